@@ -1,0 +1,45 @@
+import { chromium, type Page } from 'playwright-core'
+import { afterAll, afterEach, beforeAll } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { serveShop } from '../scripts/server'
+
+export const executablePath = process.env.CHROMIUM || '/usr/bin/chromium'
+export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'pt-BR' }
+
+/**
+ * Serves the built app with stand-in services of its own for one file of journeys, and opens a fresh phone for each.
+ * Errors that the page doesn't catch end the journey.
+ */
+export function useShop() {
+  const shop = {} as { address: string; visit: (path?: string) => Promise<Page> }
+  const closing: (() => Promise<void>)[] = []
+  const errors: Error[] = []
+
+  beforeAll(async () => {
+    const browser = await chromium.launch({ executablePath })
+    const server = await serveShop()
+    shop.address = server.address
+    shop.visit = async (path = '/') => {
+      const context = await browser.newContext(phone)
+      closing.push(() => context.close())
+      const page = await context.newPage()
+      page.on('pageerror', error => errors.push(error))
+      await page.goto(server.address + path)
+      return page
+    }
+    return async () => {
+      await browser.close()
+      server.close()
+    }
+  })
+
+  afterEach(async () => {
+    sandbox.heal()
+    for (const close of closing.splice(0)) await close()
+    const [error] = errors.splice(0)
+    if (error) throw error
+  })
+
+  afterAll(() => sandbox.heal())
+  return shop
+}

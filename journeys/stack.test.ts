@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { useShop } from './shop'
+
+const shop = useShop()
+const onTop = 'section:not([inert])'
+
+test('back, reload and forward keep to the pages that are open', async () => {
+  const page = await shop.visit()
+  const top = () => page.locator(onTop).getAttribute('data-page')
+  await page.getByRole('button', { name: 'Buscar...' }).click()
+  await expect.poll(top).toBe('SearchPage')
+  expect(new URL(page.url()).pathname).toBe('/busca')
+
+  await page.reload()
+  await expect.poll(top).toBe('SearchPage')
+  await page.goBack()
+  await expect.poll(top).toBe('HomePage')
+  expect(new URL(page.url()).pathname).toBe('/')
+
+  await page.goForward()
+  await page.waitForTimeout(300)
+  expect(await top()).toBe('HomePage')
+  expect(new URL(page.url()).pathname).toBe('/')
+
+  await page.getByRole('button', { name: 'Carrinho' }).click()
+  await expect.poll(top).toBe('CartPage')
+  await page.getByRole('button', { name: 'Voltar' }).click()
+  await expect.poll(top).toBe('HomePage')
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/')
+})
+
+test('a tab takes the place of everything: back leaves the shop', async () => {
+  const page = await shop.visit()
+  await page.getByRole('button', { name: 'Buscar...' }).click()
+  await page.getByRole('button', { name: 'Voltar' }).click()
+  await page.getByRole('button', { name: 'Categorias' }).click()
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/categorias')
+  expect(await page.locator('section').count()).toBe(1)
+  await page.reload()
+  await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CategoriesPage')
+  await page.goBack()
+  await expect.poll(() => page.url()).toBe('about:blank')
+})
+
+test('a page whose code can not be fetched offers another try', async () => {
+  const page = await shop.visit()
+  await page.route(/HomePage-.*\.js/, route => route.abort())
+  await page.reload()
+  const retry = page.getByRole('button', { name: 'Tentar novamente' })
+  await retry.waitFor()
+  await page.unroute(/HomePage-.*\.js/)
+  await retry.click()
+  await page.getByRole('button', { name: 'Buscar...' }).waitFor()
+})

@@ -1,0 +1,13 @@
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+
+export default defineConfig({
+  root: fileURLToPath(new URL('..', import.meta.url)),
+  resolve: {
+    alias: [
+      { find: /^#sandbox\//, replacement: fileURLToPath(new URL('../sandbox/', import.meta.url)) },
+      { find: /^#\//, replacement: fileURLToPath(new URL('../src/', import.meta.url)) },
+    ],
+  },
+  test: { include: ['journeys/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4 },
+})

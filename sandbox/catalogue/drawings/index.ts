@@ -1,0 +1,12 @@
+import { handTools } from './handTools'
+import { machines } from './machines'
+import type { Drawing } from './pen'
+import { powerTools } from './powerTools'
+import { workshop } from './workshop'
+
+const all = { ...powerTools, ...machines, ...handTools, ...workshop }
+
+/** What a picture can show. */
+export type DrawingKind = keyof typeof all
+
+export const drawings: Record<DrawingKind, Drawing> = all

@@ -1,0 +1,60 @@
+import { Hono } from 'hono'
+import { sandbox } from '.'
+import { picture } from './catalogue'
+import { environment } from './environment'
+
+const realHosts = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? [new URL(value).host] : [])))
+
+/** What the app's own server answers beside its files: the services, the stand-in's pictures, the network test. */
+export const ownServer = new Hono()
+  .get('/ping', c => c.body(null, 204))
+
+  .get('/pictures/*', c => {
+    const svg = picture(decodeURI(c.req.path.slice('/pictures'.length)))
+    return svg ? c.body(svg, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }) : c.notFound()
+  })
+
+  // A page can't call foreign services: its own server does, for the addresses of the environment file only.
+  .all('/services/:protocol/:host/*', async c => {
+    const { protocol, host } = c.req.param()
+    const { pathname, search } = new URL(c.req.url)
+    const address = `${protocol}://${host}${pathname
+      .split('/')
+      .slice(4)
+      .map(part => `/${part}`)
+      .join('')}${search}`
+    const isStandIn = host.endsWith('.sandbox')
+    if (!isStandIn && !realHosts.has(host)) return c.text('Not an address of the environment file', 403)
+
+    const headers = new Headers(c.req.raw.headers)
+    const isManual = headers.get('x-redirect') === 'manual'
+    for (const name of ['host', 'connection', 'content-length', 'origin', 'referer', 'cookie', 'x-redirect', 'accept-encoding'])
+      headers.delete(name)
+    const hasBody = !['GET', 'HEAD'].includes(c.req.method)
+    const request = new Request(address, {
+      method: c.req.method,
+      headers,
+      body: hasBody ? await c.req.arrayBuffer() : undefined,
+      redirect: isManual || isStandIn ? 'manual' : 'follow',
+    })
+    const answer = isStandIn ? await sandbox.fetch(request) : await fetch(request)
+    const isRedirect = answer.status >= 300 && answer.status < 400
+    const given = new Headers(answer.headers)
+    for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
+    // a page can't read an unfollowed redirect: it gets one as an ordinary answer that tells its status
+    if (isRedirect) given.set('x-status', String(answer.status))
+    return new Response(isRedirect ? null : answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
+  })
+
+  // Mishaps by hand: /sandbox/drop?place=/carrinho, /sandbox/answer?place=/carrinho&status=500, /sandbox/heal
+  .get('/sandbox/:mishap', c => {
+    const { place = '', status = '500', body = '', milliseconds = '3000' } = c.req.query()
+    const { mishap } = c.req.param()
+    if (mishap === 'drop') sandbox.drop(place)
+    else if (mishap === 'lose') sandbox.lose(place)
+    else if (mishap === 'answer') sandbox.answer(place, Number(status), body)
+    else if (mishap === 'delay') sandbox.delay(place, Number(milliseconds))
+    else if (mishap === 'heal') sandbox.heal()
+    else return c.notFound()
+    return c.text(`${mishap} ${place}`)
+  })

@@ -1,0 +1,48 @@
+import { read } from '#/core/models/read'
+
+export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
+
+/** The app's remote configuration: looks, links and the versions that may still run. Every default stands here. */
+export const AppConfigModel = {
+  fromJson(json: unknown) {
+    const { text, flag, list, inner } = read(json)
+    const theme = read(inner('theme', same))
+    const home = read(inner('home', same))
+    const frente = read(inner('frente', same))
+    return {
+      theme: {
+        applyPersonalColor: theme.flag('applyPersonalColor'),
+        scaffoldBackgroundColor: theme.text('scaffoldBackgroundColor', '0xFF0F1012'),
+        bottomAppBarColor: theme.text('bottomAppBarColor', '0xFF131415'),
+      },
+      home: {
+        urlWhatsApp: home.text('urlWhatsApp'),
+        bannerHotSite: home.inner('bannerHotSite', BannerHotSite),
+      },
+      portfolio: list('portfolio', item => ({ title: read(item).text('title'), url: read(item).text('url') })),
+      frente: {
+        showFrenteAndroid: frente.flag('showFrenteAndroid'),
+        showFrenteIOS: frente.flag('showFrenteIOS'),
+        urlWhatsApp: frente.text('urlWhatsApp'),
+      },
+      wishList: { shareWishList: read(inner('wishList', same)).flag('shareWishList') },
+      showUseKudora: flag('showUseKudora', true),
+      showQRCodeRetira: flag('showQRCodeRetira'),
+      urlWebHookFeedback: text('urlWebHookFeedback'),
+      urlStoreApp: text('urlStoreApp'),
+      versionMinAppAndroid: text('versionMinAppAndroid', '0'),
+      versionMinAppIOS: text('versionMinAppIOS', '0'),
+    }
+  },
+}
+
+const same = (json: unknown) => json
+
+function BannerHotSite(json: unknown) {
+  const { flag, text } = read(json)
+  return {
+    showBannerHotSite: flag('showBannerHotSite'),
+    imgBannerHotSite: text('imgBannerHotSite'),
+    urlBannerHotSite: text('urlBannerHotSite'),
+  }
+}

@@ -1,0 +1,28 @@
+import { read } from '#/core/models/read'
+
+export type GenericConfigModel = ReturnType<typeof GenericConfigModel.fromJson>
+
+/** The store's switches. Every default stands here. */
+export const GenericConfigModel = {
+  fromJson(json: unknown) {
+    const { flag, integer, decimal } = read(json)
+    return {
+      habilitaEntregaZuno: flag('habilitaEntregaZuno'),
+      horarioCorteEntregaZuno: integer('horarioCorteEntregaZuno', 14),
+      habilitaOutlet: flag('habilitaOutlet'),
+      habilitaSorteio: flag('habilitaSorteio'),
+      bitPix: flag('bitPix'),
+      bitMktplacePix: flag('bitMktplacePix'),
+      bitMktplaceBoleto: flag('bitMktplaceBoleto'),
+      valorMaximoPix: decimal('valorMaximoPix', 1000),
+      valorMinimoPorCartao: decimal('valorMinimoPorCartao', 50),
+      habilitarPagamentoDoisCartoesAPP: flag('habilitarPagamentoDoisCartoesAPP'),
+      tempoRetornoSocketCartao: integer('tempoRetornoSocketCartao', 10),
+      habilitaKudoraDeCliente: flag('habilitaKudoraDeCliente', true),
+      bitAutoAtendimentoOracle: flag('bitAutoAtendimentoOracle'),
+      exibeDataEntrega: flag('exibeDataEntrega'),
+      utilizarVitrineChaordicHome: flag('utilizarVitrineChaordicHome'),
+      bitPainelAfiliados: flag('bitPainelAfiliados'),
+    }
+  },
+}

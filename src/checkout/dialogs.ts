@@ -1,0 +1,5 @@
+import type { DialogTable } from '#/routes/dialogs'
+
+export type CheckoutDialogs = Record<never, never>
+
+export const checkoutDialogs: DialogTable<CheckoutDialogs> = {}

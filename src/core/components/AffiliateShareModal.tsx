@@ -1,0 +1,14 @@
+import { Share2 } from 'lucide-react'
+import { share } from '#/platform/share'
+import styles from './AffiliateShareModal.module.css'
+import { BusyButton } from './BusyButton'
+
+/** The bar with which an affiliate passes on a link of the store. */
+export function AffiliateShareModal({ link }: { link: string }) {
+  return (
+    <BusyButton className={styles.bar} onClick={() => share(link)}>
+      <Share2 size={20} aria-hidden />
+      <span>Compartilhe e acelere suas vendas!</span>
+    </BusyButton>
+  )
+}

@@ -1,0 +1,103 @@
+import { Children, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import styles from './Carousel.module.css'
+
+export type CarouselHandle = { show: (position: number) => void }
+
+type Props = {
+  /** What is shown, for those who can't see it: "Ofertas". */
+  label: string
+  children: ReactNode
+  /** Of one slide: the whole width by default, then the row is a pager with dots. */
+  slideWidth?: number | string
+  gap?: number
+  /** Milliseconds until the next slide; none stands still. Stops for good at the first touch. */
+  interval?: number
+  /** The slide to start at. */
+  start?: number
+  onShow?: (position: number) => void
+  hasDots?: boolean
+  ref?: Ref<CarouselHandle>
+}
+
+/** A row that a finger moves sideways and that comes to rest at the edge of a slide. */
+export function Carousel(props: Props) {
+  const { label, children, slideWidth = '100%', gap = 0, interval, start = 0, onShow, ref } = props
+  const slides = Children.toArray(children)
+  const { hasDots = slideWidth === '100%' && slides.length > 1 } = props
+  const row = useRef<HTMLUListElement>(null)
+  const [shown, setShown] = useState(start)
+  const [isTouched, setTouched] = useState(false)
+
+  function show(position: number, behavior: ScrollBehavior = isStill() ? 'instant' : 'smooth') {
+    const slide = row.current?.children[position] as HTMLElement | undefined
+    if (slide) row.current?.scrollTo({ left: slide.offsetLeft - row.current.offsetLeft, behavior })
+  }
+
+  useImperativeHandle(ref, () => ({ show }))
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the start is looked at once
+  useEffect(() => {
+    if (start) show(start, 'instant')
+  }, [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each slide waits its whole time
+  useEffect(() => {
+    if (!interval || isTouched || slides.length < 2 || isStill()) return
+    const timer = setInterval(() => {
+      // a page below another one is inert
+      if (!document.hidden && !row.current?.closest('[inert]')) show((shown + 1) % slides.length)
+    }, interval)
+    return () => clearInterval(timer)
+  }, [interval, isTouched, slides.length, shown])
+
+  function follow() {
+    const { scrollLeft, scrollWidth, clientWidth, children } = row.current!
+    const first = children[0] as HTMLElement
+    const second = (children[1] ?? first) as HTMLElement
+    const step = second.offsetLeft - first.offsetLeft || clientWidth
+    const isAtEnd = scrollLeft + clientWidth >= scrollWidth - 2
+    const position = isAtEnd ? slides.length - 1 : Math.round(scrollLeft / step)
+    if (position === shown) return
+    setShown(position)
+    onShow?.(position)
+  }
+
+  return (
+    <section aria-label={label} aria-roledescription="carrossel" className={styles.carousel}>
+      <ul
+        ref={row}
+        className={styles.row}
+        style={{ gap }}
+        onScroll={follow}
+        onPointerDown={() => setTouched(true)}
+        onFocus={() => setTouched(true)}
+      >
+        {slides.map((slide, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the slide inside has the key of its own
+          <li key={position} style={{ width: slideWidth }}>
+            {slide}
+          </li>
+        ))}
+      </ul>
+      {hasDots && (
+        <div className={styles.dots}>
+          {slides.map((_, position) => (
+            <button
+              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its position
+              key={position}
+              type="button"
+              aria-label={`${position + 1} de ${slides.length}`}
+              aria-current={position === shown}
+              onClick={() => {
+                setTouched(true)
+                show(position)
+              }}
+            />
+          ))}
+        </div>
+      )}
+    </section>
+  )
+}
+
+const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches

@@ -1,0 +1,128 @@
+import { type MaskitoOptions, maskitoTransform } from '@maskito/core'
+import { useMaskito } from '@maskito/react'
+import { Eye, EyeOff } from 'lucide-react'
+import { type InputHTMLAttributes, type ReactNode, type Ref, useCallback, useId, useLayoutEffect, useRef, useState } from 'react'
+import { FieldFrame } from './FieldFrame'
+import { IconButton } from './IconButton'
+
+type Input = HTMLInputElement | HTMLTextAreaElement
+
+type Props = Pick<
+  InputHTMLAttributes<Input>,
+  'autoComplete' | 'autoFocus' | 'disabled' | 'enterKeyHint' | 'inputMode' | 'maxLength' | 'name' | 'onBlur' | 'onFocus'
+> & {
+  ref?: Ref<Input>
+  label: string
+  value: string
+  onChange: (text: string) => void
+  /** Stands in the empty field and keeps the label up. */
+  hint?: string
+  /** Gives a message, or nothing for a good text. It shows once something was typed or the form was sent. */
+  validator?: (text: string) => string | null | undefined
+  /** A fault that someone else found, such as the service. */
+  error?: string | null
+  /** Keep it outside the component: a new object makes a new mask. */
+  mask?: MaskitoOptions
+  /** Hides the text behind an eye. */
+  isPassword?: boolean
+  maxLines?: number
+  /** On Enter, where no form is sent. */
+  onEditingComplete?: () => void
+  /** At the right end, such as an `IconButton`. */
+  suffix?: ReactNode
+}
+
+/**
+ * The outlined text field. In a `<form>` it keeps the form from being sent while its validator objects:
+ * every message shows then and the first faulty field gets the focus. `form.requestSubmit()` and
+ * `form.checkValidity()` do the same from code.
+ */
+export function DefaultTextFormFild({
+  ref,
+  label,
+  value,
+  onChange,
+  hint,
+  validator,
+  error,
+  mask,
+  isPassword = false,
+  maxLines = 1,
+  onEditingComplete,
+  suffix,
+  ...rest
+}: Props) {
+  const id = useId()
+  const input = useRef<Input>(null)
+  const maskRef = useMaskito({ options: mask })
+  const [hasInteracted, setInteracted] = useState(false)
+  const [isHidden, setHidden] = useState(isPassword)
+
+  const text = mask ? maskitoTransform(value, mask) : value
+  const fault = validator?.(text) || ''
+  const message = error || (hasInteracted && fault)
+
+  useLayoutEffect(() => input.current?.setCustomValidity(fault), [fault])
+
+  const setInput = useCallback(
+    (element: Input | null) => {
+      input.current = element
+      maskRef(element)
+      if (typeof ref === 'function') ref(element)
+      else if (ref) ref.current = element
+    },
+    [maskRef, ref],
+  )
+
+  const common = {
+    ...rest,
+    id,
+    ref: setInput,
+    value: text,
+    placeholder: hint,
+    autoCapitalize: rest.inputMode === 'email' ? 'none' : undefined,
+    'aria-invalid': !!message,
+    'aria-describedby': message ? `${id}-message` : undefined,
+    onInput: (event: { currentTarget: Input }) => {
+      setInteracted(true)
+      onChange(event.currentTarget.value)
+    },
+    onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
+      // the browser's own bubble stays away
+      event.preventDefault()
+      setInteracted(true)
+      const fields = [...(event.currentTarget.form?.elements ?? [])] as Input[]
+      if (fields.find(field => field.willValidate && !field.validity.valid) === event.currentTarget) event.currentTarget.focus()
+    },
+  }
+
+  return (
+    <FieldFrame
+      id={id}
+      label={label}
+      isLabelUp={!!text || !!hint}
+      message={message || null}
+      counter={rest.maxLength ? `${text.length}/${rest.maxLength}` : undefined}
+      disabled={rest.disabled}
+      suffix={
+        isPassword ? (
+          <IconButton label={isHidden ? 'Mostrar senha' : 'Ocultar senha'} onClick={() => setHidden(!isHidden)}>
+            {isHidden ? <Eye size={22} /> : <EyeOff size={22} />}
+          </IconButton>
+        ) : (
+          suffix
+        )
+      }
+    >
+      {maxLines > 1 ? (
+        <textarea {...common} rows={maxLines} />
+      ) : (
+        <input
+          {...common}
+          type={isHidden ? 'password' : 'text'}
+          onKeyDown={event => event.key === 'Enter' && !event.nativeEvent.isComposing && onEditingComplete?.()}
+        />
+      )}
+    </FieldFrame>
+  )
+}

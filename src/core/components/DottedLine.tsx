@@ -1,0 +1,5 @@
+import styles from './DottedLine.module.css'
+
+export function DottedLine() {
+  return <hr className={styles.line} />
+}

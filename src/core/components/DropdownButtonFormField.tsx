@@ -1,0 +1,55 @@
+import { ChevronDown } from 'lucide-react'
+import { type ReactNode, useId } from 'react'
+import styles from './DropdownButtonFormField.module.css'
+import { FieldFrame } from './FieldFrame'
+
+type Props<Value> = {
+  label: string
+  items: readonly { value: Value; label: string }[]
+  /** None while nothing is chosen. */
+  value?: Value | null
+  onChange: (value: Value) => void
+  /** Shown while nothing is chosen. */
+  hint?: string
+  /** In place of the arrow. */
+  icon?: ReactNode
+  error?: string | null
+  disabled?: boolean
+}
+
+/** A choice of one from a few, with the phone's own picker. */
+export function DropdownButtonFormField<Value>(props: Props<Value>) {
+  const { label, items, value, onChange, hint, icon, error, disabled } = props
+  const id = useId()
+  const chosen = items.findIndex(item => item.value === value)
+  return (
+    <FieldFrame
+      id={id}
+      label={label}
+      isLabelUp={chosen >= 0 || !!hint}
+      message={error}
+      disabled={disabled}
+      suffix={<span className={styles.icon}>{icon ?? <ChevronDown size={22} />}</span>}
+    >
+      <select
+        id={id}
+        value={chosen}
+        disabled={disabled}
+        aria-invalid={!!error}
+        aria-describedby={error ? `${id}-message` : undefined}
+        onChange={event => onChange(items[Number(event.target.value)]!.value)}
+      >
+        {chosen < 0 && (
+          <option value={-1} disabled hidden>
+            {hint}
+          </option>
+        )}
+        {items.map((item, position) => (
+          <option key={item.label} value={position}>
+            {item.label}
+          </option>
+        ))}
+      </select>
+    </FieldFrame>
+  )
+}

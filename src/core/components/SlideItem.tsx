@@ -1,0 +1,118 @@
+import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import styles from './SlideItem.module.css'
+
+/** `end`: the actions at the right, shown by a drag to the left. */
+export type SlideEdge = 'start' | 'end'
+
+export interface SlideState {
+  openEdge: SlideEdge | undefined
+  open: (edge?: SlideEdge) => void
+  close: () => void
+}
+
+const Slide = createContext<SlideState | null>(null)
+const Group = createContext<{ opened?: SlideState } | null>(null)
+
+/** The row around a component: its own buttons can open and close it. */
+export const useSlide = () => useContext(Slide)!
+
+/** Of the rows below it one is open at a time, and a tap on any of them closes it. */
+export function SlideConfiguration({ children }: { children: ReactNode }) {
+  const [group] = useState({})
+  return <Group value={group}>{children}</Group>
+}
+
+type Props = {
+  /** `SlideAction`s at the left, shown by a drag to the right. */
+  startActions?: ReactNode
+  /** `SlideAction`s at the right, shown by a drag to the left. */
+  endActions?: ReactNode
+  /** Keeps these actions open from outside; the row closes when it is given no longer. */
+  openEdge?: SlideEdge
+  children: ReactNode
+}
+
+/**
+ * A row that slides open sideways. It is a native scroller with places to rest: a finger, a key that moves the focus
+ * to an action, or code opens it.
+ */
+export function SlideItem({ startActions, endActions, openEdge: heldEdge, children }: Props) {
+  const row = useRef<HTMLDivElement>(null)
+  const content = useRef<HTMLDivElement>(null)
+  const shared = useContext(Group)
+  const [own] = useState<{ opened?: SlideState }>({})
+  const group = shared ?? own
+  const [openEdge, setOpenEdge] = useState<SlideEdge>()
+
+  const state = useMemo<SlideState>(() => {
+    const move = (left: number, behavior: ScrollBehavior = 'smooth') => row.current?.scrollTo({ left, behavior })
+    return {
+      openEdge,
+      open: (edge = 'end') => move(edge === 'start' ? 0 : row.current!.scrollWidth),
+      close: () => move(content.current!.offsetLeft),
+    }
+  }, [openEdge])
+
+  // the actions at the left lie before the content: a closed row starts behind them
+  useLayoutEffect(() => {
+    row.current!.scrollLeft = content.current!.offsetLeft
+  }, [])
+
+  const isFirst = useRef(true)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change from outside moves the row
+  useEffect(() => {
+    if (heldEdge) state.open(heldEdge)
+    else if (!isFirst.current) state.close()
+    isFirst.current = false
+  }, [heldEdge])
+
+  useEffect(() => {
+    if (!openEdge || heldEdge) return
+    if (group.opened !== state) group.opened?.close()
+    group.opened = state
+    const element = row.current!
+    const hasFocus = () => element.contains(document.activeElement) && !content.current?.contains(document.activeElement)
+    const onScroll = ({ target }: Event) => {
+      // the page also scrolls to show an action that a key has reached
+      if (target !== element && (target as Node).contains(element) && !hasFocus()) state.close()
+    }
+    const onFocus = ({ target }: FocusEvent) => {
+      if (!element.contains(target as Node)) state.close()
+    }
+    document.addEventListener('scroll', onScroll, { capture: true, passive: true })
+    document.addEventListener('focusin', onFocus)
+    return () => {
+      document.removeEventListener('scroll', onScroll, { capture: true })
+      document.removeEventListener('focusin', onFocus)
+      if (group.opened === state) group.opened = undefined
+    }
+  }, [openEdge, heldEdge, group, state])
+
+  function follow() {
+    const { scrollLeft, scrollWidth, clientWidth } = row.current!
+    const rest = content.current!.offsetLeft
+    const end = scrollWidth - clientWidth
+    setOpenEdge(scrollLeft < rest / 2 ? 'start' : scrollLeft > (rest + end) / 2 ? 'end' : undefined)
+  }
+
+  return (
+    <Slide value={state}>
+      <div ref={row} className={styles.row} onScroll={follow}>
+        {startActions && <div className={styles.actions}>{startActions}</div>}
+        <div
+          ref={content}
+          className={styles.content}
+          onClickCapture={event => {
+            if (!group.opened) return
+            event.stopPropagation()
+            event.preventDefault()
+            group.opened.close()
+          }}
+        >
+          {children}
+        </div>
+        {endActions && <div className={styles.actions}>{endActions}</div>}
+      </div>
+    </Slide>
+  )
+}

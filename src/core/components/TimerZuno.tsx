@@ -1,0 +1,31 @@
+import styles from './TimerZuno.module.css'
+import { useCountdown } from './useCountdown'
+
+type Props = {
+  /** The server's clock. */
+  now: Date
+  cutOff: Date
+  onEnd?: () => void
+  color?: string
+}
+
+/** How long an order can still go out by express delivery; nothing once that is over. */
+export function TimerZuno({ now, cutOff, onEnd, color }: Props) {
+  const left = useCountdown(cutOff.getTime() - now.getTime(), onEnd)
+  if (!(left > 0)) return null
+  const minutes = Math.floor(left / 60_000)
+  const [lead, time] = words(Math.floor(minutes / 60), minutes % 60)
+  return (
+    <p className={styles.timer} style={{ color }}>
+      {lead}
+      <b>{time}</b>
+    </p>
+  )
+}
+
+function words(hours: number, minutes: number) {
+  if (!hours && !minutes) return ['Coprando em alguns segundos']
+  const time = [hours && `${hours}h`, minutes && `${minutes} min`].filter(Boolean).join(' e ')
+  if (hours) return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]
+  return [`Comprando dentro ${minutes === 1 ? 'do próximo' : 'dos próximos'} `, time]
+}

@@ -1,0 +1,22 @@
+import { TriangleAlert } from 'lucide-react'
+import type { DialogProps } from '#/routes/dialogs'
+import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
+import { DialogContent } from './DialogContent'
+
+export type WarningAlertDialogParams = {
+  title: string
+  buttonText: string
+  /** Full width by default. */
+  buttonWidth?: number
+}
+
+/** Says that something was not done; its one button closes it. */
+export function WarningAlertDialog({ title, buttonText, buttonWidth, close }: DialogProps<WarningAlertDialogParams>) {
+  return (
+    <DialogContent icon={<TriangleAlert size={40} />} title={title}>
+      <ButtonBackgroundColorWidget width={buttonWidth} onClick={() => close()}>
+        {buttonText}
+      </ButtonBackgroundColorWidget>
+    </DialogContent>
+  )
+}

@@ -1,0 +1,21 @@
+import type { DialogTable } from '#/routes/dialogs'
+import type { Gives, Nothing } from '#/routes/table'
+import type { AppAlertDialogParams } from './components/AppAlertDialog'
+import type { WarningAlertDialogParams } from './components/WarningAlertDialog'
+
+export type CoreDialogs = {
+  AppAlertDialog: AppAlertDialogParams
+  AppAlertExceptionFreeShip: Nothing
+  WarningAlertDialog: WarningAlertDialogParams
+  timeCutModal: Gives<true>
+}
+
+export const coreDialogs: DialogTable<CoreDialogs> = {
+  AppAlertDialog: { kind: 'dialog', load: () => import('./components/AppAlertDialog').then(m => m.AppAlertDialog) },
+  AppAlertExceptionFreeShip: {
+    kind: 'dialog',
+    load: () => import('./components/AppAlertExceptionFreeShip').then(m => m.AppAlertExceptionFreeShip),
+  },
+  WarningAlertDialog: { kind: 'dialog', load: () => import('./components/WarningAlertDialog').then(m => m.WarningAlertDialog) },
+  timeCutModal: { kind: 'sheet', isLocked: true, load: () => import('./components/TimeCutModal').then(m => m.TimeCutModal) },
+}

@@ -1,0 +1,56 @@
+import { createCipheriv } from 'node:crypto'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Environment } from '#/core/settings'
+import { decrypted, decryptedPartner, encrypted, encryptedPartner, testNetwork } from './Functions'
+
+const [login, general, link, vector] = ['login-key-000001', 'general-key-0001', 'link-key-0000001', 'vector-000000001'] as const
+
+beforeEach(() => {
+  vi.spyOn(Environment, 'cipherLoginKey', 'get').mockReturnValue(login)
+  vi.spyOn(Environment, 'cipherGeneralKey', 'get').mockReturnValue(general)
+  vi.spyOn(Environment, 'cipherLinkKey', 'get').mockReturnValue(link)
+  vi.spyOn(Environment, 'cipherIv', 'get').mockReturnValue(vector)
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+function reference(mode: 'cbc' | 'ecb', key: string, text: string) {
+  const cipher = createCipheriv(`aes-128-${mode}`, key, mode === 'cbc' ? vector : null)
+  return cipher.update(text, 'utf8', 'base64') + cipher.final('base64')
+}
+
+test('texts are enciphered as the services read them', () => {
+  const text = 'João, 16 letras ou mais'
+  expect(encrypted(text)).toBe(reference('cbc', general, text))
+  expect(encrypted(text, { islogin: true })).toBe(reference('cbc', login, text))
+  expect(decrypted(reference('cbc', general, text))).toBe(text)
+})
+
+test.each(['no Base64!', 'AAAA', ''])('%j does not decipher', text => {
+  expect(() => decrypted(text)).toThrow()
+  expect(() => decryptedPartner(text)).toThrow()
+})
+
+test('a partner code fits into a path and comes back', () => {
+  for (let code = 0; code < 50; code++) {
+    const segment = encryptedPartner(`parceiro-${code}`)
+    expect(segment).toMatch(/^[\w-]+$/)
+    expect(Buffer.from(segment, 'base64url').toString('base64')).toBe(reference('ecb', link, `parceiro-${code}`))
+    expect(decryptedPartner(segment)).toBe(`parceiro-${code}`)
+  }
+})
+
+test.each([
+  ['the phone is offline', false, async () => new Response(), false],
+  ['the server does not answer', true, () => Promise.reject(new TypeError()), false],
+  ['the server answers', true, async () => new Response(null, { status: 500 }), true],
+])('network when %s', async (_, onLine, fetch, expected) => {
+  vi.stubEnv('MODE', 'production')
+  vi.stubGlobal('fetch', fetch)
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+  expect(await testNetwork()).toBe(expected)
+})

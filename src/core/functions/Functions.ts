@@ -1,0 +1,38 @@
+import { cbc, ecb } from '@noble/ciphers/aes.js'
+import { Environment } from '#/core/settings'
+import { hasNetwork } from '#/platform/network'
+
+/** Base64 of the enciphered text. The login key is for the credentials of a sign-in, the general key for all else. */
+export function encrypted(text: string, { islogin = false } = {}) {
+  return toBase64(storeCipher(islogin ? Environment.cipherLoginKey : Environment.cipherGeneralKey).encrypt(toBytes(text)))
+}
+
+/** Throws when the text is no Base64 or doesn't decipher with the general key. */
+export function decrypted(base64: string) {
+  return toText(storeCipher(Environment.cipherGeneralKey).decrypt(fromBase64(base64)))
+}
+
+/** A partner's code as it stands in the path of a "parceiro" link. */
+export function encryptedPartner(code: string) {
+  return toBase64(linkCipher().encrypt(toBytes(code)))
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')
+    .replaceAll('=', '')
+}
+
+/** Throws when the segment wasn't enciphered by `encryptedPartner`. */
+export function decryptedPartner(segment: string) {
+  return toText(linkCipher().decrypt(fromBase64(segment.replaceAll('-', '+').replaceAll('_', '/'))))
+}
+
+export async function testNetwork() {
+  return globalThis.navigator?.onLine !== false && (await hasNetwork())
+}
+
+const storeCipher = (key: string) => cbc(toBytes(key), toBytes(Environment.cipherIv))
+const linkCipher = () => ecb(toBytes(Environment.cipherLinkKey))
+
+const toBytes = (text: string) => new TextEncoder().encode(text)
+const toText = (bytes: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
+const fromBase64 = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0))

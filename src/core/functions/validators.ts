@@ -1,0 +1,80 @@
+const localPart = /(?:[^<>()[\]\\.,;:@'\s]+(?:\.[^<>()[\]\\.,;:@'\s]+)*|'.+')/
+const domain = /(?:\[\d{1,3}(?:\.\d{1,3}){3}\]|(?:[a-z\d-]+\.)+[a-z]{2,})/
+const email = new RegExp(`^${localPart.source}@${domain.source}$`, 'i')
+
+export const validateEmail = (text: string) => email.test(text)
+
+/** Area code, then a landline of 8 digits or a mobile number of 9. */
+export const validatePhone = (text: string) => /^(?:1[1-9]|[2-9]\d)(?:[2-5]\d{7}|9\d{8})$/.test(text.replace(/[()\s-]/g, ''))
+
+export function validateCPF(text: string) {
+  const digits = text.replace(/[.-]/g, '')
+  if (!/^\d{11}$/.test(digits) || /^(\d)\1+$/.test(digits)) return false
+  return [9, 10].every(length => {
+    const sum = [...digits.slice(0, length)].reduce((total, digit, index) => total + Number(digit) * (length + 1 - index), 0)
+    return ((sum * 10) % 11) % 10 === Number(digits[length])
+  })
+}
+
+/** Looks at the written form only. Since July 2026 the first twelve characters may be letters. */
+export const validateCNPJ = (text: string) => /[A-Z\d]{2}\.?[A-Z\d]{3}\.?[A-Z\d]{3}\/?[A-Z\d]{4}-?\d{2}/i.test(text)
+
+export const validateCorporateName = (text: string) => /^[\w\s]*$/.test(text)
+
+/** The store's servers take names without accents only. */
+export const validateNameAndBuyerName = (text: string) => /^[a-z\s]+$/i.test(text)
+
+const lengthsOfIE: Record<string, number[]> = {
+  ...Object.fromEntries(['RJ', 'BA'].map(state => [state, [8]])),
+  ...Object.fromEntries('SE SC RR RO RN PB MS MA GO ES CE AM AL PI'.split(' ').map(state => [state, [9]])),
+  ...Object.fromEntries(['RS', 'PR', 'AP'].map(state => [state, [10]])),
+  ...Object.fromEntries(['TO', 'PA', 'MT'].map(state => [state, [11]])),
+  SP: [12],
+  ...Object.fromEntries(['MG', 'DF', 'AC'].map(state => [state, [13]])),
+  PE: [9, 14],
+}
+
+/** What is wrong with a company's state registration, if anything. Without a state it only has to be there. */
+export function validateIE(state: string, text: string) {
+  const lengths = lengthsOfIE[state]
+  if (!lengths) return text ? undefined : 'Preencha esse campo!'
+  if (!lengths.includes(text.length)) return `A Inscrição Estadual deve conter ${lengths.join(' ou ')} dígitos.`
+}
+
+/** True, as with the next two, means that the password is refused. */
+export const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
+export const validateCharacterSequentialNumber = (text: string) => holdsRunOf('0123456789', text)
+export const validateSequentialLetterCharacters = (text: string) => holdsRunOf('abcdefghijklmnopqrstuvwxyz', text)
+
+function holdsRunOf(sequence: string, text: string) {
+  const directions = [sequence, [...sequence].reverse().join('')]
+  return [...text].some((_, start) => {
+    const run = text.slice(start, start + 6)
+    return run.length === 6 && directions.some(direction => direction.includes(run))
+  })
+}
+
+/** What is wrong with a new password, if anything. It is sent without outer blanks, so they don't count. */
+export function validatePassword(text: string | null | undefined) {
+  const password = text?.trim() ?? ''
+  if (!password) return 'Preencha esse campo!'
+  if (validateIdenticalCharacter(password)) return 'Caracteres idênticos são inválidos!'
+  if (validateCharacterSequentialNumber(password) || validateSequentialLetterCharacters(password)) {
+    return 'Caracteres sequenciais são inválidos!'
+  }
+  if (password.length > 20) return 'Máximo 20 caracteres!'
+  if (password.length < 6) return `Restam ${6 - password.length} caracteres`
+}
+
+/** "maria.silva@torvale.com" -> "ma*******va@t*********m" */
+export function hiddenEmail(email: string | null | undefined) {
+  if (!email) return ''
+  const [local = '', domain] = email.split('@')
+  const hiddenLocal = local.length >= 5 ? hidden(local, 2, 2) : hidden(local, 1, 0)
+  return domain === undefined ? hiddenLocal : `${hiddenLocal}@${hidden(domain, 1, 1)}`
+}
+
+function hidden(text: string, shownAtStart: number, shownAtEnd: number) {
+  const end = Math.max(text.length - shownAtEnd, shownAtStart)
+  return text.slice(0, shownAtStart) + '*'.repeat(Math.max(end - shownAtStart, 0)) + text.slice(end)
+}

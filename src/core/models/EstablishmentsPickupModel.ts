@@ -1,0 +1,28 @@
+import { read } from '#/core/models/read'
+import { masked, masks } from '#/core/utils/masks'
+
+export type EstablishmentsPickupModel = ReturnType<typeof EstablishmentsPickupModel.fromJson>
+
+/** A store where an order can be picked up after `time` working days. */
+export const EstablishmentsPickupModel = {
+  fromJson(json: unknown) {
+    const { integer, text, code, flag } = read(json)
+    const zipCode = code('zipCode')
+    return {
+      id: integer('id', null),
+      idBranch: integer('idBranch', null),
+      name: text('name'),
+      zipCode,
+      zipCodeMasked: masked(zipCode, masks.zipCode),
+      street: text('street'),
+      number: code('number'),
+      neighborhood: text('neighborhood'),
+      city: text('city'),
+      state: text('state'),
+      complement: text('complement'),
+      time: integer('time', 1),
+      isCloseEstablishment: flag('isCloseEstablishment'),
+      estimatedPickupDate: text('estimatedPickupDate', null),
+    }
+  },
+}

@@ -1,0 +1,15 @@
+import { read } from '#/core/models/read'
+
+export type MarketplaceModel = ReturnType<typeof MarketplaceModel.fromJson>
+
+export const MarketplaceModel = {
+  fromJson(json: unknown) {
+    const { code, text } = read(json)
+    return {
+      idSeller: code('idSeller') || null,
+      companyName: text('companyName'),
+      /** What the seller's page opens with. */
+      urlSeller: text('urlSeller'),
+    }
+  },
+}

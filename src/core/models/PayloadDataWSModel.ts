@@ -1,0 +1,33 @@
+import { brandOfCode } from '#/core/models/cardBrands'
+import { read } from '#/core/models/read'
+
+export type PayloadDataWSModel = ReturnType<typeof PayloadDataWSModel.fromJson>
+
+const looks = {
+  refused: { messageColor: 'var(--red)', cardMessageColor: 'var(--info-red)' },
+  approved: { messageColor: 'var(--green)', cardMessageColor: 'var(--info-green)' },
+  waiting: { messageColor: 'var(--blue)', cardMessageColor: 'var(--info-blue)' },
+}
+
+/** One payment of an order; `paymentType` is "CC" for a credit card. */
+export const PayloadDataWSModel = {
+  fromJson(json: unknown) {
+    const { text, code } = read(json)
+    const status = text('status')
+    const brand = text('brand', null)
+    return {
+      paymentType: text('paymentType', null),
+      lastFour: code('lastFour') || null,
+      brand,
+      brandIcon: brandOfCode(brand?.toUpperCase() ?? '').imageCard,
+      status,
+      message: text('message'),
+      ...looks[lookOf(status)],
+    }
+  },
+}
+
+function lookOf(status: string): keyof typeof looks {
+  if (status === 'CANCELADO') return 'refused'
+  return status === 'APROVADO' || status === 'AUTORIZADO' ? 'approved' : 'waiting'
+}

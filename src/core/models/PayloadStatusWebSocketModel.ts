@@ -1,0 +1,28 @@
+import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
+import { PayloadPaymentWSModel } from '#/core/models/PayloadPaymentWSModel'
+import { read } from '#/core/models/read'
+
+export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSocketModel.fromJson>
+
+/** One message about the payments of an order. */
+export const PayloadStatusWebSocketModel = {
+  fromJson(json: unknown) {
+    const results = read(json).inner('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
+    const { payments } = results
+    return {
+      results,
+      paymentStatus: statusOf(payments),
+      hasErrorWithCreditCardPayment:
+        payments.some(payment => payment.paymentType === 'CC') && payments.some(payment => payment.status === 'CANCELADO'),
+    }
+  },
+}
+
+/** One status for all payments: the one that matters most to the customer. */
+function statusOf(payments: PayloadDataWSModel[]) {
+  const statuses = payments.map(payment => payment.status)
+  const [first = '', second] = statuses
+  if (statuses.length < 2) return first
+  if (statuses.length === 2 && first === second) return first.toUpperCase()
+  return ['CANCELADO', 'ATIVO', 'AUTORIZADO'].find(status => statuses.includes(status)) ?? statuses.join(',')
+}

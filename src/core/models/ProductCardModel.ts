@@ -1,0 +1,139 @@
+import { Data } from '#/appConfig/Data'
+import type { From } from '#/core/models/From'
+import { isRecord, read } from '#/core/models/read'
+import { SpecModel } from '#/core/models/SpecModel'
+import { Environment } from '#/core/settings'
+
+export type ProductCardModel = ReturnType<typeof ProductCardModel.of>
+
+const blank = {
+  /** 0 when the service names none: such a product can neither be opened nor bought. */
+  code: 0,
+  name: '',
+  image: '',
+  billetPrice: 0,
+  preco: 0,
+  installmentPaymentValue: 0,
+  installmentPaymentQuantity: null as number | null,
+  installmentValue: 0,
+  inStock: false,
+  bitFreteGratis: false,
+  freteGratis: null as string | null,
+  idSku: null as string | null,
+  specs: undefined as SpecModel | undefined,
+  expressDelivery: false,
+  categoryDescript: '',
+  subcategoryName: '',
+  sectorName: '',
+  nameManufacturer: '',
+  seller: 'KVO',
+  /** Per cent as text, empty for none. */
+  discount: '',
+  oldPrice: '',
+  isPma: false,
+}
+
+/** A product in a list, a grid or a showcase. */
+export const ProductCardModel = {
+  of(known: Partial<typeof blank>) {
+    return {
+      ...blank,
+      ...known,
+      /** Whole per cent. */
+      get discountNumber(): number {
+        return Math.floor(Number(this.discount)) || 0
+      },
+      get oldPriceNumber(): number {
+        return this.discount ? Number(this.oldPrice) || 0 : 0
+      },
+      /** Where the delivery is free, when the store names a region. */
+      get freeShippingRegion(): string {
+        return this.freteGratis?.split('FRETE GRÁTIS -')[1] ?? ''
+      },
+      get mixpanelObject(): Record<string, string | number | null> {
+        return {
+          'Categoria do produto': this.categoryDescript,
+          'Codigo do produto': String(this.code),
+          'Marca do produto': this.nameManufacturer,
+          'Nome do produto': this.name,
+          'Preço a prazo': '',
+          'Preço a vista': this.billetPrice,
+          'SKU do Produto': this.idSku,
+          Seller: this.seller,
+          'Setor do produto': this.sectorName,
+          'Sub-categoria do produto': this.subcategoryName,
+        }
+      },
+    }
+  },
+
+  fromJson: (json: unknown, from: From) =>
+    from === 'subcategory' || from === 'sector' ? storeProduct(json) : searchProduct(json, from),
+}
+
+function storeProduct(json: unknown) {
+  const { integer, decimal, text, code, flag } = read(json)
+  const picture = text('foto1')
+  return ProductCardModel.of({
+    code: integer('codProduto'),
+    name: text('produto'),
+    image: picture && `${Environment.imageHost}/256/${picture}`,
+    billetPrice: decimal('billetPrice'),
+    preco: decimal('billetPrice'),
+    installmentPaymentValue: decimal('installmentPaymentValue'),
+    installmentPaymentQuantity: integer('installmentPaymentQuantity', null),
+    inStock: decimal('estoque') >= 1,
+    bitFreteGratis: flag('bitFreteGratis'),
+    freteGratis: text('freteGratis', null),
+    idSku: code('idSku') || null,
+    expressDelivery: flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
+    categoryDescript: text('categoryDescript'),
+    subcategoryName: text('subcategoria'),
+    sectorName: text('nomeSetor'),
+    nameManufacturer: text('nameManufacturer'),
+    discount: code('descontoPromocao'),
+    oldPrice: code('oldPrice') || code('precode'),
+  })
+}
+
+function searchProduct(json: unknown, from: From) {
+  const { integer, decimal, text, list, inner } = read(json)
+  const price = decimal('price')
+  const oldPrice = decimal('oldPrice')
+  const [category = '', subcategory = '', sector = ''] = list('categories', entry => read(entry).text('name'))
+  const [sku] = list('skus', entry => ({
+    id: read(entry).code('sku'),
+    sellers: read(entry).list('sellers', seller => read(seller).text('name')),
+  }))
+  const details = inner('details', firstValues) ?? read({})
+  const installment = inner('installment', read) ?? read({})
+  return ProductCardModel.of({
+    code: integer('id'),
+    name: text('name'),
+    image: inner('images', images => read(images).text('256') || read(images).text('default')) ?? '',
+    billetPrice: price,
+    preco: price,
+    installmentPaymentValue: installment.decimal('price'),
+    installmentPaymentQuantity: installment.integer('count', null),
+    inStock: text('status') === 'AVAILABLE',
+    bitFreteGratis: details.flag('bitFreteGratis'),
+    idSku: sku?.id || null,
+    specs: from === 'search' ? inner('specs', SpecModel.fromJson) : undefined,
+    expressDelivery: details.flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
+    categoryDescript: category,
+    subcategoryName: subcategory,
+    sectorName: sector,
+    nameManufacturer: text('brand'),
+    seller: sku?.sellers[0] || blank.seller,
+    discount: oldPrice > price ? String(Math.round(100 - (price / oldPrice) * 100)) : '',
+    oldPrice: oldPrice ? String(oldPrice) : '',
+  })
+}
+
+/** The search service wraps some details in a list of one. */
+const firstValues = (json: unknown) =>
+  read(
+    Object.fromEntries(
+      Object.entries(isRecord(json) ? json : {}).map(([key, value]) => [key, Array.isArray(value) ? value[0] : value]),
+    ),
+  )

@@ -1,0 +1,83 @@
+import { ProfessionModel } from '#/core/models/ProfessionModel'
+import { read } from '#/core/models/read'
+import { masked, maskedPhone, masks } from '#/core/utils/masks'
+import type { AddressModel } from '#/user/models/AddressModel'
+import type { CompanyModel } from '#/user/models/CompanyModel'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+
+export type UserModel = ReturnType<typeof UserModel.fromJson>
+
+/** The signed-in customer. */
+export const UserModel = {
+  fromJson(json: unknown) {
+    const { integer, text, code, flag, inner } = read(json)
+    /** "F" is a natural person; anything else counts as a company. */
+    const typePerson = text('tipoPessoa')
+    const isNaturalPerson = typePerson === 'F'
+    const name = text('nomeRazaoSocial') || text('nome')
+    const buyerName = text('nomeComprador')
+    const newName = isNaturalPerson ? name : buyerName
+    const words = newName.split(/\s+/).filter(Boolean)
+    const ddd = code('ddd')
+    const phone = code('telefone')
+    const document = code('cpfCnpj')
+    return {
+      idClient: integer('codCliente'),
+      typePerson,
+      name,
+      buyerName,
+      /** The person's name, whoever the customer is. */
+      newName,
+      firstName: words[0] ?? '',
+      namePersonalized: words.slice(0, 2).join(' ').toUpperCase(),
+      email: text('email'),
+      ddd,
+      phone,
+      phonePersonalized: ddd && phone && maskedPhone(ddd + phone),
+      dddCellPhone: code('dddCelular') || ddd,
+      cellPhone: code('celular') || phone,
+      document,
+      documentPersonalized: isNaturalPerson ? masked(document, masks.cpf) : '',
+      photo: text('foto'),
+      weakPasswordBit: flag('bitSenhaFraca'),
+      bitFraudster: flag('bitFraudador'),
+      affiliatePartnerId: code('codParceiroAfiliado'),
+      activePartner: flag('parceiroAtivo'),
+      oracleContactId: code('idContatoOracle'),
+      profession: inner('profissao', ProfessionModel.fromJson),
+      rgIE: code('rgIe'),
+      ruralProducerBit: flag('produtorRural'),
+      ...(inner('notaFiscal', invoiceData) ?? invoiceData({})),
+
+      // What the session adds from other answers
+      isAffiliate: false,
+      isPrizeDrawAccepted: false,
+      /** -1 until they are counted. */
+      unreadNotifications: -1,
+      cards: [] as CreditCartModel[],
+      addresses: [] as AddressModel[],
+      companies: [] as CompanyModel[],
+      get mainAddress(): AddressModel | undefined {
+        return this.addresses.find(address => address.isMain)
+      },
+      get mainCompany(): CompanyModel | undefined {
+        return this.companies.find(company => company.isMain)
+      },
+    }
+  },
+}
+
+/** Whom invoices are made out to, when the customer named someone. */
+function invoiceData(json: unknown) {
+  const { text, code, flag } = read(json)
+  const document = code('cpf')
+  return {
+    nameNF: text('nome'),
+    documentNF: document,
+    documentNFPersonalized: masked(document, masks.cpf),
+    dddNF: code('ddd'),
+    phoneNF: code('telefone'),
+    ieNF: code('inscricaoEstadual'),
+    ruralProducerNF: flag('produtorRural'),
+  }
+}

@@ -1,0 +1,103 @@
+import { read, readAll } from '#/core/models/read'
+import { Environment } from '#/core/settings'
+import { send } from '#/platform/httpClient'
+
+/**
+ * No answer came. `wasSent` tells whether the service may have done its work all the same:
+ * a payment or an order must then be looked up, never repeated.
+ */
+export class NoConnection extends Error {
+  override name = 'NoConnection'
+  constructor(readonly wasSent: boolean) {
+    super('Sem conexão com internet')
+  }
+}
+
+interface Options {
+  query?: Record<string, string | number | boolean | null | undefined>
+  headers?: Record<string, string>
+  /** Which services the fixed token goes to: the store's (default), the auxiliary ones, or none of them. */
+  token?: 'store' | 'aux' | 'none'
+  /** Milliseconds until the call counts as lost; payments and orders take 60,000. */
+  timeout?: number
+  /** False hands a redirect back as the answer. */
+  follow?: boolean
+}
+
+/** Encodes every value in a path: path`/cliente/${code}/recibos`. */
+export const path = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
+  String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value)))
+
+export const get = (base: string, path: string, options?: Options) => request('GET', base, path, undefined, options)
+export const post = (base: string, path: string, body?: unknown, options?: Options) => request('POST', base, path, body, options)
+export const put = (base: string, path: string, body?: unknown, options?: Options) => request('PUT', base, path, body, options)
+export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
+
+async function request(method: string, base: string, path: string, body: unknown, options: Options = {}) {
+  const { query, headers, token = 'store', timeout = 15_000, follow = true } = options
+  const address = withQuery(base + path, query)
+  if (!URL.canParse(address)) throw new NoConnection(false)
+  const isForm = body instanceof FormData
+  try {
+    const response = await send(address, {
+      method,
+      headers: { ...(isForm ? {} : { 'Content-Type': 'application/json' }), ...tokenHeader(token), ...headers },
+      body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
+      signal: AbortSignal.timeout(timeout),
+      redirect: follow ? 'follow' : 'manual',
+    })
+    return new Answer(response.status, await response.text(), response.headers)
+  } catch {
+    throw new NoConnection(true)
+  }
+}
+
+function tokenHeader(token: Options['token']): Record<string, string> {
+  if (token === 'none') return {}
+  return { [token === 'aux' ? 'x-access-token' : 'authorization']: `Bearer ${Environment.bearerToken}` }
+}
+
+function withQuery(address: string, query: Options['query'] = {}) {
+  const pairs = Object.entries(query).flatMap(([key, value]) =>
+    value === undefined || value === null ? [] : [`${encodeURIComponent(key)}=${encodeURIComponent(value)}`],
+  )
+  if (!pairs.length) return address
+  return `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}`
+}
+
+/** An answer of any status. `json` is undefined when the body is none. */
+export class Answer {
+  readonly json: unknown
+
+  constructor(
+    readonly status: number,
+    readonly text: string,
+    readonly headers: Headers,
+  ) {
+    try {
+      this.json = JSON.parse(text)
+    } catch {
+      this.json = undefined
+    }
+  }
+
+  get isOk() {
+    return this.status === 200
+  }
+
+  /** Where an unfollowed redirect leads. */
+  get location() {
+    return this.headers.get('location') ?? undefined
+  }
+
+  /** The list under a key, or the whole answer as a list without one; undefined when it is no list. */
+  list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
+    const value = key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
+    return Array.isArray(value) ? readAll(value, fromJson) : undefined
+  }
+
+  /** Readers for the answer's record, or for the one under a key such as `results`. */
+  read(key?: string) {
+    return read(key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key])
+  }
+}

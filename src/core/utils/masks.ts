@@ -1,0 +1,52 @@
+import type { MaskitoOptions } from '@maskito/core'
+
+/** "0" is a place for a digit, "A" for a letter, "X" for either; all else is inserted as it stands. */
+export const masks = {
+  zipCode: '00000-000',
+  cpf: '000.000.000-00',
+  cnpj: 'XX.XXX.XXX/XXXX-00',
+  mobile: '(00) 00000-0000',
+  landline: '(00) 0000-0000',
+  /** For fields, which take mobile and landline numbers alike. */
+  phone: '(00) 000000000',
+  cardNumber: '0000 0000 0000 0000',
+  validity: '00/00',
+}
+
+const places: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
+
+/** The text laid over the mask, as far as it reaches; characters that fit no place are dropped. */
+export function masked(text: string, mask: string) {
+  const characters = [...text]
+  let result = ''
+  let inserted = ''
+  for (const symbol of mask) {
+    const place = places[symbol]
+    if (!place) {
+      inserted += symbol
+      continue
+    }
+    while (characters.length && !place.test(characters[0]!)) characters.shift()
+    if (!characters.length) break
+    result += inserted + characters.shift()!.toUpperCase()
+    inserted = ''
+  }
+  return result
+}
+
+/** Area code and number together, masked by their length. */
+export const maskedPhone = (phone: string) => masked(phone, phone.length > 10 ? masks.mobile : masks.landline)
+
+const fieldMasks = new Map<string, MaskitoOptions>()
+
+/** The mask for an input field; the same object each time, as the field's hook wants it. */
+export function fieldMask(mask: string) {
+  const known = fieldMasks.get(mask)
+  if (known) return known
+  const options: MaskitoOptions = {
+    mask: [...mask].map(symbol => places[symbol] ?? symbol),
+    postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
+  }
+  fieldMasks.set(mask, options)
+  return options
+}

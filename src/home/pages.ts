@@ -1,0 +1,21 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type HomePages = {
+  HomePage: { isStart?: boolean }
+  OutletPage: { isTab: boolean }
+  PrizeDrawPage: Nothing
+  PplHotSitePage: { id: string }
+  AffiliateHotSitePage: Nothing
+  StoresPage: Nothing
+  LivePage: Nothing
+}
+
+export const homePages: PageTable<HomePages> = {
+  HomePage: { title: 'Início', address: () => '/', load: () => import('./pages/HomePage').then(m => m.HomePage) },
+  OutletPage: { title: 'Outlet', address: () => '/outlet' },
+  PrizeDrawPage: { title: 'Promoção', address: () => '/promocao' },
+  PplHotSitePage: { title: 'Preço exclusivo', address: ({ id }) => `/preco-exclusivo/${id}` },
+  AffiliateHotSitePage: { title: 'Programa de afiliados', address: () => '/afiliados' },
+  StoresPage: { title: 'Nossas lojas', address: () => '/lojas' },
+  LivePage: { title: 'Live', address: () => '/live' },
+}

@@ -1,0 +1,115 @@
+import sqlite3InitModule from '@sqlite.org/sqlite-wasm'
+import { type DatabaseRequest, databaseRunner, type Row } from './databaseRunner'
+
+// Every tab that needs the databases has one such worker, but only one worker can hold their files: the one that has the lock.
+// The others send it their questions. When its tab closes, the lock goes to the next one, and all ask that one again.
+
+export interface Question {
+  id: number
+  request: DatabaseRequest
+  /** When the asker gives up, in milliseconds of the clock. */
+  until: number
+}
+
+export type Answer = { id: number; rows: Row[] } | { id: number; error: string }
+
+type Message =
+  | { type: 'who holds?' }
+  | { type: 'I hold'; holder: string }
+  | { type: 'question'; holder: string; asker: string; question: Question }
+  | { type: 'answer'; asker: string; answer: Answer }
+
+const me = crypto.randomUUID()
+const tabs = new BroadcastChannel('databases')
+const tell = (message: Message) => tabs.postMessage(message)
+
+const unanswered = new Map<number, Question>()
+let holder: string | undefined
+let files: ReturnType<typeof openFiles> | undefined
+
+self.onmessage = ({ data: question }: MessageEvent<Question>) => {
+  unanswered.set(question.id, question)
+  void ask(question)
+}
+
+tabs.onmessage = async ({ data: message }: MessageEvent<Message>) => {
+  if (message.type === 'who holds?' && holder === me) tell({ type: 'I hold', holder: me })
+  if (message.type === 'I hold') follow(message.holder)
+  if (message.type === 'question' && message.holder === me) {
+    tell({ type: 'answer', asker: message.asker, answer: await answer(message.question) })
+  }
+  if (message.type === 'answer' && message.asker === me) receive(message.answer)
+}
+
+tell({ type: 'who holds?' })
+void navigator.locks.request('databases', () => {
+  tell({ type: 'I hold', holder: me })
+  follow(me)
+  return new Promise(() => {})
+})
+
+function follow(newHolder: string) {
+  if (newHolder === holder) return
+  holder = newHolder
+  for (const question of unanswered.values()) void ask(question)
+}
+
+async function ask(question: Question) {
+  if (holder === me) receive(await answer(question))
+  else if (holder) tell({ type: 'question', holder, asker: me, question })
+}
+
+function receive(answer: Answer) {
+  unanswered.delete(answer.id)
+  postMessage(answer)
+}
+
+async function answer({ id, request, until }: Question): Promise<Answer> {
+  try {
+    files ??= openFiles()
+    const run = await files
+    // a tab that was put to sleep wakes up to questions whose failure was reported long ago
+    if (Date.now() > until) return { id, error: 'too late' }
+    return { id, rows: run(request) }
+  } catch (error) {
+    return { id, error: String(error) }
+  }
+}
+
+async function openFiles() {
+  try {
+    // of its two kinds of storage the library misses, loudly, the one that needs special headers
+    Object.assign(globalThis, { sqlite3ApiConfig: { warn: console.debug } })
+    const sqlite3 = await sqlite3InitModule()
+    keepFolders()
+    // room for a journal beside each database
+    const options = { name: 'databases', initialCapacity: 8, forceReinitIfPreviouslyFailed: true }
+    const pool = await untilFree(() => sqlite3.installOpfsSAHPoolVfs(options))
+    return databaseRunner(name => new pool.OpfsSAHPoolDb(`/${name}`))
+  } catch (error) {
+    files = undefined
+    throw error
+  }
+}
+
+/** A tab that closed may let go of the lock a moment before its files. */
+async function untilFree<T>(open: () => Promise<T>) {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await open()
+    } catch (error) {
+      const isHeld = error instanceof DOMException && error.name === 'NoModificationAllowedError'
+      if (!isHeld || attempt === 20) throw error
+      await new Promise(resolve => setTimeout(resolve, 100))
+    }
+  }
+}
+
+/** When the library can't open one file, it deletes the folder with all of them. Nothing here ever needs to delete a folder. */
+function keepFolders() {
+  const { removeEntry } = FileSystemDirectoryHandle.prototype
+  FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {
+    if (options?.recursive) throw new Error('The databases are kept')
+    return removeEntry.call(this, name)
+  }
+}

@@ -1,0 +1,6 @@
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+
+/** The home's shelves and banners. */
+export class ProductController extends ChangeNotifier {
+  isLoading = false
+}

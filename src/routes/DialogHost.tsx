@@ -1,0 +1,49 @@
+import { useEffect, useRef } from 'react'
+import { useNotifier } from '#/core/ChangeNotifier'
+import styles from './DialogHost.module.css'
+import { dialogs, type OpenDialog } from './dialogs'
+import { onBack, stack } from './stack'
+
+export function DialogHost() {
+  const { list } = useNotifier(dialogs)
+  const { top } = useNotifier(stack)
+  return list.map(dialog => <Dialog key={dialog.id} dialog={dialog} isVisible={dialog.page === top?.id} />)
+}
+
+function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean }) {
+  const element = useRef<HTMLDialogElement>(null)
+  const { component: Content, params, kind, isLocked, close } = dialog
+
+  useEffect(() => {
+    const native = element.current
+    if (!isVisible || !native) return
+    native.showModal()
+    const forget = onBack(() => {
+      if (!isLocked) close()
+      return true
+    })
+    return () => {
+      forget()
+      native.close()
+    }
+  }, [isVisible, isLocked, close])
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well, see onCancel
+    <dialog
+      ref={element}
+      className={`${styles.dialog} ${styles[kind]}`}
+      onCancel={event => {
+        event.preventDefault()
+        if (!isLocked) close()
+      }}
+      onClick={event => {
+        if (event.target === element.current && !isLocked) close()
+      }}
+    >
+      <div className={styles.content}>
+        <Content {...params} close={close} />
+      </div>
+    </dialog>
+  )
+}

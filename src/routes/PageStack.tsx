@@ -1,0 +1,80 @@
+import { type ComponentType, createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { UnderConstructionPage } from '#/routes/UnderConstructionPage'
+import styles from './PageStack.module.css'
+import { pages } from './pages'
+import { chunkOf, type Entry, preload, stack } from './stack'
+
+const PageId = createContext('')
+
+/** The id of the page around a component, for `closePage`. */
+export const usePageId = () => useContext(PageId)
+
+/** All pages lie here one over the other; those below keep their state and their place. */
+export function PageStack() {
+  const { entries, top } = useNotifier(stack)
+  return entries.map(entry => <PageFrame key={entry.id} entry={entry} isOnTop={entry === top} isFirst={entry === entries[0]} />)
+}
+
+function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean; isFirst: boolean }) {
+  const frame = useRef<HTMLElement>(null)
+  const focused = useRef<Element | null>(null)
+  // after a reload the pages below are drawn only once someone returns to them
+  const [wasOnTop, setWasOnTop] = useState(isOnTop)
+  if (isOnTop && !wasOnTop) setWasOnTop(true)
+
+  useLayoutEffect(() => {
+    if (!isOnTop) return
+    document.title = `${pages[entry.name].title} | Torvale`
+    const before = focused.current
+    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+    else if (!frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
+    const remember = () => {
+      focused.current = document.activeElement
+    }
+    const element = frame.current
+    element?.addEventListener('focusin', remember)
+    return () => element?.removeEventListener('focusin', remember)
+  }, [isOnTop, entry.name])
+
+  return (
+    <section
+      ref={frame}
+      className={styles.page}
+      aria-label={pages[entry.name].title}
+      tabIndex={-1}
+      inert={!isOnTop}
+      data-page={entry.name}
+      data-first={isFirst || undefined}
+    >
+      <PageId value={entry.id}>{wasOnTop && <PageContent entry={entry} />}</PageId>
+    </section>
+  )
+}
+
+function PageContent({ entry }: { entry: Entry }) {
+  const [, redraw] = useState(0)
+  const [hasFailed, setHasFailed] = useState(false)
+  const Page = chunkOf(entry.name) as ComponentType<object> | undefined
+  const isMissing = !Page && !hasFailed && !!pages[entry.name].load
+
+  useEffect(() => {
+    if (!isMissing) return
+    preload(entry.name).then(
+      () => redraw(count => count + 1),
+      () => setHasFailed(true),
+    )
+  }, [isMissing, entry.name])
+
+  if (Page) return <Page {...entry.params} {...entry.handed} />
+  if (!pages[entry.name].load) return <UnderConstructionPage title={pages[entry.name].title} />
+  if (!hasFailed) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return (
+    <div className={styles.failed}>
+      <p>Não foi possível abrir esta página.</p>
+      <button type="button" onClick={() => setHasFailed(false)}>
+        Tentar novamente
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import type { ComponentType } from 'react'
+import { type CheckoutDialogs, checkoutDialogs } from '#/checkout/dialogs'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
+import { type HomeDialogs, homeDialogs } from '#/home/dialogs'
+import { type ProductDialogs, productDialogs } from '#/products/dialogs'
+import { type UserDialogs, userDialogs } from '#/user/dialogs'
+import { stack } from './stack'
+import type { AnswerOf, Nothing } from './table'
+
+/** A module's part of the table of dialogs and sheets. */
+export type DialogTable<Dialogs> = {
+  [Name in keyof Dialogs]: {
+    kind: 'dialog' | 'sheet'
+    load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
+    /** Only its own buttons close it: no tap outside, no Escape, no way back. */
+    isLocked?: true
+  }
+}
+
+/** A dialog's component gets its parameters, and `close` for its answer. */
+export type DialogProps<Params> = Params & { close: (answer?: AnswerOf<Params>) => void }
+
+export type Dialogs = CoreDialogs & HomeDialogs & ProductDialogs & CheckoutDialogs & UserDialogs
+export type DialogName = keyof Dialogs
+
+const table: DialogTable<Dialogs> = { ...coreDialogs, ...homeDialogs, ...productDialogs, ...checkoutDialogs, ...userDialogs }
+
+export interface OpenDialog {
+  id: number
+  /** The page it belongs to: it waits while another page covers that one, and goes with it. */
+  page: string | undefined
+  component: ComponentType<{ close: (answer?: unknown) => void }>
+  params: object
+  kind: 'dialog' | 'sheet'
+  isLocked: boolean
+  close: (answer?: unknown) => void
+}
+
+class OpenDialogs extends ChangeNotifier {
+  list: OpenDialog[] = []
+
+  set(list: OpenDialog[]) {
+    this.list = list
+    this.notifyListeners()
+  }
+}
+
+export const dialogs = new OpenDialogs()
+
+let lastId = 0
+
+type Opening<Name extends DialogName> = Nothing extends Dialogs[Name] ? [params?: Dialogs[Name]] : [params: Dialogs[Name]]
+
+/** Opens a dialog over the page on top. Resolves with its answer, or undefined when it was closed without one. */
+export async function open<Name extends DialogName>(
+  name: Name,
+  ...[params]: Opening<Name>
+): Promise<AnswerOf<Dialogs[Name]> | undefined> {
+  const { kind, load, isLocked = false } = table[name]
+  const page = stack.top?.id
+  const component = (await load()) as unknown as OpenDialog['component']
+  if (page !== stack.top?.id) return
+  return new Promise(resolve => {
+    const id = ++lastId
+    const close = (answer?: unknown) => {
+      dialogs.set(dialogs.list.filter(dialog => dialog.id !== id))
+      resolve(answer as AnswerOf<Dialogs[Name]>)
+    }
+    dialogs.set([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
+  })
+}
+
+stack.addListener(() => {
+  for (const dialog of dialogs.list) if (!stack.entries.some(({ id }) => id === dialog.page)) dialog.close()
+})

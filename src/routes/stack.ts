@@ -1,0 +1,205 @@
+import type { ComponentType } from 'react'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { type PageName, type Pages, pages } from './pages'
+import type { AnswerOf, Nothing } from './table'
+
+/** A page on the stack. Its plain parameters lie in the browser's history, the handed ones only here. */
+export interface Entry {
+  id: string
+  name: PageName
+  params: object
+  handed?: object
+}
+
+/** What each place of the browser's history holds. Place 0 is empty: "back" on the first page arrives there. */
+interface Place {
+  position: number
+  stack: Entry[]
+}
+
+class PageStack extends ChangeNotifier {
+  entries: Entry[] = []
+
+  get top() {
+    return this.entries.at(-1)
+  }
+}
+
+export const stack = new PageStack()
+
+type Opening<Name extends PageName> = Nothing extends Pages[Name] ? [params?: Pages[Name]] : [params: Pages[Name]]
+
+/** Opens a page. The promise resolves when the page has left the stack, however it left, with what it gave back. */
+export function push<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
+  return show([...stack.entries, entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+}
+
+/** Puts a page in the place of the one on top. */
+export function replace<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
+  return show([...stack.entries.slice(0, -1), entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+}
+
+/** Leaves nothing but the new page: no older one can be called back. */
+export function replaceAll<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
+  return show([entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+}
+
+/** Closes the page on top. The first page stays. */
+export function pop(answer?: unknown) {
+  if (stack.top) closePage(stack.top.id, answer)
+}
+
+/** Closes a page only if it is still the one on top; `usePageId()` or `stack.top.id` tell which it is. */
+export function closePage(id: string, answer?: unknown) {
+  if (stack.entries.length < 2 || stack.top?.id !== id) return
+  answers.set(id, answer)
+  void show(stack.entries.slice(0, -1))
+}
+
+/** Closes all pages above the newest one of that name; without one, all but the first. */
+export function popUntil(name: PageName) {
+  const place = stack.entries.findLastIndex(entry => entry.name === name)
+  void show(stack.entries.slice(0, Math.max(place, 0) + 1))
+}
+
+function entry(name: PageName, params: object = {}): Entry {
+  const isHanded = (key: string) => (pages[name].handed as string[] | undefined)?.includes(key)
+  const pairs = Object.entries(params)
+  return {
+    id: crypto.randomUUID(),
+    name,
+    params: Object.fromEntries(pairs.filter(([key]) => !isHanded(key))),
+    handed: Object.fromEntries(pairs.filter(([key]) => isHanded(key))),
+  }
+}
+
+// Whoever opened a page waits for it here.
+
+const waiting = new Map<string, (answer: unknown) => void>()
+const answers = new Map<string, unknown>()
+
+function show(entries: Entry[]): Promise<unknown> {
+  const left = stack.entries.filter(entry => !entries.includes(entry))
+  const opened = entries.at(-1)!
+  const isNew = !stack.entries.includes(opened)
+  stack.entries = entries
+  stack.notifyListeners()
+  void writeHistory()
+  for (const { id } of left) {
+    waiting.get(id)?.(answers.get(id))
+    waiting.delete(id)
+    answers.delete(id)
+  }
+  return isNew ? new Promise(resolve => waiting.set(opened.id, resolve)) : Promise.resolve()
+}
+
+// The way back: one list for pages, dialogs and sheets.
+
+const backHandlers: (() => boolean)[] = []
+
+/** The newest handler is asked first; true means that it took the step, or refuses it. Gives the way to take it out again. */
+export function onBack(handler: () => boolean) {
+  backHandlers.push(handler)
+  return () => void backHandlers.splice(backHandlers.indexOf(handler), 1)
+}
+
+const isBackTaken = () => backHandlers.toReversed().some(handler => handler())
+
+/** The phone's back key, an arrow on the screen. */
+export function back() {
+  if (!isBackTaken()) pop()
+}
+
+// The browser's history follows the stack: what is shown never waits for it.
+
+let written: Entry[] = []
+let position = 0
+let arrived: (() => void) | undefined
+let writing = Promise.resolve()
+
+function travel(steps: number) {
+  position += steps
+  return new Promise<void>(resolve => {
+    arrived = resolve
+    history.go(steps)
+  })
+}
+
+/** Goes back to the last place that still holds true and writes from there. */
+function writeHistory() {
+  writing = writing.then(async () => {
+    const target = stack.entries
+    const firstChange = target.findIndex((entry, place) => entry !== written[place])
+    const isCut = firstChange < 0
+    const landing = isCut ? target.length : firstChange + 1
+    if (landing < position) await travel(landing - position)
+    for (const [place, entry] of isCut ? [] : [...target.entries()].slice(firstChange)) {
+      const state: Place = { position: place + 1, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
+      const address = pages[entry.name].address(entry.params as never)
+      if (place + 1 === position) history.replaceState(state, '', address)
+      else history.pushState(state, '', address)
+      position = place + 1
+    }
+    written = target
+  })
+  return writing
+}
+
+function onPopState({ state }: PopStateEvent) {
+  if (arrived) {
+    arrived()
+    arrived = undefined
+    return
+  }
+  const place = (state as Place | null)?.position ?? 0
+  const steps = place - position
+  // What lies ahead was closed: an order that is placed, a customer who signed out. It stays closed.
+  const isRefused = steps > 0 || isBackTaken()
+  position = place
+  if (isRefused) {
+    writing = writing.then(() => travel(-steps))
+  } else if (place > 0) {
+    written = written.slice(0, place)
+    void show(stack.entries.slice(0, place))
+  } else {
+    history.back()
+  }
+}
+
+/** Takes up the stack that a reload left in the history; false when there is none. */
+export function restoreStack() {
+  addEventListener('popstate', onPopState)
+  const place = history.state as Place | null
+  if (!place?.position) {
+    history.replaceState({ position: 0, stack: [] } satisfies Place, '')
+    return false
+  }
+  const known = place.stack.filter(entry => entry.name in pages)
+  const end = known.findIndex(entry => pages[entry.name].endsAtReload)
+  written = place.stack
+  position = place.position
+  const kept = end < 0 ? known : known.slice(0, end)
+  if (!kept.length) return false
+  void show(kept)
+  return true
+}
+
+// Chunks: a page that was fetched ahead is drawn at once.
+
+const chunks = new Map<PageName, ComponentType<never>>()
+
+export const chunkOf = (name: PageName) => chunks.get(name)
+
+/** Fetches a page's code before it is needed. */
+export async function preload(name: PageName) {
+  const load = pages[name].load
+  if (!load || chunks.has(name)) return
+  chunks.set(name, (await load()) as ComponentType<never>)
+}
+
+/** Fetches likely pages while the phone has nothing else to do. */
+export function preloadWhenIdle(...names: PageName[]) {
+  const whenIdle = globalThis.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 500))
+  // a chunk that can't be had now is asked for again when its page opens
+  for (const name of names) whenIdle(() => void preload(name).catch(() => undefined))
+}

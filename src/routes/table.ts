@@ -1,0 +1,27 @@
+import type { ComponentType } from 'react'
+
+/**
+ * A module's part of the table of pages. The type names each page with its parameters, so that pages
+ * can open each other in circles; the value says how to reach it.
+ */
+export type PageTable<Pages> = { [Name in keyof Pages]: Page<Pages[Name]> }
+
+interface Page<Params> {
+  title: string
+  /** What stands in the address bar; the link parser reads it back. */
+  address(params: Params): string
+  /** The page's chunk. Without one the page is still to be built and says so. */
+  load?: () => Promise<ComponentType<Params>>
+  /** Parameters that can't or mustn't lie in the browser's history: records, controllers, callbacks. */
+  handed?: (keyof Params)[]
+  /** A reload ends the stack before this page: it can't do without what was in memory. */
+  endsAtReload?: true
+}
+
+/** Declares what a page or a dialog gives back to whoever opened it. */
+export interface Gives<Answer> {
+  readonly answer?: Answer
+}
+export type AnswerOf<Params> = Params extends Gives<infer Answer> ? Answer : never
+
+export type Nothing = Record<never, never>

@@ -1,0 +1,45 @@
+import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
+import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
+
+/** What the phone itself keeps of a customer. */
+export class UserSqliteController {
+  saveFavoriteSqLite(favorite: LoginModelFavorite) {
+    return succeeds(favorites => favorites.saveFavorite(favorite))
+  }
+
+  deleteFavoriteSqLite(productId: number) {
+    return succeeds(favorites => favorites.deleteFavorite(productId))
+  }
+
+  saveFavoriteCartSqLite(items: CartFavorite[]) {
+    return succeeds(favorites => favorites.saveFavoriteCart(items))
+  }
+
+  /** Brings `Data.favorites` in line with the stored rows; an error leaves it as it is. */
+  async getFavoriteSqLite() {
+    try {
+      const rows = await (await FavoriteSqlite.open()).getFavorites()
+      Data.favorites = rows.flatMap(row => entry(row) ?? [])
+    } catch (error) {
+      console.error('favorite_db.db', error)
+    }
+  }
+}
+
+/** The work gives a text when it failed. */
+async function succeeds(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
+  try {
+    return !(await work(await FavoriteSqlite.open()))
+  } catch {
+    return false
+  }
+}
+
+/** None when the row doesn't read: one bad row must not cost the guest the others. */
+function entry({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
+  const [codProduto, precoTabela, precoVenda, precoBoleto] = [productId, ...favorite.split(';')].map(Number.parseFloat)
+  if (!Number.isInteger(codProduto)) return
+  if (![precoTabela, precoVenda, precoBoleto].every(Number.isFinite)) return
+  return { codProduto, precoTabela, precoVenda, precoBoleto } as FavoriteEntry
+}

@@ -1,0 +1,46 @@
+import { read } from '#/core/models/read'
+import { masked, maskedPhone, masks } from '#/core/utils/masks'
+
+export type AddressModel = ReturnType<typeof AddressModel.fromJson>
+
+/**
+ * A delivery address. A form builds a new one on the blank `AddressModel.fromJson({})`;
+ * there `phone` is the number without its area code, as the service takes it.
+ */
+export const AddressModel = {
+  fromJson(json: unknown) {
+    const { integer, text, code, flag } = read(json)
+    const zipCode = code('cep')
+    const ddd = code('ddd')
+    const number = code('telefone')
+    const phone = ddd && number && ddd + number
+    const recipient = text('responsavel')
+    return {
+      id: integer('id'),
+      idClient: integer('codCliente'),
+      zipCode,
+      zipCodeMasked: masked(zipCode, masks.zipCode),
+      street: text('logradouro'),
+      /** "S/N" or "0" for none. */
+      number: code('numero'),
+      neighborhood: text('bairro'),
+      city: text('cidade'),
+      state: text('estado'),
+      complement: text('complemento'),
+      ddd,
+      phone,
+      phoneMasked: maskedPhone(phone),
+      recipient,
+      recipientShort: firstTwoWords(recipient),
+      additionalInfo: text('informacoesAdicionais'),
+      addressType: text('tipoEndereco'),
+      isMain: flag('bitPrincipal'),
+    }
+  },
+}
+
+/** In capitals; a name of one word stays as it is. */
+function firstTwoWords(name: string) {
+  const words = name.trim().split(/\s+/)
+  return words.length < 2 ? name : words.slice(0, 2).join(' ').toUpperCase()
+}

@@ -1,0 +1,28 @@
+import { read } from '#/core/models/read'
+import { masked, masks } from '#/core/utils/masks'
+import { AddressModel } from '#/user/models/AddressModel'
+
+export type CompanyModel = ReturnType<typeof CompanyModel.fromJson>
+
+/** A company that the customer buys for; `CompanyModel.fromJson({})` is a blank one. */
+export const CompanyModel = {
+  fromJson(json: unknown) {
+    const { integer, text, code, flag, list } = read(json)
+    const cnpj = code('cpfCnpj')
+    return {
+      /** The company's own customer code. */
+      idClient: integer('codCliente'),
+      corporateName: text('nomeRazaoSocial'),
+      cnpj,
+      cnpjMasked: masked(cnpj, masks.cnpj),
+      stateRegistration: code('rgIe'),
+      /** "CONTRIBUINTE", "NAO_CONTRIBUINTE", "NAO_CONTRIBUINTE_COM_IE" or "ORGAO_PUBLICO". */
+      contributorType: text('tipoContribuinte'),
+      suframaRegistration: code('inscricaoSuframa'),
+      invoiceEmail: text('emailNf'),
+      isInactive: flag('bitInativoPj'),
+      isMain: flag('bitPrincipal'),
+      address: list('enderecos', AddressModel.fromJson)[0] ?? AddressModel.fromJson({}),
+    }
+  },
+}

@@ -1,0 +1,64 @@
+import { brandOfClass, type CardBrandIcon } from '#/core/models/cardBrands'
+import { read, required } from '#/core/models/read'
+
+export type CreditCartModel = ReturnType<typeof CreditCartModel.of>
+
+const blank = {
+  /** 0 for a card that isn't saved. */
+  idCard: 0,
+  flagCard: '',
+  flagClass: '',
+  slugCard: '',
+  cardNumber: '',
+  monthCard: '',
+  yearCard: '',
+  nameCard: '',
+  cardDocument: '',
+  phoneCard: '',
+  cvvCard: '',
+
+  /** What the server calls the payment with this brand. */
+  paymentId: null as string | null,
+  installmentQuantity: 0,
+  installmentValue: 0,
+  discountParc: 0,
+  total: 0,
+  interestValueInstallments: 0,
+  /** A saved card's data travel enciphered. */
+  encryptOnPayment: false,
+  saveAfterPayment: false,
+}
+
+/** A saved card, or one that is typed for the payment under way. */
+export const CreditCartModel = {
+  of(known: Partial<typeof blank>) {
+    return {
+      ...blank,
+      ...known,
+      get monthYearCard(): string {
+        return `${this.monthCard}/${this.yearCard}`
+      },
+      get imageCard(): CardBrandIcon {
+        return brandOfClass(this.flagClass).imageCard
+      },
+    }
+  },
+
+  /** Reads a saved card whose values are deciphered already. */
+  fromJson(json: unknown) {
+    const { integer, text, code } = read(json)
+    return CreditCartModel.of({
+      idCard: integer('id'),
+      flagCard: text('bandeiraCartao'),
+      flagClass: text('bandeiraClass'),
+      slugCard: text('slugCartao'),
+      cardNumber: code('numeroCartao').replace(/\s/g, ''),
+      monthCard: code('mesCartao'),
+      yearCard: required(code('anoCartao') || null),
+      nameCard: text('nomeCartao').trim().toUpperCase(),
+      cardDocument: code('documentoCartao'),
+      phoneCard: code('telefoneCartao'),
+      cvvCard: code('cvv'),
+    })
+  },
+}

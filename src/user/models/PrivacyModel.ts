@@ -1,0 +1,19 @@
+import { read } from '#/core/models/read'
+
+export type PrivacyModel = ReturnType<typeof PrivacyModel.fromJson>
+
+/** What the customer agreed to. A save replaces the whole record, so it sends back all that was read. */
+export const PrivacyModel = {
+  fromJson(json: unknown) {
+    const { flag } = read(json)
+    return {
+      sms: flag('sms'),
+      email: flag('email'),
+      push: flag('push'),
+      whatsapp: flag('whatsapp'),
+      termoAceite: flag('termoAceite'),
+      termoSorteio: flag('termoSorteio'),
+      termoAceiteAfiliados: flag('termoAceiteAfiliados'),
+    }
+  },
+}

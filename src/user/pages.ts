@@ -1,0 +1,23 @@
+import type { Gives, Nothing, PageTable } from '#/routes/table'
+
+export type UserPages = {
+  LoginPage: Nothing
+  LoginAccountTypeSelection: Nothing
+  MySpacePage: Nothing
+  FavoritesPage: { isMenuTab: boolean }
+  FavoriteSharedPage: { list: number }
+  MyShedulesPage: { id: string }
+  OrdersPage: Nothing
+  NewAddressPage: Gives<boolean>
+}
+
+export const userPages: PageTable<UserPages> = {
+  LoginPage: { title: 'Entrar', address: () => '/entrar' },
+  LoginAccountTypeSelection: { title: 'Criar conta', address: () => '/criar-conta' },
+  MySpacePage: { title: 'Minha conta', address: () => '/minha-conta' },
+  FavoritesPage: { title: 'Lista de desejos', address: () => '/favoritos' },
+  FavoriteSharedPage: { title: 'Lista de desejos', address: ({ list }) => `/lista/${list}` },
+  MyShedulesPage: { title: 'Meus agendamentos', address: () => '/agendamentos' },
+  OrdersPage: { title: 'Meus pedidos', address: () => '/pedidos' },
+  NewAddressPage: { title: 'Novo endereço', address: () => '/novo-endereco' },
+}

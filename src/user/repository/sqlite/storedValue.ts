@@ -1,0 +1,46 @@
+import { hasDatabases, openDatabase } from '#/platform/database'
+
+/**
+ * A database that holds one value.
+ *
+ * The start of the app can't wait for the databases, so the browser's storage has a copy that can be read at once.
+ * While a value is written the copy is a mark, unlike any other, that says "ask the database".
+ */
+export function storedValue<T extends string | number>(file: string, table: string, column: string, type: 'TEXT' | 'INTEGER') {
+  const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} ${type})`)
+  const mark = () => `?${crypto.randomUUID()}`
+
+  async function write(value: T | null, sql: string, values?: T[]) {
+    const mine = mark()
+    localStorage.setItem(file, mine)
+    await (await open()).run(sql, values)
+    // who wrote last is uncertain when another tab has left its mark meanwhile
+    localStorage.setItem(file, localStorage.getItem(file) === mine ? JSON.stringify(value) : mark())
+  }
+
+  return {
+    /** None when nothing is stored. */
+    async read(): Promise<T | undefined> {
+      const copy = localStorage.getItem(file)
+      if (copy && !copy.startsWith('?')) return JSON.parse(copy) ?? undefined
+      const [row] = (await hasDatabases()) ? await (await open()).query(`SELECT ${column} FROM ${table}`) : []
+      const value = row?.[column] ?? null
+      if (localStorage.getItem(file) === copy) localStorage.setItem(file, JSON.stringify(value))
+      return (value as T | null) ?? undefined
+    },
+    save: (value: T) => write(value, `INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value]),
+    remove: () => write(null, `DELETE FROM ${table}`),
+  }
+}
+
+export function storedFlag(file: string, table: string, column: string) {
+  const { read, save } = storedValue<number>(file, table, column, 'INTEGER')
+  return {
+    /** None when there was no choice yet. */
+    async read() {
+      const value = await read()
+      return value === undefined ? undefined : value !== 0
+    },
+    save: (flag: boolean) => save(Number(flag)),
+  }
+}

@@ -1,0 +1,50 @@
+import { fileURLToPath } from 'node:url'
+import { getRequestListener } from '@hono/node-server'
+import react from '@vitejs/plugin-react'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+import app from './package.json' with { type: 'json' }
+import { environment } from './sandbox/environment.ts'
+
+const folder = (name: string) => fileURLToPath(new URL(name, import.meta.url))
+
+/** The environment lies in the page itself, so that the start asks for no file. */
+const environmentInPage: Plugin = {
+  name: 'environment-in-page',
+  transformIndexHtml: () => [
+    {
+      tag: 'script',
+      attrs: { id: 'environment', type: 'application/json' },
+      children: JSON.stringify({ ...environment, APP_VERSION: app.version }).replaceAll('<', '\\u003c'),
+      injectTo: 'head',
+    },
+  ],
+}
+
+/** `npm run dev` answers from the stand-in services too. */
+const standInServices: Plugin = {
+  name: 'stand-in-services',
+  configureServer(server) {
+    server.middlewares.use(async (request, response, next) => {
+      if (!/^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(request.url ?? '') || request.url?.endsWith('.ts')) return next()
+      const { ownServer } = await server.ssrLoadModule('/sandbox/ownServer.ts')
+      await getRequestListener(ownServer.fetch)(request, response)
+    })
+  },
+}
+
+export default defineConfig({
+  plugins: [react(), environmentInPage, standInServices],
+  resolve: {
+    alias: [
+      { find: /^#sandbox\//, replacement: folder('./sandbox/') },
+      { find: /^#\//, replacement: folder('./src/') },
+    ],
+  },
+  build: { target: 'es2022', assetsInlineLimit: 2048 },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],
+    setupFiles: './scripts/testSetup.ts',
+  },
+})
