@@ -1,8 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import { parseEnv } from 'node:util'
 
 const read = (name: string) => {
-  const file = new URL(`../${name}`, import.meta.url)
+  const file = fileURLToPath(new URL(`../${name}`, import.meta.url).href)
   return existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {}
 }
 
