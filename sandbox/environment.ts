@@ -1,9 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { parseEnv } from 'node:util'
 
+const project = dirname(dirname(fileURLToPath(import.meta.url)))
+
 const read = (name: string) => {
-  const file = fileURLToPath(new URL(`../${name}`, import.meta.url).href)
+  const file = join(project, name)
   return existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {}
 }
 
