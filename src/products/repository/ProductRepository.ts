@@ -1,0 +1,2 @@
+// The catalogue and product services, one file for each feature: `import * as ProductRepository from '#/products/repository/ProductRepository'`.
+export {}
