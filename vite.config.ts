@@ -30,6 +30,11 @@ const standInServices: Plugin = {
       const { ownServer } = await server.ssrLoadModule('/sandbox/ownServer.ts')
       await getRequestListener(ownServer.fetch)(request, response)
     })
+    server.httpServer?.on('upgrade', async (request, socket, head) => {
+      if (!request.url?.startsWith('/services/')) return
+      const { acceptPaymentStatus } = await server.ssrLoadModule('/sandbox/paymentStatus.ts')
+      acceptPaymentStatus(request, socket, head)
+    })
   },
 }
 
@@ -41,7 +46,23 @@ export default defineConfig({
       { find: /^#\//, replacement: folder('./src/') },
     ],
   },
-  build: { target: 'es2022', assetsInlineLimit: 2048 },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 2048,
+    rolldownOptions: {
+      // left alone, the bundler would put what several later pages share into the first file
+      experimental: { chunkOptimization: { mergeCommonChunks: false } },
+      output: {
+        codeSplitting: {
+          groups: [
+            // each file costs a slow phone time: the start comes in one, what later pages share in another
+            { name: 'start', test: /src\/(main|home\/pages\/HomePage)\.tsx$/, priority: 1 },
+            { name: 'kit', test: /src\/core\/|lucide-react/, minShareCount: 2 },
+          ],
+        },
+      },
+    },
+  },
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],

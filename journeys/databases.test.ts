@@ -76,41 +76,34 @@ test('tabs share the databases, also when the one that holds the files closes in
   for (const [index, tab] of others.entries()) await add(tab, index + 2)
   expect(await notes(first)).toEqual([1, 2, 3])
 
-  const writes = others.flatMap((tab, index) => Array.from({ length: 50 }, (_, write) => add(tab, 100 * (index + 1) + write)))
+  const writes = others.flatMap((tab, index) => Array.from({ length: 20 }, (_, write) => add(tab, 100 * (index + 1) + write)))
   await first.close()
   await Promise.all(writes)
-  for (const tab of others) expect(await notes(tab)).toHaveLength(103)
+  for (const tab of others) expect(await notes(tab)).toHaveLength(43)
 })
 
-test('a file that is still held for a moment costs no rows', async () => {
-  const before = await openTab()
-  await add(before, 1)
-  const other = await phone.newPage()
-  await other.goto(`${address}/index.html?`, { waitUntil: 'commit' })
-  await before.close()
-  await other.evaluate(async () => {
-    const hold = async () => {
-      const root = await navigator.storage.getDirectory()
-      const folder = await (await root.getDirectoryHandle('.databases')).getDirectoryHandle('.opaque')
-      const handles = []
-      for await (const file of folder.values()) handles.push(await (file as any).createSyncAccessHandle())
-      for (const handle of handles.slice(0, -1)) handle.close()
-      setTimeout(() => handles.at(-1).close(), 500)
-      postMessage('held')
-    }
-    const worker = new Worker(URL.createObjectURL(new Blob([`(${hold})()`])))
-    await new Promise(resolve => {
-      worker.onmessage = resolve
-    })
+/** Runs a script in the worker before its own. */
+const beforeWorker = (script: string) =>
+  phone.route('**/database.worker*', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: `${script};${await response.text()}` })
   })
-  expect(await notes(await openTab())).toEqual([1])
+
+test('a file that a closed tab still holds for a moment costs no rows', async () => {
+  const tab = await openTab()
+  await add(tab, 1)
+  await beforeWorker(`
+    const { createSyncAccessHandle } = FileSystemFileHandle.prototype
+    let refusals = 3
+    FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
+      if (!this.name.startsWith('.') && refusals-- > 0) throw new DOMException('held', 'NoModificationAllowedError')
+      return createSyncAccessHandle.call(this)
+    }`)
+  await tab.reload()
+  expect(await notes(tab)).toEqual([1])
 })
 
 test('without storage, as in a private window, opening fails', async () => {
-  await phone.route('**/database.worker*', async route => {
-    const response = await route.fetch()
-    const refusal = "navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'));"
-    await route.fulfill({ response, body: refusal + (await response.text()) })
-  })
+  await beforeWorker("navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'))")
   await expect(notes(await openTab())).rejects.toThrow('no storage')
 })

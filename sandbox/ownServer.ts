@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { sandbox } from '.'
+import { recordsPage } from './analytics/records'
 import { picture } from './catalogue'
 import { environment } from './environment'
 
@@ -45,6 +46,8 @@ export const ownServer = new Hono()
     if (isRedirect) given.set('x-status', String(answer.status))
     return new Response(isRedirect ? null : answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
   })
+
+  .get('/sandbox/events', c => c.html(recordsPage()))
 
   // Mishaps by hand: /sandbox/drop?place=/carrinho, /sandbox/answer?place=/carrinho&status=500, /sandbox/heal
   .get('/sandbox/:mishap', c => {

@@ -6,8 +6,9 @@ import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { getRequestListener } from '@hono/node-server'
 import { ownServer } from '../sandbox/ownServer'
+import { acceptPaymentStatus } from '../sandbox/paymentStatus'
 
-const dist = fileURLToPath(new URL('../dist/', import.meta.url))
+const built = fileURLToPath(new URL('../dist/', import.meta.url))
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
@@ -19,7 +20,7 @@ const types: Record<string, string> = {
 }
 
 /** Serves the built app with the stand-in services on one port; 0 takes a free one. */
-export async function serveShop(port = 0) {
+export async function serveShop(port = 0, dist = built) {
   const files = new Map<string, ReturnType<typeof packed>>(
     readdirSync(dist, { recursive: true, withFileTypes: true })
       .filter(entry => entry.isFile())
@@ -38,6 +39,7 @@ export async function serveShop(port = 0) {
       return isAsked ? ownServer.fetch(request) : new Response(body, { headers })
     }),
   )
+  server.on('upgrade', acceptPaymentStatus)
   await new Promise<void>(resolve => server.listen(port, resolve))
   const address = `http://localhost:${(server.address() as AddressInfo).port}`
   return {

@@ -4,13 +4,17 @@ import type { CatalogueBrand } from './types'
 
 const FONT = 'font-family="Poppins,\'Segoe UI\',Roboto,Arial,sans-serif"'
 
-export const escapeXml = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+const escapeXml = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 /** Rough width of a text, in font sizes; a little too much rather than too little. */
 export function textWidth(text: string): number {
   let width = 0
-  for (const letter of text)
-    width += /[mwMW@%]/.test(letter) ? 0.95 : /[A-ZÀ-Ü0-9$&]/.test(letter) ? 0.72 : /[ijltfr.,:;!|' ]/.test(letter) ? 0.34 : 0.6
+  for (const letter of text) {
+    if (/[mwMW@%]/.test(letter)) width += 0.92
+    else if (/[A-ZÀ-Ü&]/.test(letter)) width += 0.72
+    else if (/[ijltfrI.,:;!|' ]/.test(letter)) width += 0.34
+    else width += 0.59
+  }
   return width
 }
 
@@ -49,15 +53,17 @@ export interface Look {
 
 /** The drawing alone, on its 400 × 400 ground; needs the brand's `paints` in the same picture. */
 export function draw(kind: DrawingKind, { brand, variant = 0, measure = '', mirrored = false }: Look): string {
-  const print =
-    (text: string) =>
-    (x: number, y: number, width: number, height: number, colour = readableOn(brand.colour)) => {
+  const ink: Ink = {
+    variant,
+    write(text, x, y, width, height, colour = readableOn(brand.colour)) {
       if (!text) return ''
       const size = Math.min(height, width / textWidth(text))
       const written = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle', weight: 800 })
       return mirrored ? `<g transform="translate(${2 * x} 0) scale(-1 1)">${written}</g>` : written
-    }
-  const ink: Ink = { variant, label: print(brand.name.toUpperCase()), measure: print(measure) }
+    },
+    label: (...where) => ink.write(brand.name.toUpperCase(), ...where),
+    measure: (...where) => ink.write(measure, ...where),
+  }
   const drawing = drawings[kind](ink)
   return mirrored ? `<g transform="translate(400 0) scale(-1 1)">${drawing}</g>` : drawing
 }
@@ -85,3 +91,58 @@ export function productPicture(kind: DrawingKind, look: Look, view: number): str
     `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: readableOn(brand.colour), weight: 800 })}</g>`
   return svg(400, 400, defs + ground('#fff') + package_ + at(150, 160, 0.56, draw(kind, look)))
 }
+
+/** A product on a plain ground, for category and segment cards. */
+export const categoryPicture = (kind: DrawingKind, brand: CatalogueBrand) =>
+  svg(
+    400,
+    400,
+    `${paints(brand.colour, brand.accent)}<rect width="400" height="400" fill="#fff"/>${at(20, 20, 0.9, draw(kind, { brand }))}`,
+  )
+
+/** The still of a customer's video: the product on a workbench. */
+export function videoPicture(kind: DrawingKind, look: Look): string {
+  return svg(
+    560,
+    320,
+    `${paints(look.brand.colour, look.brand.accent)}<rect width="560" height="320" fill="#cfd8df"/><path d="M0 0H560V60H0Z" fill="#b7c3cc"/>` +
+      '<path d="M40 84H180V92H40ZM380 84H520V92H380Z" fill="#8fa0ac"/><path d="M60 92V150M90 92V138M120 92V156M400 92V146M440 92V132M480 92V152" stroke="#8fa0ac" stroke-width="8" stroke-linecap="round"/>' +
+      `<path d="M0 238H560V320H0Z" fill="#b98552"/><path d="M0 238H560V250H0Z" fill="#d3a26f"/>${at(150, 10, 0.66, draw(kind, look))}`,
+  )
+}
+
+export const noPicture = () =>
+  svg(
+    400,
+    400,
+    '<rect width="400" height="400" fill="#f3f5f7"/><g fill="none" stroke="#a9b3bd" stroke-width="10" stroke-linejoin="round"><path d="M110 142H156L174 116H226L244 142H290C300 142 306 148 306 158V260C306 270 300 276 290 276H110C100 276 94 270 94 260V158C94 148 100 142 110 142Z"/><circle cx="200" cy="206" r="40"/><path d="M84 292L316 100" stroke="#f3f5f7" stroke-width="26"/><path d="M84 292L316 100"/></g>' +
+      write('Produto sem foto', 200, 336, { size: 24, width: 300, anchor: 'middle', colour: '#6c7782', weight: 600 }),
+  )
+
+/** The mark: a hexagon nut whose hole is a T. */
+const mark = (x: number, y: number, scale: number, ground: string, sign: string) =>
+  at(
+    x,
+    y,
+    scale,
+    `<path d="M28 2H72L96 50L72 98H28L4 50Z" fill="${ground}"/><path d="M26 28H74V43H58.5V76H41.5V43H26Z" fill="${sign}"/>`,
+  )
+
+/** Word and mark, for a light or a dark ground. */
+export function logo(ground: 'light' | 'dark'): string {
+  const colour = ground === 'light' ? '#1357a6' : '#ffffff'
+  return svg(
+    460,
+    100,
+    mark(0, 0, 1, '#ffc400', '#12243a') +
+      `<text x="116" y="73" ${FONT} font-size="68" font-weight="800" fill="${colour}" textLength="336" lengthAdjust="spacingAndGlyphs">TORVALE</text>`,
+  )
+}
+
+/** A round seal to lay over a product's picture. */
+export const bestSellerSeal = () =>
+  svg(
+    200,
+    200,
+    `<circle cx="100" cy="100" r="96" fill="#ffc400"/><circle cx="100" cy="100" r="84" fill="none" stroke="#12243a" stroke-width="4"/><path d="M100 30L107 46L124 48L111 59L115 76L100 67L85 76L89 59L76 48L93 46Z" fill="#12243a"/>${write('MAIS', 100, 116, { size: 36, width: 130, anchor: 'middle', colour: '#12243a', weight: 800 })}${write('VENDIDO', 100, 146, { size: 28, width: 136, anchor: 'middle', colour: '#12243a', weight: 800 })}`,
+  )

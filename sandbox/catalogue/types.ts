@@ -129,7 +129,7 @@ export interface CatalogueProduct {
   subCategory: CatalogueSubCategory
   sector: CatalogueSector
   /** Technical sheet and description, HTML. Partly written by others: not to be trusted. */
-  description: string
+  readonly description: string
   /** File names; empty for a product without a picture. */
   pictures: string[]
   /** File name of a seal laid over the gallery. */
@@ -151,7 +151,7 @@ export interface CatalogueProduct {
   /** The longest interest-free plan. */
   installmentCount: number
   installmentValue: number
-  installments: Installment[]
+  readonly installments: Installment[]
   discountBands: DiscountBand[]
   exclusivePrice?: ExclusivePrice
 

@@ -1,4 +1,5 @@
 import { read } from '#/core/models/read'
+import { Environment } from '#/core/settings'
 
 export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 
@@ -19,7 +20,8 @@ export const AppConfigModel = {
         urlWhatsApp: home.text('urlWhatsApp'),
         bannerHotSite: home.inner('bannerHotSite', BannerHotSite),
       },
-      portfolio: list('portfolio', item => ({ title: read(item).text('title'), url: read(item).text('url') })),
+      /** The picture of the affiliate programme. */
+      affiliateMediaLink: list('portfolio', affiliateMedia).find(Boolean) ?? '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),
@@ -29,7 +31,7 @@ export const AppConfigModel = {
       showUseKudora: flag('showUseKudora', true),
       showQRCodeRetira: flag('showQRCodeRetira'),
       urlWebHookFeedback: text('urlWebHookFeedback'),
-      urlStoreApp: text('urlStoreApp'),
+      urlStoreApp: text('urlStoreApp') || Environment.storeAppLink,
       versionMinAppAndroid: text('versionMinAppAndroid', '0'),
       versionMinAppIOS: text('versionMinAppIOS', '0'),
     }
@@ -37,6 +39,11 @@ export const AppConfigModel = {
 }
 
 const same = (json: unknown) => json
+
+function affiliateMedia(json: unknown) {
+  const { text } = read(json)
+  return text('title') === 'PROGRAMA AFILIADOS' && (text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`)
+}
 
 function BannerHotSite(json: unknown) {
   const { flag, text } = read(json)

@@ -4,11 +4,20 @@ import { Data } from './Data'
 /** Which of the three sets of colours is on. The colours themselves stand in theme.css. */
 export class ThemeModel extends ChangeNotifier {
   isDarkTheme = false
+  /** What the customer chose; without a choice the phone's own setting holds. */
+  #isDarkChosen: boolean | undefined
+  #phone = matchMedia('(prefers-color-scheme: dark)')
 
-  /** Without a stored choice the phone's own setting holds; the store's own colours come before both. */
-  apply(storedIsDark?: boolean) {
+  constructor() {
+    super()
+    this.#phone.addEventListener('change', () => this.apply())
+  }
+
+  /** The store's own colours come before every choice. */
+  apply(isDarkChosen = this.#isDarkChosen) {
     const { applyPersonalColor } = Data.appConfig.theme
-    this.isDarkTheme = applyPersonalColor || (storedIsDark ?? matchMedia('(prefers-color-scheme: dark)').matches)
+    this.#isDarkChosen = isDarkChosen
+    this.isDarkTheme = applyPersonalColor || (isDarkChosen ?? this.#phone.matches)
     document.documentElement.dataset.theme = applyPersonalColor ? 'personal' : this.isDarkTheme ? 'dark' : 'light'
     this.notifyListeners()
   }

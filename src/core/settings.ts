@@ -74,6 +74,12 @@ export const Environment = {
   get urlPublicAddress() {
     return setting('URL_PUBLIC_ADDRESS')
   },
+  get urlSocialSignIn() {
+    return setting('URL_SOCIAL_SIGN_IN')
+  },
+  get urlDocuments() {
+    return setting('URL_DOCUMENTS')
+  },
   get urlAnalytics() {
     return setting('URL_ANALYTICS')
   },
@@ -129,6 +135,16 @@ export const Environment = {
   },
   get campaignName() {
     return DotEnv.maybeGet('CAMPAIGN_NAME', 'Promoção')
+  },
+  get promotionPage() {
+    return setting('PROMOTION_PAGE')
+  },
+  /** Each campaign of the home searches for one of the store's own brands. */
+  get houseBrands() {
+    return [
+      { name: setting('HOUSE_BRAND_ONE'), picture: DotEnv.maybeGet('HOUSE_BRAND_ONE_PICTURE', '') },
+      { name: setting('HOUSE_BRAND_TWO'), picture: DotEnv.maybeGet('HOUSE_BRAND_TWO_PICTURE', '') },
+    ] as const
   },
 
   get parametersDefault() {

@@ -6,6 +6,13 @@ export const CrashLyticsManager = {
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     if (!isAndroid) return
     const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
-    tell('crashes', { error: text, stack: stack ?? (error as Error)?.stack, custom: message || undefined })
+    tell('crashes', {
+      error: withoutQueries(text),
+      stack: withoutQueries(stack ?? (error as Error | undefined)?.stack ?? ''),
+      custom: withoutQueries(message) || undefined,
+    })
   },
 }
+
+/** Some services take their secret in the query of an address. */
+const withoutQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

@@ -18,21 +18,7 @@ export async function openDatabase(name: string, version: number, creation: stri
   }
 }
 
-/** Whether any database was ever created: known at once, while opening one takes about half a second after the start. */
-export async function hasDatabases() {
-  if (isTest) return true
-  const root = await navigator.storage.getDirectory()
-  try {
-    await root.getDirectoryHandle('.databases')
-    return true
-  } catch (error) {
-    if (error instanceof DOMException && error.name === 'NotFoundError') return false
-    throw error
-  }
-}
-
-const isTest = import.meta.env.MODE === 'test'
-const ask = isTest ? inMemory() : inWorker()
+const ask = import.meta.env.MODE === 'test' ? inMemory() : inWorker()
 
 /** The files lie in the browser's private file system, which only a worker can read and write at once. */
 function inWorker() {

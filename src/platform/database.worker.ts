@@ -80,11 +80,10 @@ async function openFiles() {
   try {
     // of its two kinds of storage the library misses, loudly, the one that needs special headers
     Object.assign(globalThis, { sqlite3ApiConfig: { warn: console.debug } })
-    const sqlite3 = await sqlite3InitModule()
+    const [sqlite3] = await Promise.all([sqlite3InitModule(), filesAreFree()])
     keepFolders()
     // room for a journal beside each database
-    const options = { name: 'databases', initialCapacity: 8, forceReinitIfPreviouslyFailed: true }
-    const pool = await untilFree(() => sqlite3.installOpfsSAHPoolVfs(options))
+    const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases', initialCapacity: 8 })
     return databaseRunner(name => new pool.OpfsSAHPoolDb(`/${name}`))
   } catch (error) {
     files = undefined
@@ -92,18 +91,30 @@ async function openFiles() {
   }
 }
 
-/** A tab that closed may let go of the lock a moment before its files. */
-async function untilFree<T>(open: () => Promise<T>) {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await open()
-    } catch (error) {
-      const isHeld = error instanceof DOMException && error.name === 'NoModificationAllowedError'
-      if (!isHeld || attempt === 20) throw error
-      await new Promise(resolve => setTimeout(resolve, 100))
-    }
+/** A tab that closed may let go of the lock a moment before its files, and the library tries each file only once. */
+async function filesAreFree() {
+  const root = await navigator.storage.getDirectory()
+  const pool = await root.getDirectoryHandle('.databases', { create: true })
+  const folder = await pool.getDirectoryHandle('.opaque', { create: true })
+  const deadline = Date.now() + 3000
+  for await (const file of folder.values() as AsyncIterable<LockableFile>) {
+    while (!(await isFree(file)) && Date.now() < deadline) await new Promise(resolve => setTimeout(resolve, 50))
   }
 }
+
+/** Only workers have it, and the page's types don't know it. */
+interface LockableFile {
+  createSyncAccessHandle: () => Promise<{ close: () => void }>
+}
+
+const isFree = (file: LockableFile) =>
+  file.createSyncAccessHandle().then(
+    handle => {
+      handle.close()
+      return true
+    },
+    () => false,
+  )
 
 /** When the library can't open one file, it deletes the folder with all of them. Nothing here ever needs to delete a folder. */
 function keepFolders() {

@@ -1,7 +1,9 @@
 import { useEffect, useRef } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import styles from './DialogHost.module.css'
 import { dialogs, type OpenDialog } from './dialogs'
+import { ErrorBoundary } from './ErrorBoundary'
 import { onBack, stack } from './stack'
 
 export function DialogHost() {
@@ -42,8 +44,19 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
       }}
     >
       <div className={styles.content}>
-        <Content {...params} close={close} />
+        <ErrorBoundary fallback={() => <Failure onClose={close} />}>
+          <Content {...params} close={close} />
+        </ErrorBoundary>
       </div>
     </dialog>
+  )
+}
+
+function Failure({ onClose }: { onClose: () => void }) {
+  return (
+    <div className={styles.failure}>
+      <p>Algo deu errado.</p>
+      <ButtonBackgroundColorWidget onClick={() => onClose()}>Fechar</ButtonBackgroundColorWidget>
+    </div>
   )
 }

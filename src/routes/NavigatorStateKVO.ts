@@ -1,8 +1,9 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { PageName, Pages } from './pages'
-import { push, replaceAll, stack } from './stack'
+import { popUntil, push, replaceAll, stack } from './stack'
 
 /** The bottom menu's places. The cart is only ever pushed; `none` marks no place. */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
@@ -17,9 +18,13 @@ const tabOfPage: Partial<Record<PageName, number>> = {
 }
 
 export class NavigatorStateKVO extends ChangeNotifier {
-  // a reload comes back to the page of a tab
-  currentIndex: number = tabOfPage[stack.entries[0]?.name ?? 'HomePage'] ?? Tab.home
-  previousIndex: number = Tab.home
+  currentIndex: number = Tab.home
+
+  constructor() {
+    super()
+    stack.addListener(this.#followStack)
+    this.#followStack()
+  }
 
   /** Shows the page of a tab. `isGated` asks a guest to sign in first where the prize draw needs it. */
   async changeTab<Name extends PageName>(
@@ -28,7 +33,8 @@ export class NavigatorStateKVO extends ChangeNotifier {
     params: Pages[Name],
     { force = false, isGated = false }: { force?: boolean; isGated?: boolean } = {},
   ) {
-    if (index === this.currentIndex && !force) return
+    // from a page above the tab's own the menu leads back to that one
+    if (index === this.currentIndex && !force) return popUntil(name)
     if (index === Tab.cart) {
       await push<PageName>(name, params)
       return
@@ -39,18 +45,22 @@ export class NavigatorStateKVO extends ChangeNotifier {
       if (!scope.userController.user) return
     }
     if (index === Tab.third && habilitaOutlet && !habilitaSorteio) {
-      const before = this.currentIndex
-      this.#mark(index)
+      MixpanelManager.track('outlet_click')
       await push<PageName>(name, params)
-      if (this.currentIndex === index) this.#mark(before)
       return
     }
     this.#mark(index)
     void replaceAll<PageName>(name, params)
   }
 
+  /** Whatever led to a tab's page, and back to it: its place in the menu is marked. */
+  #followStack = () => {
+    const { name } = stack.top ?? {}
+    const tab = name && tabOfPage[name]
+    if (tab !== undefined && tab !== this.currentIndex) this.#mark(tab)
+  }
+
   #mark(index: number) {
-    this.previousIndex = this.currentIndex
     this.currentIndex = index
     this.notifyListeners()
   }

@@ -1,6 +1,7 @@
 import { type ComponentType, createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { UnderConstructionPage } from '#/routes/UnderConstructionPage'
+import { ErrorBoundary } from './ErrorBoundary'
 import styles from './PageStack.module.css'
 import { pages } from './pages'
 import { chunkOf, type Entry, preload, stack } from './stack'
@@ -47,7 +48,9 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
       data-page={entry.name}
       data-first={isFirst || undefined}
     >
-      <PageId value={entry.id}>{wasOnTop && <PageContent entry={entry} />}</PageId>
+      <PageId value={entry.id}>
+        <ErrorBoundary fallback={retry => <Failure onRetry={retry} />}>{wasOnTop && <PageContent entry={entry} />}</ErrorBoundary>
+      </PageId>
     </section>
   )
 }
@@ -69,10 +72,14 @@ function PageContent({ entry }: { entry: Entry }) {
   if (Page) return <Page {...entry.params} {...entry.handed} />
   if (!pages[entry.name].load) return <UnderConstructionPage title={pages[entry.name].title} />
   if (!hasFailed) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return <Failure onRetry={() => setHasFailed(false)} />
+}
+
+function Failure({ onRetry }: { onRetry: () => void }) {
   return (
     <div className={styles.failed}>
       <p>Não foi possível abrir esta página.</p>
-      <button type="button" onClick={() => setHasFailed(false)}>
+      <button type="button" onClick={onRetry}>
         Tentar novamente
       </button>
     </div>

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { type CheckoutDialogs, checkoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { type HomeDialogs, homeDialogs } from '#/home/dialogs'
 import { type ProductDialogs, productDialogs } from '#/products/dialogs'
@@ -59,7 +60,11 @@ export async function open<Name extends DialogName>(
 ): Promise<AnswerOf<Dialogs[Name]> | undefined> {
   const { kind, load, isLocked = false } = table[name]
   const page = stack.top?.id
-  const component = (await load()) as unknown as OpenDialog['component']
+  const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
+  if (!component) {
+    OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    return
+  }
   if (page !== stack.top?.id) return
   return new Promise(resolve => {
     const id = ++lastId

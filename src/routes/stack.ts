@@ -125,23 +125,25 @@ function travel(steps: number) {
   })
 }
 
-/** Goes back to the last place that still holds true and writes from there. */
+/** Goes back to the last place that still holds true and writes from there. What one time fails is written with the next. */
 function writeHistory() {
-  writing = writing.then(async () => {
-    const target = stack.entries
-    const firstChange = target.findIndex((entry, place) => entry !== written[place])
-    const isCut = firstChange < 0
-    const landing = isCut ? target.length : firstChange + 1
-    if (landing < position) await travel(landing - position)
-    for (const [place, entry] of isCut ? [] : [...target.entries()].slice(firstChange)) {
-      const state: Place = { position: place + 1, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
-      const address = pages[entry.name].address(entry.params as never)
-      if (place + 1 === position) history.replaceState(state, '', address)
-      else history.pushState(state, '', address)
-      position = place + 1
-    }
-    written = target
-  })
+  writing = writing
+    .catch(() => undefined)
+    .then(async () => {
+      const target = stack.entries
+      const firstChange = target.findIndex((entry, place) => entry !== written[place])
+      const isCut = firstChange < 0
+      const landing = isCut ? target.length : firstChange + 1
+      if (landing < position) await travel(landing - position)
+      for (const [place, entry] of isCut ? [] : [...target.entries()].slice(firstChange)) {
+        const state: Place = { position: place + 1, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
+        const address = pages[entry.name].address(entry.params as never)
+        if (place + 1 === position) history.replaceState(state, '', address)
+        else history.pushState(state, '', address)
+        position = place + 1
+      }
+      written = target
+    })
   return writing
 }
 

@@ -4,6 +4,7 @@ export type UserPages = {
   LoginPage: Nothing
   LoginAccountTypeSelection: Nothing
   MySpacePage: Nothing
+  KudoraRegulation: Nothing
   FavoritesPage: { isMenuTab: boolean }
   FavoriteSharedPage: { list: number }
   MyShedulesPage: { id: string }
@@ -12,8 +13,17 @@ export type UserPages = {
 }
 
 export const userPages: PageTable<UserPages> = {
-  LoginPage: { title: 'Entrar', address: () => '/entrar' },
-  LoginAccountTypeSelection: { title: 'Criar conta', address: () => '/criar-conta' },
+  LoginPage: {
+    title: 'Entrar',
+    address: () => '/entrar',
+    load: () => import('./pages/login/LoginPage').then(m => m.LoginPage),
+  },
+  LoginAccountTypeSelection: {
+    title: 'Criar conta',
+    address: () => '/criar-conta',
+    load: () => import('./pages/login/LoginAccountTypeSelection').then(m => m.LoginAccountTypeSelection),
+  },
+  KudoraRegulation: { title: 'Meus Kudora', address: () => '/meus-kudora/regulamento' },
   MySpacePage: { title: 'Minha conta', address: () => '/minha-conta' },
   FavoritesPage: { title: 'Lista de desejos', address: () => '/favoritos' },
   FavoriteSharedPage: { title: 'Lista de desejos', address: ({ list }) => `/lista/${list}` },

@@ -212,7 +212,7 @@ export const handTools = {
         label(272, 200, 46, 18),
     ),
 
-  caliper: ({ label }) =>
+  caliper: ({ label, write }) =>
     turn(
       -28,
       200,
@@ -225,7 +225,7 @@ export const handTools = {
         path('M122 168L142 112V168Z', STEEL) +
         path('M104 146H238C246 146 250 150 250 158V218C250 226 246 232 238 232H104Z', BODY) +
         box(118, 158, 92, 38, '#c5d1bd', 4) +
-        `<text x="164" y="187" font-family="monospace" font-size="25" font-weight="700" fill="${INK}" text-anchor="middle">25.40</text>` +
+        write('25.40', 164, 177, 82, 28, INK) +
         label(166, 214, 84, 16) +
         disc(230, 178, 7, '#d8222a') +
         disc(230, 204, 7, PALE) +

@@ -4,6 +4,8 @@ export interface Ink {
   variant: number
   /** The brand's name, centred on (x, y) and made to fit into width × height. */
   label(x: number, y: number, width: number, height: number, colour?: string): string
+  /** Any text in the same way, such as the figures on a display. */
+  write(text: string, x: number, y: number, width: number, height: number, colour?: string): string
   /** The product's own measure ("18V", "10 t") in the same way; nothing where it has none. */
   measure(x: number, y: number, width: number, height: number, colour?: string): string
 }

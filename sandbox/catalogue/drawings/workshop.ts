@@ -330,7 +330,7 @@ const supplies = {
         label(172, 194, 100, 26),
     ),
 
-  multimeter: ({ label }) =>
+  multimeter: ({ label, write }) =>
     stroke('M176 338C170 396 70 380 62 300', '#d8222a', 7) +
     stroke('M224 338C236 396 338 380 342 290', INK, 7) +
     path('M54 190H70L72 300H52ZM58 150H66V192H58Z', '#d8222a') +
@@ -338,7 +338,7 @@ const supplies = {
     path('M114 40H286C302 40 310 50 310 64V324C310 340 302 350 286 350H114C98 350 90 340 90 324V64C90 50 98 40 114 40Z', BODY) +
     box(108, 58, 184, 274, RUBBER, 14) +
     box(122, 72, 156, 66, '#c9d6bf', 6) +
-    `<text x="264" y="122" font-family="monospace" font-weight="700" font-size="44" fill="${INK}" text-anchor="end">220.4</text>` +
+    write('220.4', 200, 105, 140, 48, INK) +
     label(200, 154, 110, 18, '#ffffff') +
     disc(200, 228, 52, '#59616b') +
     disc(200, 228, 42, INK) +

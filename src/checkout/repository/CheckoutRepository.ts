@@ -1,2 +1,9 @@
 // The cart and order services, one file for each feature: `import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'`.
-export {}
+export * from './affiliates'
+export * from './cart'
+export * from './discounts'
+export * from './documents'
+export * from './order'
+export * from './payment'
+export * from './resume'
+export * from './savedCart'

@@ -10,6 +10,8 @@ type Props = {
   /** Of one slide: the whole width by default, then the row is a pager with dots. */
   slideWidth?: number | string
   gap?: number
+  /** Room before the first and after the last slide; the row itself reaches the edges of the screen. */
+  inset?: number
   /** Milliseconds until the next slide; none stands still. Stops for good at the first touch. */
   interval?: number
   /** The slide to start at. */
@@ -21,7 +23,7 @@ type Props = {
 
 /** A row that a finger moves sideways and that comes to rest at the edge of a slide. */
 export function Carousel(props: Props) {
-  const { label, children, slideWidth = '100%', gap = 0, interval, start = 0, onShow, ref } = props
+  const { label, children, slideWidth = '100%', gap = 0, inset = 0, interval, start = 0, onShow, ref } = props
   const slides = Children.toArray(children)
   const { hasDots = slideWidth === '100%' && slides.length > 1 } = props
   const row = useRef<HTMLUListElement>(null)
@@ -30,7 +32,7 @@ export function Carousel(props: Props) {
 
   function show(position: number, behavior: ScrollBehavior = isStill() ? 'instant' : 'smooth') {
     const slide = row.current?.children[position] as HTMLElement | undefined
-    if (slide) row.current?.scrollTo({ left: slide.offsetLeft - row.current.offsetLeft, behavior })
+    if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
 
   useImperativeHandle(ref, () => ({ show }))
@@ -67,7 +69,7 @@ export function Carousel(props: Props) {
       <ul
         ref={row}
         className={styles.row}
-        style={{ gap }}
+        style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
         onScroll={follow}
         onPointerDown={() => setTouched(true)}
         onFocus={() => setTouched(true)}

@@ -28,6 +28,7 @@ export function NetworkGate(props: Props) {
   const [hasContent, setContent] = useState(false)
   const isReady = !isLoading && !hasFailed && !guest
   if (isReady && !hasContent) setContent(true)
+  if (guest && hasContent) setContent(false)
 
   if (guest) return guest
   if (isReady || hasContent) {

@@ -29,11 +29,11 @@ export function ProductImage({ src, alt, ratio = 1, isFirst = false, className =
           onError={() => setFailed(src)}
         />
       ) : (
-        <svg viewBox="0 0 64 64" role="img" aria-label={alt || 'Sem foto'} fill="none" stroke="#757575" strokeWidth="2">
+        <svg viewBox="-16 -14 96 96" role="img" aria-label={alt || 'Sem foto'} fill="none" stroke="#757575" strokeWidth="2">
           <rect x="12" y="14" width="40" height="28" rx="4" />
           <circle cx="24" cy="24" r="3.5" />
           <path d="m14 40 12-10 8 6 7-7 10 9" strokeLinejoin="round" />
-          <text x="32" y="54" fill="#757575" stroke="none" fontSize="8" textAnchor="middle">
+          <text x="32" y="56" fill="#757575" stroke="none" fontSize="8" textAnchor="middle">
             sem foto
           </text>
         </svg>

@@ -22,6 +22,8 @@ interface Options {
   timeout?: number
   /** False hands a redirect back as the answer. */
   follow?: boolean
+  /** The request outlives the page; its body may hold 64 kB at most. */
+  isLeaving?: boolean
 }
 
 /** Encodes every value in a path: path`/cliente/${code}/recibos`. */
@@ -34,7 +36,7 @@ export const put = (base: string, path: string, body?: unknown, options?: Option
 export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
 
 async function request(method: string, base: string, path: string, body: unknown, options: Options = {}) {
-  const { query, headers, token = 'store', timeout = 15_000, follow = true } = options
+  const { query, headers, token = 'store', timeout = 15_000, follow = true, isLeaving: keepalive } = options
   const address = withQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoConnection(false)
   const isForm = body instanceof FormData
@@ -45,6 +47,7 @@ async function request(method: string, base: string, path: string, body: unknown
       body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
       redirect: follow ? 'follow' : 'manual',
+      keepalive,
     })
     return new Answer(response.status, await response.text(), response.headers)
   } catch {

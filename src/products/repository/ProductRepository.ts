@@ -1,2 +1,10 @@
 // The catalogue and product services, one file for each feature: `import * as ProductRepository from '#/products/repository/ProductRepository'`.
-export {}
+export * from './cartRecommendations'
+export * from './categories'
+export * from './financing'
+export * from './freight'
+export * from './listings'
+export * from './productDetail'
+export * from './productViews'
+export * from './ratings'
+export * from './stockAlert'

@@ -1,14 +1,240 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { UserModel } from '#/core/models/UserModel'
+import { analytics } from '#/platform/analytics'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import { InsiderEvents } from '#/platform/InsiderEvents'
+import { MixpanelManager } from '#/platform/MixpanelManager'
+import { storage } from '#/platform/storage'
+
+const session = () => import('./session')
+type Session = Awaited<ReturnType<typeof session>>
+
+/** What is worth knowing of the last sign-in when the app starts anew. */
+type Note =
+  | 'isSignedIn'
+  /** The service has this phone on the customer's list. */
+  | 'isDeviceListed'
+  /** The service still lacks the products that the customer marked as a guest. */
+  | 'areFavoritesLeft'
+
+const isNoted = (note: Note) => storage.get(note) === 'yes'
+const note = (note: Note, isTrue: boolean) => storage.set(note, isTrue ? 'yes' : 'no')
+
+/** The first page comes before what a guest has on the phone. */
+const guestPause = 3000
+const retryPause = 10_000
+
+/** For work that nobody waits for: its failure changes nothing. */
+const unheard = () => undefined
 
 /** The signed-in customer, none for a guest. */
 export class UserController extends ChangeNotifier {
   user: UserModel | undefined
+  /** Account pages wait while it is up. It is also up while the customer of the last run is being fetched. */
   isLoading = false
+  /** Another address, company or store was chosen: the delivery step has to ask for its options anew. */
   revalidateDelivery = false
+
+  /** Numbers the loads of a customer. A sign-out counts too, so that no earlier answer brings the customer back. */
+  #begin = newestOnly()
 
   setLoading(isLoading: boolean) {
     this.isLoading = isLoading
     this.notifyListeners()
+  }
+
+  // Coming and going
+
+  /** Resolves when it is known whether someone is signed in on this phone. Their data arrive afterwards. */
+  async restore() {
+    if (isNoted('isSignedIn')) await this.#readPhone().catch(unheard)
+    else setTimeout(() => this.#readPhone().catch(unheard), guestPause)
+  }
+
+  async #readPhone() {
+    const { LoginSqlite, UserSqliteController } = await session()
+    const code = await LoginSqlite.read()
+    if (this.user) return
+    if (code === undefined) return new UserSqliteController().getFavoriteSqLite()
+    this.setLoading(true)
+    void this.#resume(code).finally(() => this.setLoading(false))
+  }
+
+  async #resume(code: number) {
+    const isNewest = this.#begin()
+    try {
+      if (!(await this.#load(code, isNewest))) return
+    } catch {
+      // a guest for now, and the customer again as soon as the services can be reached
+      setTimeout(() => isNewest() && this.#resume(code), retryPause)
+      return
+    }
+    note('isSignedIn', true)
+    void this.checkDevice()
+    if (isNoted('areFavoritesLeft')) void this.#handOverFavorites(code)
+  }
+
+  /** Every road into an account ends here, once the service has said yes. False when the customer's data can't be had. */
+  async signIn(code: number) {
+    this.setLoading(true)
+    try {
+      if (!(await this.#load(code, this.#begin()))) return false
+    } catch {
+      return false
+    } finally {
+      this.setLoading(false)
+    }
+    analytics.logEvent('login')
+    note('isSignedIn', true)
+    const { LoginSqlite } = await session()
+    void LoginSqlite.save(code).catch(unheard)
+    void this.#listDevice(code)
+    void this.#handOverFavorites(code)
+    return true
+  }
+
+  /** Makes someone the current customer. False when there is no such customer, or when something newer came between. */
+  async #load(code: number, isNewest: () => boolean) {
+    const { loadCustomer } = await session()
+    const user = await loadCustomer(code, this.user)
+    if (!user || !isNewest()) return false
+    this.user = user
+    MixpanelManager.identify(code, user.typePerson)
+    InsiderEvents.identify(code, user.email)
+    this.notifyListeners()
+    return true
+  }
+
+  async signOut() {
+    this.#begin()
+    this.user = undefined
+    Data.favorites = []
+    this.notifyListeners()
+    note('isSignedIn', false)
+    note('areFavoritesLeft', false)
+    analytics.logEvent('logout')
+    MixpanelManager.reset()
+    InsiderEvents.reset()
+    const { deleteDeviceLogin, LoginSqlite } = await session()
+    void deleteDeviceLogin(DeviceInfo.deviceKey).catch(unheard)
+    await LoginSqlite.remove().catch(unheard)
+    void this.deleteAllFavoriteSqLite()
+  }
+
+  /** A sign-in that was ended on another phone ends here too. */
+  async checkDevice() {
+    const code = this.user?.idClient
+    if (!code) return
+    const { getDeviceKeys } = await session()
+    const keys = await getDeviceKeys(code).catch(unheard)
+    if (!keys || keys.includes(DeviceInfo.deviceKey) || this.user?.idClient !== code) return
+    // only what once stood on the list can have been struck off
+    if (!isNoted('isDeviceListed')) return this.#listDevice(code)
+    await this.signOut()
+    OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
+  }
+
+  async #listDevice(code: number) {
+    note('isDeviceListed', false)
+    const { saveDeviceLogin } = await session()
+    const isListed = await saveDeviceLogin(code).catch(unheard)
+    if (isListed && this.user?.idClient === code) note('isDeviceListed', true)
+  }
+
+  // What the services keep of the customer
+
+  /** Reads the customer anew. When that fails the present one stays. */
+  async updateUser(code: number) {
+    await this.#load(code, this.#begin()).catch(unheard)
+  }
+
+  getAddress = () =>
+    this.#refresh(
+      ({ getAllAddress }, code) => getAllAddress(code),
+      (user, addresses, { mainFirst }) => {
+        if (addresses.length) user.addresses = mainFirst(addresses)
+      },
+    )
+
+  getCompany = () =>
+    this.#refresh(
+      ({ getAllCompany }, code) => getAllCompany(code),
+      (user, companies, { mainFirst }) => {
+        if (companies.length) user.companies = mainFirst(companies)
+      },
+    )
+
+  async updateCards() {
+    await this.#refresh(
+      ({ getCards, encrypted }, code) => getCards(encrypted(String(code))),
+      (user, cards) => {
+        user.cards = cards
+      },
+    )
+    this.notifyListeners()
+  }
+
+  /** Takes the partner's data because the customer's own may be older than the change that asks. */
+  getAffiliate = (activePartner: boolean, partnerCode: string, code: number) =>
+    this.#refresh(
+      ({ getPrivacy }) => getPrivacy(code),
+      (user, privacy, { isAffiliate }) => {
+        user.isAffiliate = isAffiliate(privacy, activePartner, partnerCode)
+      },
+    )
+
+  async getNotifications(code: number) {
+    const { getNotifications, unread } = await session()
+    const notifications = await getNotifications(code)
+    if (this.user?.idClient === code) this.user.unreadNotifications = unread(notifications)
+    this.notifyListeners()
+    return notifications
+  }
+
+  /** Whether the service took the photo. */
+  async updateProfileImage(photo: File | undefined, code: number) {
+    const { updateProfileImage } = await session()
+    const isTaken = await updateProfileImage(photo, code)
+    if (isTaken) await this.updateUser(code)
+    return isTaken
+  }
+
+  /** The answer counts only while the customer who asked is still there. */
+  async #refresh<T>(
+    ask: (session: Session, code: number) => Promise<T>,
+    keep: (user: UserModel, answer: T, session: Session) => void,
+  ) {
+    const code = this.user?.idClient
+    if (!code) return
+    const loaded = await session()
+    const answer = await ask(loaded, code)
+    if (this.user?.idClient === code) keep(this.user, answer, loaded)
+  }
+
+  // A guest's favourites
+
+  async #handOverFavorites(code: number) {
+    const { UserSqliteController } = await session()
+    await new UserSqliteController().getFavoriteSqLite()
+    if (Data.favorites.length) await this.saveAllFavoritesSqLite(code, Data.favorites)
+  }
+
+  /** Hands them over to the customer. What the service refuses stays on the phone and is offered again at the next start. */
+  async saveAllFavoritesSqLite(code: number, favorites: FavoriteEntry[]) {
+    note('areFavoritesLeft', true)
+    const { addAllFavorite } = await session()
+    const outcome = await addAllFavorite(code, favorites).catch(unheard)
+    if (!outcome?.response) return
+    note('areFavoritesLeft', false)
+    Data.favorites = []
+    await this.deleteAllFavoriteSqLite()
+  }
+
+  async deleteAllFavoriteSqLite() {
+    const { FavoriteSqlite } = await session()
+    const favorites = await FavoriteSqlite.open().catch(unheard)
+    await favorites?.deleteAllFavorite().catch(unheard)
   }
 }

@@ -1,2 +1,12 @@
 // The customer services, one file for each feature: `import * as ClientRepository from '#/user/repository/ClientRepository'`.
-export {}
+export * from './accounts'
+export * from './addresses'
+export * from './cards'
+export * from './companies'
+export * from './customer'
+export * from './devices'
+export * from './favorites'
+export * from './notifications'
+export * from './passwords'
+export * from './privacy'
+export * from './signIn'

@@ -1,27 +1,26 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openDatabase } from '#/platform/database'
 import { LocationSqlite } from './LocationSqlite'
 import { LoginSqlite } from './LoginSqlite'
 
-const login = () => openDatabase('login_db.db', 1, 'CREATE TABLE login(codCliente TEXT)')
+const file = 'login_db.db'
+const login = () => openDatabase(file, 1, 'CREATE TABLE login(codCliente TEXT)')
 
 beforeEach(() => LoginSqlite.remove())
 
 test('the login keeps one customer, enciphered', async () => {
-  expect(await LoginSqlite.read()).toBeUndefined()
   await LoginSqlite.save(1234567)
   await LoginSqlite.save(7654321)
   expect(await LoginSqlite.read()).toBe(7654321)
   const rows = await (await login()).query('SELECT codCliente FROM login')
   expect(rows).toHaveLength(1)
-  expect(JSON.stringify([rows, { ...localStorage }])).not.toContain('7654321')
+  expect(JSON.stringify([rows, localStorage.getItem(file)])).not.toContain('7654321')
   await LoginSqlite.remove()
   expect(await LoginSqlite.read()).toBeUndefined()
 })
 
 test('a login that does not decipher is none', async () => {
-  await (await login()).run("INSERT INTO login VALUES ('no cipher')")
-  localStorage.clear()
+  localStorage.setItem(file, '"no cipher"')
   expect(await LoginSqlite.read()).toBeUndefined()
 })
 
@@ -31,21 +30,29 @@ test('"no" is an answer, too', async () => {
   expect(await LocationSqlite.read()).toBe(false)
 })
 
-test('without its copy, or with a writing that was broken off, the database tells the value', async () => {
+test('after a writing that was broken off the database tells the value', async () => {
   await LoginSqlite.save(1)
-  localStorage.clear()
-  expect(await LoginSqlite.read()).toBe(1)
-
   const removal = LoginSqlite.remove()
-  const mark = localStorage.getItem('login_db.db')!
+  const broken = localStorage.getItem(file)!
   await removal
-  localStorage.setItem('login_db.db', mark)
+  localStorage.setItem(file, broken)
   expect(await LoginSqlite.read()).toBeUndefined()
+  expect(localStorage.getItem(file)).toBe('null')
+})
+
+test('a copy that was lost is back at the next start', async () => {
+  await LoginSqlite.save(1)
+  localStorage.removeItem(file)
+  vi.useFakeTimers()
+  expect(await LoginSqlite.read()).toBeUndefined()
+  vi.runAllTimers()
+  vi.useRealTimers()
+  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(1))
 })
 
 test('a reading that a writing overtakes does not bring the old value back', async () => {
   await LoginSqlite.save(1)
-  localStorage.clear()
+  localStorage.setItem(file, '?')
   const early = LoginSqlite.read()
   await LoginSqlite.save(2)
   await early

@@ -1,14 +1,22 @@
-import { hasDatabases, openDatabase } from '#/platform/database'
+import { openDatabase } from '#/platform/database'
 
 /**
  * A database that holds one value.
  *
- * The start of the app can't wait for the databases, so the browser's storage has a copy that can be read at once.
- * While a value is written the copy is a mark, unlike any other, that says "ask the database".
+ * The start of the app can't wait for the databases, which open after half a second: the browser's storage has a copy that is
+ * read at once. While a value is written, the copy is a mark, unlike any other, that says "ask the database".
  */
 export function storedValue<T extends string | number>(file: string, table: string, column: string, type: 'TEXT' | 'INTEGER') {
   const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} ${type})`)
   const mark = () => `?${crypto.randomUUID()}`
+
+  async function readDatabase() {
+    const copy = localStorage.getItem(file)
+    const [row] = await (await open()).query(`SELECT ${column} FROM ${table}`)
+    const value = (row?.[column] ?? null) as T | null
+    if (localStorage.getItem(file) === copy) localStorage.setItem(file, JSON.stringify(value))
+    return value ?? undefined
+  }
 
   async function write(value: T | null, sql: string, values?: T[]) {
     const mine = mark()
@@ -20,13 +28,12 @@ export function storedValue<T extends string | number>(file: string, table: stri
 
   return {
     /** None when nothing is stored. */
-    async read(): Promise<T | undefined> {
-      const copy = localStorage.getItem(file)
-      if (copy && !copy.startsWith('?')) return JSON.parse(copy) ?? undefined
-      const [row] = (await hasDatabases()) ? await (await open()).query(`SELECT ${column} FROM ${table}`) : []
-      const value = row?.[column] ?? null
-      if (localStorage.getItem(file) === copy) localStorage.setItem(file, JSON.stringify(value))
-      return (value as T | null) ?? undefined
+    async read() {
+      const copy = localStorage.getItem(file) ?? 'null'
+      if (copy.startsWith('?')) return readDatabase()
+      // the browser may lose its latest copies when the phone ends the app: once the start is over, the database corrects them
+      setTimeout(() => readDatabase().catch(() => {}), 3000)
+      return (JSON.parse(copy) as T | null) ?? undefined
     },
     save: (value: T) => write(value, `INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value]),
     remove: () => write(null, `DELETE FROM ${table}`),

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { environment } from '#sandbox/environment'
+import { sandbox } from '#sandbox/index'
+import { useShop } from './shop'
+
+const shop = useShop()
+
+test('a customer signs in step by step and stays signed in until another phone ends it', async () => {
+  // the prize draw is for customers only
+  sandbox.answer('https://generic.sandbox/config', 200, { results: { habilitaSorteio: true } })
+  const page = await shop.visit()
+  const top = () => page.locator('section:not([inert])').getAttribute('data-page')
+  const openPrizeDraw = () => page.getByRole('button', { name: environment.CAMPAIGN_NAME }).click()
+  const login = page.getByLabel('E-mail, CPF ou CNPJ')
+  const password = page.getByLabel('Senha', { exact: true })
+
+  await openPrizeDraw()
+  await login.fill('ana@torvale.sandbox')
+  await login.press('Enter')
+  await password.waitFor()
+  await page.goBack()
+  expect(await login.inputValue()).toBe('ana@torvale.sandbox')
+  await login.press('Enter')
+  await password.fill('errada')
+  await password.press('Enter')
+  await page.getByText('Senha inválida.').waitFor()
+  await password.fill('Oficina#2026')
+  await password.press('Enter')
+  await expect.poll(top).toBe('PrizeDrawPage')
+
+  const openAgain = async () => {
+    const customer = page.waitForResponse(/\/login\/1001\/devices/)
+    await page.goto(shop.address)
+    await customer
+  }
+  await openAgain()
+  await openPrizeDraw()
+  await expect.poll(top).toBe('PrizeDrawPage')
+
+  const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
+  await sandbox.fetch(new Request('https://aux.sandbox/login/1001/all', { method: 'DELETE', headers }))
+  await openAgain()
+  await page.getByText('Sua conta foi desconectada').waitFor()
+  await openPrizeDraw()
+  await expect.poll(top).toBe('LoginPage')
+})

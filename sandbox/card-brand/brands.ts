@@ -1,0 +1,14 @@
+import { Hono } from 'hono'
+import { brandOf } from '../checkout/cardChecks'
+
+export const brands = new Hono().get('/:number', c => {
+  const { code, paymentId } = brandOf(c.req.param('number'))
+  const isTaken = !!code && !!paymentId
+  return c.json({
+    results: {
+      codBandeira: isTaken ? code : 'SEM_CARTAO',
+      idFormaPagamentoVaskor: paymentId ?? 99,
+      mensagem: isTaken ? '' : 'Bandeira não autorizada',
+    },
+  })
+})

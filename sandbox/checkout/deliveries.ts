@@ -1,0 +1,114 @@
+import { toCents } from '../catalogue/prices'
+import { freight } from '../freight/freight'
+import type { Cart, CartLine } from './carts'
+
+/** What the freight service says about one product. */
+interface Quote {
+  line: CartLine
+  freight: number
+  time: number
+  minDeliveryDate: string
+  maxDeliveryDate: string
+  exceptionFreeShipping: boolean
+  address: { logradouro: string; bairro: string; localidade: string; uf: string }
+  zunousDeliveryOption: { calculatedShippingValue: number; cutoffTime: string; maxDeliveryDate: string } | null
+  establishmentsPickup: { id: number; time: number }[]
+}
+
+export interface Delivery {
+  title: string
+  lines: CartLine[]
+  value: number
+  days: number
+  /** yyyy-MM-dd */
+  from: string
+  to: string
+}
+
+export interface DeliveryOption {
+  title: string
+  value: number
+  isExpress: boolean
+  isAlternative: boolean
+  deliveries: Delivery[]
+}
+
+const HEAVY = 20
+
+/** The ways in which a cart can reach a place; none when nobody delivers there. */
+export async function deliveryOptions(cart: Cart, zipCode: string) {
+  const quotes = await Promise.all(cart.lines.map(line => quote(line, zipCode)))
+  if (!quotes.length || !quotes.every(each => each !== undefined)) return
+  const [first] = quotes as [Quote]
+
+  // other shops deliver their own goods, and heavy ones come from a warehouse of their own
+  const apart = grouped(quotes, ({ line }) => line.product.seller?.name ?? (line.product.weight >= HEAVY ? 'heavy' : 'store'))
+  const together = grouped(quotes, ({ line }) => line.product.seller?.name)
+  const options = [option(apart)]
+  if (together.length < apart.length) options.push({ ...option(together, 3), isAlternative: true })
+
+  const express = quotes.every(each => each.zunousDeliveryOption) ? first.zunousDeliveryOption : null
+  if (express) options.push(expressOption(cart.lines, express.calculatedShippingValue, express.maxDeliveryDate.slice(0, 10)))
+
+  const stores = first.establishmentsPickup
+    .filter(({ id }) => quotes.every(each => each.establishmentsPickup.some(store => store.id === id)))
+    .map(store => ({
+      ...store,
+      time: Math.max(...quotes.map(each => each.establishmentsPickup.find(({ id }) => id === store.id)!.time)),
+    }))
+
+  return {
+    options,
+    stores,
+    cutOff: express?.cutoffTime,
+    address: [first.address.logradouro, first.address.bairro, `${first.address.localidade} - ${first.address.uf}`]
+      .filter(Boolean)
+      .join(', '),
+    hasException: quotes.some(each => each.exceptionFreeShipping),
+  }
+}
+
+async function quote(line: CartLine, cep: string): Promise<Quote | undefined> {
+  const body = JSON.stringify({ idProduct: line.product.code, quantity: line.quantity, cep })
+  const answer = await freight.request('/frete', { method: 'POST', body })
+  return answer.ok ? { ...(await answer.json()), line } : undefined
+}
+
+/** The dearest thing of a delivery pays for what rides along. */
+function option(groups: Quote[][], laterDays = 0): DeliveryOption {
+  const deliveries = groups.map((quotes, i) => {
+    const slowest = quotes.reduce((one, other) => (other.time > one.time ? other : one))
+    return {
+      title: groups.length > 1 ? `Entrega ${i + 1}` : 'Entrega Única',
+      lines: quotes.map(({ line }) => line),
+      value: Math.max(...quotes.map(each => each.freight)),
+      days: slowest.time + laterDays,
+      from: dayAfter(slowest.minDeliveryDate, laterDays),
+      to: dayAfter(slowest.maxDeliveryDate, laterDays),
+    }
+  })
+  return {
+    title: groups.length > 1 ? 'Entrega Fracionada' : 'Entrega Única',
+    value: toCents(deliveries.reduce((sum, each) => sum + each.value, 0)),
+    isExpress: false,
+    isAlternative: false,
+    deliveries,
+  }
+}
+
+const expressOption = (lines: CartLine[], value: number, day: string): DeliveryOption => ({
+  title: 'Entrega Zuno',
+  value,
+  isExpress: true,
+  isAlternative: false,
+  deliveries: [{ title: 'Entrega Única', lines, value, days: 1, from: day, to: day }],
+})
+
+function dayAfter(date: string, days: number) {
+  const day = new Date(date)
+  day.setUTCDate(day.getUTCDate() + days)
+  return day.toISOString().slice(0, 10)
+}
+
+const grouped = <T>(list: T[], keyOf: (item: T) => unknown) =>
+  [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))

@@ -1,0 +1,51 @@
+import { Hono } from 'hono'
+import { findCustomer } from '../client/customers'
+import { accepted, refused } from '../client/outcomes'
+import { acceptPrices, findCart, openCart, putLine, removeLine } from './carts'
+
+const noCart = refused('Carrinho não encontrado')
+const notAvailable = refused('Quantidade indisponível em estoque.')
+const done = 'Operação realizada com sucesso.'
+
+/** The cart and its products. */
+export const lines = new Hono()
+  .post('/carrinho/persistir', c => c.json(accepted(openCart().id)))
+
+  .post('/carrinho/produto', async c => {
+    const { checkoutId, idSku, quantity, warrantyId, ppl } = await c.req.json()
+    const cart = findCart(checkoutId)
+    if (!cart) return c.json(noCart, 404)
+    return c.json(putLine(cart, idSku, quantity, warrantyId, ppl) ? accepted(undefined, done) : notAvailable)
+  })
+
+  .put('/carrinho/produto', async c => {
+    const { checkoutId, idSku, quantity, warrantyId, ppl } = await c.req.json()
+    const cart = findCart(checkoutId)
+    if (!cart) return c.json(noCart, 404)
+    return putLine(cart, idSku, quantity, warrantyId, ppl) ? c.json(accepted(undefined, done)) : c.json(notAvailable, 422)
+  })
+
+  .put('/carrinho/excluirproduto', async c => {
+    const { checkoutId, idSku } = await c.req.json()
+    const cart = findCart(checkoutId)
+    if (!cart) return c.json(noCart, 404)
+    removeLine(cart, idSku)
+    return c.json(accepted(undefined, done))
+  })
+
+  .put('/carrinho/precoproduto', async c => {
+    const cart = findCart((await c.req.json()).checkOutId)
+    if (!cart) return c.json(noCart, 404)
+    acceptPrices(cart)
+    return c.json(accepted(undefined, 'Preços atualizados com sucesso'))
+  })
+
+  .put('/carrinhosessao/cliente', async c => {
+    const { checkoutId, customerId } = await c.req.json()
+    const cart = findCart(checkoutId)
+    if (!cart || !findCustomer(customerId)) return c.json(noCart, 404)
+    // what the one before had chosen or paid with is none of the next customer's business
+    if (cart.customer !== customerId) Object.assign(cart, { payment: null, couponCode: null, usesPoints: false })
+    cart.customer = customerId
+    return c.json(accepted())
+  })

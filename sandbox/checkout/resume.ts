@@ -1,0 +1,193 @@
+import { Hono } from 'hono'
+import { installmentsOf, toCents } from '../catalogue/prices'
+import { offerOf } from '../product/offers'
+import { allowedOf, type Cart, type CartLine, findCart } from './carts'
+import { type Delivery, type DeliveryOption, deliveryOptions } from './deliveries'
+import { installmentsJson, totalsOf, warrantyOf } from './totals'
+
+interface Question {
+  checkoutId: number
+  cep: string
+  calculaFrete: boolean
+  codigoCliente: number
+  retiraCD: boolean
+  idEstabelecimento: number | null
+  opcaoAlternativa: boolean
+  mostraOpcaoZuno: boolean | null
+  salvaOpcaoZuno: boolean
+}
+
+/** The cart as the checkout's screens see it: counted, with its deliveries. */
+export const resume = new Hono().post('/carrinho/produto/checkout/v2', async c => {
+  const question: Question = await c.req.json()
+  const cart = findCart(question.checkoutId)
+  if (!cart) return c.json({ message: 'Carrinho não encontrado' }, 404)
+  return c.json({ results: await resumeOf(cart, question) })
+})
+
+async function resumeOf(cart: Cart, question: Question) {
+  const isAsked = question.calculaFrete && question.cep.length > 0
+  const found = isAsked ? await deliveryOptions(cart, question.cep) : undefined
+  const options = found?.options.filter(option => !option.isExpress || question.mostraOpcaoZuno) ?? []
+  const express = options.find(option => option.isExpress)
+  const alternative = options.find(option => option.isAlternative)
+  const store = question.retiraCD ? found?.stores.find(({ id }) => id === question.idEstabelecimento) : undefined
+  const chosen =
+    (question.salvaOpcaoZuno && express) ||
+    (question.opcaoAlternativa && alternative) ||
+    options.find(option => !option.isExpress)
+
+  const value = store ? 0 : (chosen?.value ?? 0)
+  const isExpress = !store && !!express && chosen === express
+  cart.delivery = { zipCode: question.cep, value, storeId: store?.id ?? null, isExpress }
+  const totals = totalsOf(cart, value)
+  const installments = installmentsOf(totals.totalDeadline)
+  const other = alternative && totalsOf(cart, alternative.value)
+  const slowest = chosen?.deliveries.reduce((one, next) => (next.days > one.days ? next : one))
+  const deliveries = chosen?.deliveries ?? (cart.lines.length ? [undated(cart.lines)] : [])
+
+  return {
+    exibeModalGarantiaEstendida:
+      cart.lines.some(line => line.product.warranties.length) && !cart.lines.some(line => line.warrantyId),
+    permitePagamentoDoisCartoes: totals.totalDeadline >= 100,
+    parcelas: installmentsJson(installments),
+    entregas: deliveries.map(delivery => deliveryJson(delivery, cart)),
+    opcoesDeEntrega: options.map(option => optionJson(option, cart)),
+    entregasDaOpcaoEscolhida: deliveries.map(delivery => ({
+      ...datesOf(delivery),
+      tituloEntrega: delivery.title,
+      itens: delivery.lines.map(({ product, quantity, warrantyId }) => ({
+        qtd: quantity,
+        nome: product.name,
+        idWarranty: warrantyId ?? 0,
+        freteGratis: product.freeShippingText,
+      })),
+    })),
+    resumoCheckOut: {
+      freteNaoCalculado: !found,
+      freteCliente: isAsked && !found ? -1 : value,
+      subTotalVista: totals.products,
+      subTotalPrazo: totals.productsDeadline,
+      valorTotalGarantia: totals.warranties,
+      valorCupomValePrazo: totals.coupon,
+      valorTotalVista: totals.total,
+      valorTotalPrazo: totals.totalDeadline,
+      valorDesconto: toCents(totals.totalDeadline - totals.total),
+      quantidadeMaximaParcelas: installments.length,
+      valorParcelaQuantidadeMaxima: installments.at(-1)?.value ?? 0,
+
+      opcaoAlternativaEscolhida: !store && !!chosen?.isAlternative,
+      valorFreteOpcional: alternative?.value ?? 0,
+      valorTotalVistaOpcional: other?.total ?? 0,
+      valorTotalPrazoOpcional: other?.totalDeadline ?? 0,
+      valorParcelaQuantidadeMaximaOpcional: other ? (installmentsOf(other.totalDeadline).at(-1)?.value ?? 0) : 0,
+
+      bitUtilizaPontos: cart.usesPoints,
+      quantidadeTotalPontosCliente: totals.points,
+      quantidadeTotalPontosPossiveis: totals.earnedPoints,
+      quantidadeTotalPontosSaldoPedido: totals.usablePoints,
+      quantidadeTotalValorPontosSaldoPedido: totals.usablePointsValue.toFixed(2).replace('.', ','),
+
+      prazoEntrega: slowest?.days ?? null,
+      prazoMinimoEntrega: slowest?.from ?? '',
+      prazoMaximoEntrega: slowest?.to ?? '',
+      excecaoFreteGratis: !!found?.hasException,
+      entregaZuno: isExpress,
+      elegivelEntregaZuno: !!express,
+      textoExibicaoData: express && slowest ? `Chega até ${inBrazil(slowest.to).slice(0, 5)}` : '',
+      retiraCD: !!store,
+      filiaisRetiraCD: found?.stores ?? [],
+      dadosFrete: found && {
+        endereco: found.address,
+        // the service writes universal time, without saying so
+        dataAtual: new Date().toISOString().slice(0, 19),
+        horarioDeCorte: found.cutOff,
+        entregas: options.filter(option => !option.isExpress).map(freightJson),
+        opcaoDeEntregaZuno: express && freightJson(express),
+      },
+    },
+  }
+}
+
+const undated = (lines: CartLine[]): Delivery => ({ title: 'Entrega Única', lines, value: 0, days: 0, from: '', to: '' })
+
+const datesOf = ({ days, from, to }: Delivery) => ({
+  dataMinimaEntrega: from || undefined,
+  dataMaximaEntrega: to || undefined,
+  diasUteis: days,
+})
+
+const deliveryJson = (delivery: Delivery, cart: Cart) => ({
+  ...datesOf(delivery),
+  customerId: cart.customer,
+  tituloEntrega: delivery.title,
+  valorEntrega: delivery.value,
+  itens: delivery.lines.map(itemJson),
+})
+
+const optionJson = (option: DeliveryOption, cart: Cart) => {
+  const totals = totalsOf(cart, option.value)
+  return {
+    tituloOpcao: option.title,
+    valorOpcao: option.value,
+    opcaoAlternativa: option.isAlternative,
+    opcaoZuno: option.isExpress,
+    valorTotalVistaOpcional: totals.total,
+    valorTotalPrazoOpcional: totals.totalDeadline,
+    valorMaximoParcela: installmentsOf(totals.totalDeadline).at(-1)?.value ?? 0,
+    entregas: option.deliveries.map(delivery => deliveryJson(delivery, cart)),
+  }
+}
+
+const freightJson = ({ title, value, deliveries }: DeliveryOption) => ({
+  titulo: title,
+  valor: value,
+  entregas: deliveries.map(({ from, to }) => ({ dataMinimaDaEntrega: inBrazil(from), dataMaximaDaEntrega: inBrazil(to) })),
+})
+
+const inBrazil = (day: string) => day.split('-').reverse().join('/')
+
+export function itemJson(line: CartLine) {
+  const { product, quantity, warrantyId, priceCode } = line
+  const isExclusive = !!priceCode && offerOf(product, 1, priceCode).isExclusive
+  return {
+    idProduct: product.code,
+    idSku: product.sku,
+    quantity,
+    nameSku: product.name,
+    model: product.reference,
+    urlImage1: product.pictures[0],
+    nameManufacturer: product.brand.name,
+    categoryDescript: product.category.name,
+    subcategoryDescript: product.subCategory.name,
+    descricaoSetor: product.sector.name,
+    precoAVista: line.cashPrice,
+    precoAPrazo: line.price,
+    listPrice: product.oldPrice || product.price,
+    stock: product.stock,
+    estoquePermitidoVenda: allowedOf({ product, priceCode: null }),
+    idWarranty: warrantyId ?? 0,
+    periodoGarantia: warrantyOf(line)?.months ?? 0,
+    garantias: product.warranties.map(warranty => ({
+      idGarantia: warranty.id,
+      periodo: warranty.months,
+      descricaoGarantia: warranty.description,
+      valorGarantia: warranty.price,
+      valorGarantiaParcelado: warranty.installmentPrice,
+      selecionada: warranty.id === warrantyId,
+    })),
+    hashPpl: priceCode,
+    precoPorLink: !!priceCode,
+    bitExpiradoPpl: !!priceCode && !isExclusive,
+    estoquePermitidoVendaPpl: isExclusive ? product.exclusivePrice!.purchaseLimit : 0,
+    freteGratis: product.freeShippingText || null,
+    isZunousDeliveryEligible: product.expressDelivery,
+    excecaoFreteGratis: false,
+    exibeMensagemDeFrete: product.freeShipping === 'regional',
+    mktplaceIn: product.seller && {
+      idSeller: String(product.seller.id),
+      companyName: product.seller.name,
+      urlSeller: product.seller.slug,
+    },
+  }
+}

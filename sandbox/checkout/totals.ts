@@ -1,0 +1,50 @@
+import type { Installment } from '../catalogue'
+import { toCents } from '../catalogue/prices'
+import type { Cart } from './carts'
+import { couponValue } from './coupons'
+import { pointsOf } from './points'
+
+const REAIS_PER_POINT = 0.01
+
+const sum = (values: number[]) => toCents(values.reduce((one, other) => one + other, 0))
+
+/** What a cart costs, in cash and in instalments, with a given freight. */
+export function totalsOf(cart: Cart, freight: number) {
+  const products = sum(cart.lines.map(line => line.cashPrice * line.quantity))
+  const productsDeadline = sum(cart.lines.map(line => line.price * line.quantity))
+  const warranties = sum(cart.lines.map(line => (warrantyOf(line)?.price ?? 0) * line.quantity))
+  const gross = toCents(products + warranties + freight)
+  const grossDeadline = toCents(productsDeadline + warranties + freight)
+
+  const coupon = toCents(Math.min(grossDeadline, couponValue(cart, productsDeadline)))
+  // points pay half of the products at most
+  const usablePoints = Math.min(pointsOf(cart.customer), Math.floor(products / 2 / REAIS_PER_POINT))
+  const points = cart.usesPoints ? usablePoints : 0
+  const discount = coupon + points * REAIS_PER_POINT
+  return {
+    products,
+    productsDeadline,
+    warranties,
+    coupon,
+    usablePoints,
+    usablePointsValue: toCents(usablePoints * REAIS_PER_POINT),
+    total: toCents(Math.max(0, gross - discount)),
+    totalDeadline: toCents(Math.max(0, grossDeadline - discount)),
+    points: pointsOf(cart.customer),
+    earnedPoints: Math.floor(products),
+  }
+}
+
+export const warrantyOf = ({ product, warrantyId }: Cart['lines'][number]) =>
+  product.warranties.find(({ id }) => id === warrantyId)
+
+export const installmentsJson = (installments: Installment[]) =>
+  installments.map(each => ({
+    quantidadeParcelas: each.count,
+    valorParcela: each.value,
+    valorTotal: each.total,
+    valorDescontoParcela: each.discount,
+    valorJurosParcela: each.interest,
+    porcentagemJurosParcela: each.interestRate,
+    exibirDetalhesParcela: each.interestFree,
+  }))

@@ -1,0 +1,19 @@
+import { Hono } from 'hono'
+
+const mails: { to: string; text: string }[] = []
+
+/** Every e-mail that the services send ends here. */
+export const mailbox = {
+  send: (to: string, text: string) => void mails.unshift({ to, text }),
+  newest: (to: string) => mails.find(mail => mail.to === to)?.text,
+}
+
+/** The post to read in a browser: /services/https/mailbox.sandbox/ */
+export const mailboxPage = new Hono().get('/', c =>
+  c.html(
+    `<!doctype html><meta name="viewport" content="width=device-width"><title>E-mails</title>
+    <h1>E-mails</h1>${mails.map(({ to, text }) => `<p><b>${escaped(to)}</b><br>${escaped(text)}</p>`).join('') || 'Nenhum ainda.'}`,
+  ),
+)
+
+export const escaped = (text: string) => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`)

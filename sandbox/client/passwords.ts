@@ -1,0 +1,30 @@
+import { Hono } from 'hono'
+import { deciphered } from './cipher'
+import { findCustomer } from './customers'
+import { accepted, refused } from './outcomes'
+import { forgetAccessKey, isAccessKey } from './signIn'
+
+export const passwords = new Hono()
+  // the same text as old and new one only checks it
+  .put('/cliente/senha', async c => {
+    const { codCliente, senha, repitaSenha, senhaAntiga } = await c.req.json()
+    if (findCustomer(codCliente)?.password !== senhaAntiga) return c.json(refused('Senha atual inválida'))
+    return c.json(changed(codCliente, senha, repitaSenha))
+  })
+
+  .put('/cliente/senha/chave', async c => {
+    const { codCliente, chave, senha, repitaSenha } = await c.req.json()
+    if (!isAccessKey(codCliente, chave)) return c.json(refused('Chave de acesso inválida.'))
+    const outcome = changed(codCliente, deciphered(senha, 'login'), deciphered(repitaSenha, 'login'))
+    if (outcome.results.response) forgetAccessKey(codCliente)
+    return c.json(outcome)
+  })
+
+function changed(code: number, password: string | undefined, repeated: string | undefined) {
+  const customer = findCustomer(code)
+  if (!customer || !password || password.length < 6 || password.length > 20) return refused('Senha inválida')
+  if (password !== repeated) return refused('As senhas são diferentes!')
+  if (password !== customer.password) customer.record.bitSenhaFraca = false
+  customer.password = password
+  return accepted(undefined, 'Senha alterada com sucesso')
+}

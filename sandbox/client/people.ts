@@ -1,0 +1,318 @@
+import { products } from '../catalogue'
+import type { Address, Card, Company, Customer, CustomerRecord, Notification, Privacy } from './customers'
+
+const password = 'Oficina#2026'
+
+export const noConsent: Privacy = {
+  sms: false,
+  email: false,
+  push: false,
+  whatsapp: false,
+  termoAceite: false,
+  termoSorteio: false,
+  termoAceiteAfiliados: false,
+}
+
+/** The customers to try the shop with: each has something that the others lack. */
+export function people(): Customer[] {
+  const ana = customer({
+    codCliente: 1001,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Ana Souza Lima',
+    email: 'ana@torvale.sandbox',
+    cpfCnpj: '52998224725',
+    ddd: '11',
+    telefone: '987654321',
+    idContatoOracle: 40101,
+    profissao: { id: 7, profissao: 'Marceneira' },
+    notaFiscal: {
+      nome: 'Ana Souza Lima',
+      cpf: '52998224725',
+      ddd: '11',
+      telefone: '987654321',
+      produtorRural: false,
+      inscricaoEstadual: '',
+    },
+  })
+  ana.addresses = [
+    address(ana, {
+      id: 11,
+      tipoEndereco: 'Casa',
+      cep: '01310100',
+      logradouro: 'Avenida Paulista',
+      numero: '1578',
+      bairro: 'Bela Vista',
+      cidade: 'São Paulo',
+      estado: 'SP',
+      complemento: 'Apto 72',
+      informacoesAdicionais: 'Deixar com a portaria',
+      bitPrincipal: true,
+    }),
+    address(ana, {
+      id: 12,
+      tipoEndereco: 'Oficina',
+      cep: '13010111',
+      logradouro: 'Rua Barão de Jaguara',
+      numero: '905',
+      bairro: 'Centro',
+      cidade: 'Campinas',
+      estado: 'SP',
+    }),
+  ]
+  ana.cards = [
+    card(ana, { id: 501, numeroCartao: '4111111111111111', anoCartao: '2031' }, ['VISA', 'visa', 'Visa']),
+    card(ana, { id: 502, numeroCartao: '5555555555554444', anoCartao: '2029' }, ['MASTERCARD', 'masterC', 'Master Card']),
+  ]
+  ana.notifications = [
+    notification(ana, 0, {
+      title: 'Oferta na sua lista',
+      message: 'Um produto que você viu está com desconto no PIX.',
+      idProduct: String(products[0]!.code),
+    }),
+    notification(ana, 3, {
+      title: 'Novidade no app',
+      message: 'Agora você acompanha a entrega direto pelo app. Saiba mais em https://www.torvale.sandbox/entrega',
+    }),
+    notification(ana, 40, {
+      title: 'Boas-vindas à Torvale',
+      message: 'Sua oficina começa aqui. Aproveite as ofertas da semana!',
+      readed: true,
+    }),
+  ]
+  ana.privacy = { ...noConsent, email: true, push: true, termoAceite: true }
+
+  const marcos = customer({
+    codCliente: 1002,
+    tipoPessoa: 'J',
+    nomeRazaoSocial: 'Metalurgica Vale Forte Ltda',
+    nomeComprador: 'Marcos Pereira Nunes',
+    email: 'compras@valeforte.sandbox',
+    cpfCnpj: '18276450000177',
+    ddd: '19',
+    telefone: '32345678',
+    rgIe: '110042490114',
+    idContatoOracle: 40102,
+  })
+  marcos.companies = [
+    company(marcos, {
+      codCliente: 2001,
+      nomeRazaoSocial: 'Metalurgica Vale Forte Ltda',
+      cpfCnpj: '18276450000177',
+      rgIe: '110042490114',
+      bitPrincipal: true,
+    }),
+    company(marcos, { codCliente: 2002, nomeRazaoSocial: 'Vale Forte Usinagem Ltda', cpfCnpj: 'TR4V4L30000160' }),
+    company(marcos, {
+      codCliente: 2003,
+      nomeRazaoSocial: 'Vale Forte Filial Sul Ltda',
+      cpfCnpj: '18276450000258',
+      bitInativoPj: true,
+    }),
+  ]
+  marcos.cards = [
+    card(marcos, { id: 503, numeroCartao: '378282246310005', anoCartao: '2030' }, ['AMEX', 'american', 'American Express']),
+  ]
+  marcos.privacy = { ...noConsent, email: true, sms: true, termoAceite: true }
+
+  const bruno = customer({
+    codCliente: 1003,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Bruno Costa Alves',
+    email: 'bruno@torvale.sandbox',
+    cpfCnpj: '31415926590',
+    ddd: '21',
+    telefone: '998877665',
+  })
+
+  const carla = customer(
+    {
+      codCliente: 1004,
+      tipoPessoa: 'F',
+      nomeRazaoSocial: 'Carla Dias Rocha',
+      email: 'carla@torvale.sandbox',
+      cpfCnpj: '27182818205',
+      ddd: '31',
+      telefone: '33445566',
+      bitSenhaFraca: true,
+    },
+    '123456',
+  )
+  carla.addresses = [
+    address(carla, {
+      id: 14,
+      tipoEndereco: 'Casa',
+      cep: '30130010',
+      logradouro: 'Avenida Afonso Pena',
+      numero: 'S/N',
+      bairro: 'Centro',
+      cidade: 'Belo Horizonte',
+      estado: 'MG',
+      bitPrincipal: true,
+    }),
+  ]
+
+  const davi = customer({
+    codCliente: 1005,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Davi Nunes Prado',
+    email: 'davi@torvale.sandbox',
+    cpfCnpj: '16180339805',
+    ddd: '11',
+    telefone: '912345678',
+    bitFraudador: true,
+  })
+  davi.addresses = [{ ...ana.addresses[0]!, id: 15, codCliente: 1005, responsavel: 'Davi Nunes Prado' }]
+
+  const elisa = customer({
+    codCliente: 1006,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Elisa Ramos Teles',
+    email: 'elisa@torvale.sandbox',
+    cpfCnpj: '14142135651',
+    ddd: '92',
+    telefone: '991122334',
+    codParceiroAfiliado: 'ELISA10',
+    parceiroAtivo: true,
+  })
+  elisa.addresses = [
+    address(elisa, {
+      id: 16,
+      tipoEndereco: 'Casa',
+      cep: '69010060',
+      logradouro: 'Avenida Eduardo Ribeiro',
+      numero: '520',
+      bairro: 'Centro',
+      cidade: 'Manaus',
+      estado: 'AM',
+      bitPrincipal: true,
+    }),
+  ]
+  elisa.privacy = {
+    ...noConsent,
+    email: true,
+    push: true,
+    whatsapp: true,
+    termoAceite: true,
+    termoSorteio: true,
+    termoAceiteAfiliados: true,
+  }
+
+  const fabio = customer({
+    codCliente: 1007,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Fabio Mendes Luz',
+    email: 'fabio@torvale.sandbox',
+    cpfCnpj: '17320508052',
+    ddd: '41',
+    telefone: '988776655',
+  })
+  const fabioLtda = customer({
+    codCliente: 1008,
+    tipoPessoa: 'J',
+    nomeRazaoSocial: 'Mendes Reformas Ltda',
+    nomeComprador: 'Fabio Mendes Luz',
+    email: 'fabio@torvale.sandbox',
+    cpfCnpj: '40506070000130',
+    ddd: '41',
+    telefone: '988776655',
+  })
+
+  const gil = customer({
+    codCliente: 1009,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Gil',
+    email: 'gil@torvale.sandbox',
+    cpfCnpj: '',
+    ddd: '',
+    telefone: '',
+  })
+
+  return [ana, marcos, bruno, carla, davi, elisa, fabio, fabioLtda, gil]
+}
+
+const customer = (record: CustomerRecord, ownPassword = password): Customer => ({
+  record,
+  password: ownPassword,
+  addresses: [],
+  companies: [],
+  cards: [],
+  notifications: [],
+  privacy: { ...noConsent, termoAceite: true },
+})
+
+const address = ({ record }: Customer, known: Partial<Address>): Address => ({
+  id: 0,
+  codCliente: record.codCliente,
+  tipoEndereco: 'Principal',
+  cep: '',
+  logradouro: '',
+  numero: '',
+  bairro: '',
+  cidade: '',
+  estado: '',
+  complemento: '',
+  informacoesAdicionais: '',
+  ddd: record.ddd,
+  telefone: record.telefone,
+  responsavel: record.nomeComprador ?? record.nomeRazaoSocial,
+  bitPrincipal: false,
+  isActive: true,
+  ...known,
+})
+
+const company = (
+  owner: Customer,
+  known: Pick<Company, 'codCliente' | 'nomeRazaoSocial' | 'cpfCnpj'> & Partial<Company>,
+): Company => ({
+  rgIe: '',
+  tipoContribuinte: known.rgIe ? 'CONTRIBUINTE' : 'NAO_CONTRIBUINTE',
+  inscricaoSuframa: '',
+  emailNf: owner.record.email,
+  bitInativoPj: false,
+  bitPrincipal: false,
+  enderecos: [
+    address(owner, {
+      id: known.codCliente * 10,
+      codCliente: known.codCliente,
+      cep: '13015904',
+      logradouro: 'Rua Doutor Quirino',
+      numero: String(known.codCliente - 1000),
+      bairro: 'Centro',
+      cidade: 'Campinas',
+      estado: 'SP',
+      bitPrincipal: true,
+    }),
+  ],
+  ...known,
+})
+
+const card = (
+  { record }: Customer,
+  known: Pick<Card, 'id' | 'numeroCartao' | 'anoCartao'>,
+  [bandeiraCartao, bandeiraClass, slugCartao]: [string, string, string],
+): Card => ({
+  ...known,
+  bandeiraCartao,
+  bandeiraClass,
+  slugCartao,
+  mesCartao: '05',
+  nomeCartao: (record.nomeComprador ?? record.nomeRazaoSocial).toUpperCase(),
+  documentoCartao: record.tipoPessoa === 'F' ? record.cpfCnpj : '22360679767',
+  telefoneCartao: record.ddd + record.telefone,
+})
+
+let lastNotification = 0
+
+const notification = (
+  { record }: Customer,
+  daysAgo: number,
+  known: Pick<Notification, 'title' | 'message'> & Partial<Notification>,
+): Notification => ({
+  _id: `aviso-${++lastNotification}`,
+  codCli: String(record.codCliente),
+  readed: false,
+  createdAt: new Date(Date.now() - daysAgo * 24 * 60 * 60 * 1000).toISOString(),
+  idProduct: '',
+  imgProduct: '',
+  ...known,
+})

@@ -1,0 +1,57 @@
+import { randomInt } from 'node:crypto'
+import { Hono } from 'hono'
+import { deciphered } from './cipher'
+import { findByEmail, findCustomer } from './customers'
+import { mailbox } from './mailbox'
+import { accepted, refused } from './outcomes'
+import { personOf } from './socialProvider'
+
+interface AccessKey {
+  key: string
+  endTime: number
+  triesLeft: number
+}
+
+const accessKeys = new Map<number, AccessKey>()
+
+/** A key opens its own account only, for ten minutes, and dies after five wrong guesses. */
+export function isAccessKey(code: number, key: unknown) {
+  const known = accessKeys.get(code)
+  if (!known || known.endTime < Date.now() || known.triesLeft <= 0) return false
+  if (known.key === key) return true
+  known.triesLeft--
+  return false
+}
+
+export const forgetAccessKey = (code: number) => accessKeys.delete(code)
+
+/** The roads into an account. */
+export const signIn = new Hono()
+  .post('/cliente/login', async c => {
+    const { codCliente, senha } = await c.req.json()
+    const customer = findCustomer(codCliente)
+    const isRight = !!customer && deciphered(senha, 'login') === customer.password
+    return c.json(isRight ? accepted({ codCliente }) : refused('Senha inválida.'))
+  })
+
+  .post('/cliente/chave-acesso', async c => {
+    const customer = findCustomer((await c.req.json()).codCliente)
+    if (!customer) return c.json(refused('Cliente não encontrado'))
+    const key = String(randomInt(1_000_000)).padStart(6, '0')
+    accessKeys.set(customer.record.codCliente, { key, endTime: Date.now() + 10 * 60_000, triesLeft: 5 })
+    mailbox.send(customer.record.email, `Sua chave de acesso à Torvale é ${key}. Ela vale por 10 minutos.`)
+    return c.json(accepted())
+  })
+
+  .post('/cliente/chave-acesso/validar', async c => {
+    const { codCliente, chave } = await c.req.json()
+    return c.json(isAccessKey(codCliente, chave) ? accepted({ codCliente }) : refused('Chave de acesso inválida.'))
+  })
+
+  .post('/cliente/login-social', async c => {
+    const { provedor, token } = await c.req.json()
+    const person = personOf(provedor, token)
+    if (!person) return c.json(refused('Não foi possível confirmar sua identidade.'))
+    const [customer] = findByEmail(person.email)
+    return c.json(customer ? accepted({ codCliente: customer.record.codCliente }) : refused('', person))
+  })

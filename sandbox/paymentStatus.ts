@@ -1,0 +1,78 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { environment } from './environment'
+
+// Speaks as much of STOMP as a client needs that connects, subscribes and listens.
+
+const topic = '/subs/chain/messages'
+const beat = 10_000
+
+const path = '/services/wss/payment-status.sandbox/socket'
+
+const server = new WebSocketServer({ noServer: true })
+const listeners = new Map<WebSocket, { codCliente: string; subscription: string }>()
+/** What came while its customer wasn't listening. */
+const kept = new Map<string, object[]>()
+
+/** Tells a customer, and nobody else, how the payments of an order stand: `{ codigo, tipo, data: { payments: [...] } }`. */
+export function sendPaymentStatus(codCliente: number, payload: object) {
+  const customer = String(codCliente)
+  const theirs = [...listeners].filter(([, listener]) => listener.codCliente === customer)
+  for (const [socket, { subscription }] of theirs) tell(socket, subscription, payload)
+  if (!theirs.length) kept.set(customer, [...(kept.get(customer) ?? []), payload])
+}
+
+/** Answers an HTTP server's "upgrade". */
+export function acceptPaymentStatus(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (request.url !== path) return socket.destroy()
+  server.handleUpgrade(request, socket, head, listen)
+}
+
+function listen(socket: WebSocket) {
+  let codCliente = ''
+  const heartbeat = setInterval(() => socket.send('\n'), beat)
+  socket.on('close', () => {
+    clearInterval(heartbeat)
+    listeners.delete(socket)
+  })
+
+  socket.on('message', data => {
+    const { command, headers } = read(String(data))
+    if (headers.receipt) send(socket, 'RECEIPT', { 'receipt-id': headers.receipt })
+    if (command === 'CONNECT') {
+      if (headers.Authorization !== `Bearer ${environment.BEARER_TOKEN}` || !headers.codCliente) {
+        send(socket, 'ERROR', { message: 'Wrong token or no customer' })
+        return socket.close()
+      }
+      codCliente = headers.codCliente
+      send(socket, 'CONNECTED', { version: '1.2', 'heart-beat': `${beat},${beat}` })
+    }
+    if (command === 'SUBSCRIBE' && codCliente && headers.destination === topic) {
+      const subscription = headers.id ?? ''
+      listeners.set(socket, { codCliente, subscription })
+      for (const payload of kept.get(codCliente) ?? []) tell(socket, subscription, payload)
+      kept.delete(codCliente)
+    }
+    if (command === 'UNSUBSCRIBE' || command === 'DISCONNECT') listeners.delete(socket)
+  })
+}
+
+let lastId = 0
+
+function tell(socket: WebSocket, subscription: string, payload: object) {
+  send(socket, 'MESSAGE', { destination: topic, subscription, 'message-id': String(++lastId) }, JSON.stringify(payload))
+}
+
+function send(socket: WebSocket, command: string, headers: Record<string, string>, body = '') {
+  const lines = Object.entries(headers).map(([name, value]) => `${name}:${value}`)
+  socket.send(`${[command, ...lines].join('\n')}\n\n${body}\0`)
+}
+
+function read(frame: string) {
+  const [command = '', ...lines] = frame.split('\n\n')[0]!.trimStart().split(/\r?\n/)
+  const headers: Record<string, string | undefined> = Object.fromEntries(
+    lines.map(line => [line.slice(0, line.indexOf(':')), line.slice(line.indexOf(':') + 1)]),
+  )
+  return { command, headers }
+}

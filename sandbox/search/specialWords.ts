@@ -1,0 +1,34 @@
+import { categories } from '../catalogue'
+import { environment } from '../environment'
+import { plain } from './words'
+
+const site = environment.STORE_WEB_ADDRESS
+const garden = categories.find(({ id }) => id === 9)!
+const building = categories.find(({ id }) => id === 12)!
+const [mixers] = building.subCategories
+
+/** Texts that the service answers with another place of the store. */
+const redirects: Record<string, string> = {
+  'preço exclusivo': `${site}/ppl/TORVALE15/`,
+  'super ofertas': `${site}/hotsite/super-ofertas`,
+  'jardim e limpeza': `${site}/categorias/${garden.id}/${garden.slug}`,
+  'construção civil': `${site}/setor/${building.id}/${mixers!.id}/${building.slug}`,
+  furadera: `${site}/busca?q=furadeira%20de%20impacto&origem=correcao`,
+  quarvo: `${site}/marca/quarvo`,
+  'volta e meia': `${site}/busca?q=volta%20e%20meia`,
+}
+
+/** Texts that bring a failure on. */
+const failures: Record<string, () => Response> = {
+  'erro 500': () => new Response('{"message":"Internal error"}', { status: 500 }),
+  'resposta quebrada': () => new Response('<html>', { status: 200 }),
+  'sem conexão': () => new Response(new ReadableStream({ start: controller => controller.error(new Error('The line is cut')) })),
+}
+
+const meaning = <T>(table: Record<string, T>) => {
+  const entries = new Map(Object.entries(table).map(([words, value]) => [plain(words), value]))
+  return (text: string) => entries.get(plain(text.trim()))
+}
+
+export const redirectOf = meaning(redirects)
+export const failureOf = meaning(failures)

@@ -1,0 +1,50 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright-core'
+import { build } from 'vite'
+import { executablePath } from '../journeys/shop'
+import { sandbox } from '../sandbox'
+import { start } from './bench/start'
+import { onFreshPhone } from './bench/tools'
+import { serveShop } from './server'
+
+// What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
+const measurements = { start }
+
+const runs = 5
+const latencies = [0, 100]
+const wanted = process.argv.slice(2)
+
+const dist = await mkdtemp(join(tmpdir(), 'bench-'))
+await build({ build: { outDir: dist, emptyOutDir: true }, logLevel: 'error' })
+const shop = await serveShop(0, `${dist}/`)
+const browser = await chromium.launch({ executablePath })
+
+for (const [name, measure] of Object.entries(measurements)) {
+  if (wanted.length && !wanted.includes(name)) continue
+  const figures: Record<string, Record<string, number>> = {}
+  for (const latency of latencies) {
+    sandbox.latency = latency
+    const results = []
+    for (let run = 0; run < runs; run++) results.push(await onFreshPhone(browser, shop.address, measure))
+    for (const figure of Object.keys(results[0]!)) {
+      figures[figure] ??= {}
+      figures[figure][`answers after ${latency} ms`] = rounded(median(results.map(result => result[figure]!)))
+    }
+  }
+  console.log(`\n${name}: median of ${runs}`)
+  console.table(figures)
+}
+
+await browser.close()
+shop.close()
+await rm(dist, { recursive: true })
+
+function median(values: number[]) {
+  return values.sort((one, other) => one - other)[Math.floor(values.length / 2)]!
+}
+
+function rounded(value: number) {
+  return value >= 100 ? Math.round(value) : Number(value.toPrecision(2))
+}

@@ -1,0 +1,81 @@
+import { fileURLToPath } from 'node:url'
+import type { Browser, Locator, Page } from 'playwright-core'
+import { phone } from '../../journeys/shop'
+
+declare global {
+  interface Window {
+    /** See inPage.js. */
+    bench: {
+      shifts: number[]
+      frames: number[]
+      painted(selector: string): Promise<number>
+      paintedAfterTap(selector: string): Promise<number>
+    }
+  }
+}
+
+/** Opens the shop in a tab of the phone. */
+export type OpenShop = (path?: string) => Promise<Page>
+
+/** One small function for a screen, listed in bench.ts. Figures are in milliseconds unless their names say otherwise. */
+export type Measurement = (open: OpenShop) => Promise<Record<string, number>>
+
+/** Measures on a phone that has never seen the shop, with its CPU slowed 4 times. */
+export async function onFreshPhone(browser: Browser, address: string, measure: Measurement) {
+  const context = await browser.newContext(phone)
+  await context.addInitScript({ path: fileURLToPath(new URL('inPage.js', import.meta.url)) })
+  try {
+    return await measure(async (path = '/') => {
+      const page = await context.newPage()
+      const session = await context.newCDPSession(page)
+      await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+      await page.goto(address + path, { waitUntil: 'commit' })
+      return page
+    })
+  } finally {
+    await context.close()
+  }
+}
+
+/** From the start of the navigation until the element is painted and taps are heard. */
+export const untilPainted = (page: Page, selector: string) => page.evaluate(selector => window.bench.painted(selector), selector)
+
+/** From the tap until the element is painted. It must not be there before: begin with the new page, `[data-page=CartPage] …`. */
+export async function fromTapTo(page: Page, button: Locator, selector: string) {
+  await button.scrollIntoViewIfNeeded()
+  const time = page.evaluate(selector => window.bench.paintedAfterTap(selector), selector)
+  await button.tap()
+  return time
+}
+
+/** The frames over 50 ms while the page on top is scrolled down by so many screens, and how far its content jumped. */
+export async function whileScrolling(page: Page, screens = 5) {
+  await page.evaluate(() => {
+    window.bench.frames.length = 0
+    window.bench.shifts.length = 0
+  })
+  for (let flick = 0; flick < screens * 4; flick++) {
+    await page.mouse.wheel(0, phone.viewport.height / 4)
+    await page.waitForTimeout(60)
+  }
+  await page.waitForTimeout(300)
+  return page.evaluate(() => ({
+    longFrames: window.bench.frames.length,
+    longestFrame: Math.max(0, ...window.bench.frames),
+    layoutShift: window.bench.shifts.reduce((sum, shift) => sum + shift, 0),
+  }))
+}
+
+/** Kilobytes of scripts that came over the line so far. */
+export const scriptSize = (page: Page) =>
+  page.evaluate(() => {
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return files.filter(({ name }) => name.endsWith('.js')).reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000
+  })
+
+/** Megabytes of JS objects that are still in use. */
+export async function heapSize(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('HeapProfiler.collectGarbage')
+  return (await session.send('Runtime.getHeapUsage')).usedSize / 1_000_000
+}

@@ -1,0 +1,19 @@
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { StoreMark } from '#/core/components/icons/StoreMark'
+import { launchUrl } from '#/platform/launchUrl'
+import { Data } from './Data'
+import styles from './LockPage.module.css'
+
+/** A version that may no longer run leads nowhere but to the app shop. */
+export function LockPage() {
+  return (
+    <main className={styles.page}>
+      <span className={styles.mark}>
+        <StoreMark size={96} />
+      </span>
+      <h1>Atualize seu aplicativo</h1>
+      <p>Para continuar comprando, instale a versão mais recente do app.</p>
+      <ButtonBackgroundColorWidget onClick={() => launchUrl(Data.appConfig.urlStoreApp)}>Atualizar</ButtonBackgroundColorWidget>
+    </main>
+  )
+}

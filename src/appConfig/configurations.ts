@@ -1,0 +1,36 @@
+import { replaceAll, stack } from '#/routes/stack'
+import * as ConfigRepository from './ConfigRepository'
+import { Data } from './Data'
+import { GenericConfigModel } from './GenericConfigModel'
+import { LockApp } from './LockApp'
+import { scope } from './scope'
+
+/**
+ * Asks for both configurations; an answer holds as soon as it comes. Resolves when the app can go on:
+ * at once with those of the last run, else with the answers.
+ */
+export async function startConfigurations() {
+  const hasLast = ConfigRepository.hasLast()
+  Data.appConfig = ConfigRepository.lastAppConfig()
+  Data.genericConfig = ConfigRepository.lastGenericConfig()
+  const answers = Promise.all([
+    ConfigRepository.getAppConfig().then(config => change('appConfig', config)),
+    ConfigRepository.getConfigGeneric().then(json => json && change('genericConfig', GenericConfigModel.fromJson(json))),
+  ])
+  if (!hasLast) await answers
+}
+
+function change<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
+  if (JSON.stringify(value) === JSON.stringify(Data[name])) return
+  Data[name] = value
+  scope.themeModel.apply()
+  showLock()
+}
+
+/** A version that may no longer run shows nothing but the way to the app shop. */
+export function showLock() {
+  const isLocked = LockApp.isLockApp()
+  const isShown = stack.top?.name === 'LockPage'
+  if (isLocked && !isShown) void replaceAll('LockPage')
+  if (!isLocked && isShown) void replaceAll('HomePage')
+}

@@ -1,0 +1,132 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { encryptedPartner } from '#/core/functions/Functions'
+import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { Data } from './Data'
+import { readLink } from './DeepLinkConfiguration'
+import { InsiderConfiguration } from './InsiderConfiguration'
+import { openPendingLink, openRecord } from './pendingLink'
+import { scope } from './scope'
+
+const store = 'https://www.torvale.sandbox'
+const clickTime = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+const opened = () => stack.entries.map(({ name, params }) => ({ name, params })).slice(1)
+
+beforeEach(() => {
+  scope.checkoutController = new CheckoutController()
+  scope.userController = new UserController()
+  scope.navigatorState = new NavigatorStateKVO()
+  Object.assign(Data.genericConfig, { habilitaOutlet: false, habilitaSorteio: false })
+  void replaceAll('HomePage')
+})
+
+const product = (productId: number, partner?: string) => ({ name: 'ProductDetailPage', params: { productId, partner } })
+const exclusive = (pplCode: string, partner?: string) => ({ name: 'ProductDetailPage', params: { productId: 0, pplCode, partner } })
+const category = { name: 'SubCategoriePage', params: { categoryId: 5, title: 'Torvale', slug: 'solda' } }
+const subCategory = {
+  name: 'SubCategorieProductsPage',
+  params: { categoryId: 5, subCategoryId: 6, title: 'Torvale', slug: 'mascaras' },
+}
+const sector = {
+  name: 'SectorProductsPage',
+  params: { categoryId: 5, subCategoryId: 6, sectorId: 7, title: 'Torvale', slug: 'automaticas' },
+}
+const list = { name: 'FavoriteSharedPage', params: { list: 88 } }
+
+test.each([
+  ['/produto/1001', ['Produto', '1001'], product(1001)],
+  ['/produto/1001/1/8/furadeira', ['Produto', '1001'], product(1001)],
+  ['/produto/1001/1/8/furadeira/ANA7', ['Parceiro_Afiliado', '1001', 'ANA7', clickTime], product(1001, 'ANA7')],
+  ['/produto/1001?utm_source=ANA7', ['Prod_Parceiro', '1001', 'ANA7', clickTime], product(1001, 'ANA7')],
+  ['/produto/1001?p=QUARENTA', ['Ppl', 'QUARENTA'], exclusive('QUARENTA')],
+  ['/ppl/QUARENTA', ['Ppl', 'QUARENTA'], exclusive('QUARENTA')],
+  ['/ppl/QUARENTA/ANA7', ['Parceiro', 'ANA7', clickTime, '/ppl/QUARENTA?'], exclusive('QUARENTA', 'ANA7')],
+  ['/categorias/5/solda', ['Categoria', '5', 'solda'], category],
+  ['/categorias/5/solda/ANA7', ['Categ_Parceiro_Afiliado', '5', 'solda', 'ANA7', clickTime], category],
+  ['/categorias/5//ANA7', ['Categ_Parceiro_Afiliado', '5', '', 'ANA7', clickTime], { name: 'SubCategoriePage' }],
+  ['/subcategorias/5/6/mascaras', ['SubCategoria', '5', '6', 'mascaras'], subCategory],
+  ['/subcategorias/5/6/mascaras/ANA7', ['SubCateg_Parceiro_Afiliado', '5', '6', 'mascaras', 'ANA7', clickTime], subCategory],
+  ['/setor/5/6/7/automaticas', ['Setor', '5', '6', '7', 'automaticas'], sector],
+  ['/setor/5/6/7/automaticas/ANA7', ['Sector_Parceiro_Afiliado', '5', '6', '7', 'automaticas', 'ANA7', clickTime], sector],
+  ['/lista/88', ['SharedListFavorite', '88'], list],
+  ['/lista/88/parceiro/ANA7', ['SharedListFavorite_Parc', '88', 'ANA7', clickTime], list],
+  ['/monte-seu-negocio/grupo/3/kit/12', ['BuildBusiness', '3', '12'], { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } }],
+  ['/hotsite/super-ofertas', ['HotSite', 'super-ofertas'], { name: 'SearchPage', params: { hotSite: 'super-ofertas' } }],
+  ['/busca?q=chave%20de%20fenda', ['Busca', 'chave de fenda'], { name: 'SearchPage', params: { brand: 'chave de fenda' } }],
+  ['/seller/oficina-sul', ['Seller', 'oficina-sul'], { name: 'SellerPage', params: { id: 'oficina-sul' } }],
+  ['/carrinho', ['Carrinho'], { name: 'CartPage', params: { isFromLink: true } }],
+  ['/agendamentos', ['Frente'], { name: 'MyShedulesPage', params: { id: '000' } }],
+  ['/pedidos/', ['Pagina', 'OrdersPage'], { name: 'OrdersPage' }],
+  [`/parceiro/${encryptedPartner('ANA7')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
+  ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
+])('%s', (path, record, page) => {
+  expect(readLink(store + path)).toEqual(record)
+  expect(readLink(location.origin + path)).toEqual(record)
+  expect(readLink(`torvale:/${path}`)).toEqual(record)
+
+  openRecord(readLink(store + path))
+  expect(opened()).toEqual(page ? [expect.objectContaining(page)] : [])
+  expect(scope.checkoutController.partnerLink).toEqual(path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [])
+  expect(Data.recoverProductId).toEqual([])
+})
+
+test.each([
+  'https://www.torvale.sandbox.example.com/produto/1001',
+  'https://example.com/?u=https://www.torvale.sandbox/produto/1001',
+  'javascript:alert(1)',
+  'torvale',
+  '',
+  `${store}/`,
+  `${store}/produto/abc`,
+  `${store}/produto/1e3`,
+  `${store}/ppl/`,
+  `${store}/categorias/5%/solda`,
+  `${store}/lista/minha`,
+  `${store}/monte-seu-negocio/grupo/3`,
+  `${store}/parceiro/ANA7`,
+  `${store}/constructor`,
+])('%j opens nothing', link => {
+  expect(readLink(link)).toBeUndefined()
+})
+
+describe('what the switches allow', () => {
+  test.each([
+    ['Outlet', {}, []],
+    ['Outlet', { habilitaOutlet: true }, [{ name: 'OutletPage', params: { isTab: true } }]],
+    ['Outlet', { habilitaOutlet: true, habilitaSorteio: true }, [{ name: 'OutletPage', params: { isTab: false } }]],
+    ['PushPrizeDraw', {}, []],
+    // a guest signs in first
+    ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
+  ])('%s with %j', (kind, switches, pages) => {
+    Object.assign(Data.genericConfig, switches)
+    openRecord([kind])
+    expect(opened()).toEqual(pages)
+  })
+})
+
+test('a hot site opens while its time lasts', async () => {
+  openRecord(['hotSitePPL'])
+  await vi.waitFor(() => expect(opened()).toEqual([{ name: 'PplHotSitePage', params: { id: 'ofertas-exclusivas' } }]))
+})
+
+test('a push message goes the way of a link, whatever it holds', async () => {
+  InsiderConfiguration.init()
+  const tap = (push: unknown, origin = location.origin) =>
+    dispatchEvent(Object.assign(new MessageEvent('message', { data: { push } }), { origin }))
+  for (const nonsense of [{}, { action: 'toString' }, { action: 'Produto', id: 'x' }, { action: 'Ppl' }, { action: { a: 1 } }])
+    tap(nonsense)
+  tap({ action: 'Produto', id: 1001 }, 'https://example.com')
+  tap({ action: 'Produto', id: 1001 })
+  await vi.waitFor(() => expect(opened()).toEqual([product(1001)]))
+})
+
+test('a locked app opens no link', () => {
+  Data.appConfig.versionMinAppIOS = '99'
+  openRecord(['Carrinho'])
+  Data.appConfig.versionMinAppIOS = '0'
+  expect(opened()).toEqual([])
+  openPendingLink()
+  expect(opened()).toHaveLength(1)
+})

@@ -1,0 +1,73 @@
+import { createRoot } from 'react-dom/client'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { HomeController } from '#/home/controllers/HomeController'
+import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import { MixpanelManager } from '#/platform/MixpanelManager'
+import { pushToken } from '#/platform/push'
+import { ProductController } from '#/products/controllers/ProductController'
+import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { preload, replaceAll, restoreStack, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
+import { showLock, startConfigurations } from './configurations'
+import { Data } from './Data'
+import { InsiderConfiguration } from './InsiderConfiguration'
+import { MyApp } from './MyApp'
+import { scope } from './scope'
+import { ThemeModel } from './ThemeModel'
+
+/** Milliseconds that the load page stays at most. */
+const patience = 1000
+
+export async function start(element: Element) {
+  addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
+  addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
+  const configurations = startConfigurations()
+  void caught(
+    pushToken().then(token => {
+      Data.deviceToken = token
+    }),
+  )
+
+  scope.themeModel = new ThemeModel()
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  scope.productController = new ProductController()
+  const link = location.href
+  const isNew = !restoreStack()
+  if (isNew) void replaceAll('HomePage')
+  scope.navigatorState = new NavigatorStateKVO()
+
+  const needed = [
+    configurations,
+    scope.userController.restore(),
+    ThemeSqlite.read().then(isDark => scope.themeModel.apply(isDark)),
+    preload(stack.top!.name),
+    isNew && openLink(link, configurations),
+  ]
+  await Promise.race([Promise.all(needed.map(caught)), new Promise(resolve => setTimeout(resolve, patience))])
+  scope.themeModel.apply()
+  showLock()
+  // the home is drawn last when another page is on top, and can't bring back the cart before that
+  if (!['HomePage', 'LockPage'].includes(stack.top!.name)) new HomeController().recover()
+  createRoot(element, { onCaughtError: reportError }).render(<MyApp />)
+
+  MixpanelManager.init()
+  InsiderConfiguration.init()
+  void caught(
+    DeviceInfo.getDeviceIP().then(ip => {
+      Data.deviceIp = ip
+    }),
+  )
+}
+
+/** Shows the page that the app was opened for; it may need to know what is switched on. */
+async function openLink(link: string, configurations: Promise<void>) {
+  const { pathname, search } = new URL(link)
+  if (pathname + search === '/') return
+  const [{ openRecord, readLink }] = await Promise.all([import('./pendingLink'), configurations])
+  openRecord(readLink(link))
+}
+
+const caught = (work: unknown) => Promise.resolve(work).catch(error => CrashLyticsManager.recordError(error))

@@ -1,0 +1,74 @@
+import { beforeEach, expect, test } from 'vitest'
+import { findCart } from '#sandbox/checkout/carts'
+import { sandbox } from '#sandbox/index'
+import type { CheckoutController } from './CheckoutController'
+import { ana, atPayment, drill, hammer } from './fixtures'
+
+let checkout: CheckoutController
+let fullTotal: number
+
+beforeEach(async () => {
+  checkout = await atPayment(drill, hammer)
+  fullTotal = checkout.totalValueDeadline
+})
+
+function apply(code: string) {
+  checkout.voucherCode = code
+  return checkout.setCoupon()
+}
+
+test('a coupon lowers the total until it is taken off', async () => {
+  checkout.paymentDefined = true
+  expect(await apply('TORVALE10')).toBe('Voucher adicionado com sucesso.')
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, paymentDefined: false })
+  expect(checkout.appliedDiscountValue).toBeCloseTo(checkout.subTotalValueDeadline / 10, 1)
+  expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal - checkout.appliedDiscountValue)
+  expect(await checkout.removeCoupon()).toBe('Cupom removido com sucesso')
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, voucherCode: '', totalValueDeadline: fullTotal })
+})
+
+test.each([
+  ['expired', 'VENCIDO', 'Cupom expirado.'],
+  ['unknown', 'NADA', 'Cupom inválido.'],
+])('a code that is %s changes nothing', async (_, code, message) => {
+  expect(await apply(code)).toBe(message)
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, totalValueDeadline: fullTotal })
+})
+
+test('a voucher pays the whole order only when it covers it', async () => {
+  await apply('VALE25')
+  expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 25 })
+  await apply('VALETUDO')
+  expect(checkout).toMatchObject({ paymentType: 'CP', paymentDefined: true, totalValueDeadline: 0 })
+  const [, order] = await checkout.finishOrder(ana)
+  expect(order).toMatchObject({ returnOrder: 'sucesso', payment: 'CP' })
+})
+
+test('a voucher that is worth more than the rest doesn’t cover the order', async () => {
+  sandbox.answer('/carrinho/produto/checkout', 200, {
+    results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
+  })
+  await checkout.getResumeOrder(ana.idClient, null, false, 'orderResume', true, false, '')
+  expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 60 })
+})
+
+test('points take the place of a coupon; a failed change leaves both as they are', async () => {
+  await apply('TORVALE10')
+  sandbox.answer('/pedido/pontos', 500)
+  expect(await checkout.setPointsPayment(true)).toBe('Falha ao aplicar pontos')
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, usesPoints: false })
+  sandbox.heal()
+  expect(await checkout.setPointsPayment(true)).toBe('Desconto por Pontos aplicado com sucesso')
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, usesPoints: true, appliedDiscountValue: 125 })
+  await checkout.setPointsPayment(false)
+  expect(checkout).toMatchObject({ usesPoints: false, appliedDiscountValue: 0, totalValueDeadline: fullTotal })
+})
+
+test('a changed cart shows no discount that no longer holds', async () => {
+  await apply('TORVALE10')
+  const item = checkout.resumeOrderModel!.items[0]!
+  await checkout.incrementProduct({ ...item, quantity: 2 })
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, appliedDiscountValue: 0 })
+  expect(checkout.totalValueDeadline).toBeGreaterThan(fullTotal)
+  expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
+})

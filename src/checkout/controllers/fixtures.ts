@@ -1,0 +1,39 @@
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { CartProductModel } from '#/core/models/CartProductModel'
+import { UserModel } from '#/core/models/UserModel'
+import { findCustomer } from '#sandbox/client/customers'
+import { CheckoutController } from './CheckoutController'
+
+export const drill = 1001
+export const grinder = 1003
+export const washer = 1010
+export const hammer = 1015
+
+export const ana = UserModel.fromJson(findCustomer(1001)!.record)
+
+export const line = (idProduct: number, quantity = 1): CartProductModel => ({
+  idProduct,
+  quantity,
+  idWarranty: 0,
+  ppl: null,
+  title: '',
+  category: '',
+})
+
+/** Ana's cart at the payment step. */
+export async function atPayment(...products: number[]) {
+  const checkout = new CheckoutController()
+  for (const product of products) await checkout.addProductToCart(line(product))
+  await CheckoutRepository.updateOrder(checkout.checkoutId!, ana.idClient)
+  await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310-100')
+  return checkout
+}
+
+/** The same cart with its PIX chosen: only the order is missing. */
+export async function readyToOrder(...products: number[]) {
+  const checkout = await atPayment(...products)
+  checkout.paymentType = 'PX'
+  checkout.paymentTotalValue = checkout.totalValue
+  await checkout.setPayment()
+  return checkout
+}

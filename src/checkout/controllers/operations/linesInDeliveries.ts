@@ -1,0 +1,26 @@
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { CartProductModel } from '#/core/models/CartProductModel'
+import { read, required } from '#/core/models/read'
+
+/** Reads the cart's lines from its deliveries. What has sold out meanwhile leaves the server's cart. */
+export async function linesInDeliveries(checkoutId: number, deliveries: unknown[]) {
+  const items = deliveries.flatMap(delivery => read(delivery).list('itens', itemOf))
+  const soldOut = items.filter(item => item.stock < 1)
+  await Promise.all(
+    soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => false)),
+  )
+  return items.filter(item => item.stock >= 1).map(item => item.line)
+}
+
+function itemOf(json: unknown) {
+  const { integer, decimal, text } = read(json)
+  const line: CartProductModel = {
+    idProduct: required(integer('idProduct', null)),
+    quantity: integer('quantity', 1),
+    idWarranty: integer('idWarranty'),
+    ppl: text('hashPpl', null),
+    title: text('nameSku'),
+    category: text('categoryDescript'),
+  }
+  return { line, stock: decimal('stock') }
+}

@@ -1,0 +1,54 @@
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { read } from '#/core/models/read'
+import type { CheckoutController } from '../CheckoutController'
+import { linesInDeliveries } from './linesInDeliveries'
+import { reset } from './reset'
+import { takeCart } from './savedCart'
+
+/** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
+export const remakeOrder = (checkout: CheckoutController, orderId: string, clientId: string) =>
+  checkout.inTurn(async () => {
+    const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
+    const deliveries = cartId === null ? [] : await CheckoutRepository.getCartDeliveries(cartId, 'refazerPedido')
+    if (cartId === null || !deliveries.length) return false
+    const lines = await linesInDeliveries(cartId, deliveries)
+    reset(checkout)
+    takeCart(checkout, cartId, lines)
+    return true
+  })
+
+/** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
+export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
+  checkout.inTurn(async () => {
+    const { checkoutId, clientId } = checkout
+    if (checkoutId === null) return
+    const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
+    const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
+    await Promise.all(items.map(item => fitToStock(checkoutId, item).catch(() => undefined)))
+    if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
+    checkout.cartProducts = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId).then(left =>
+      linesInDeliveries(checkoutId, left),
+    )
+    checkout.notifyListeners()
+  })
+
+/** No more than the shop may sell, and no exclusive price that has ended. */
+async function fitToStock(checkoutId: number, item: unknown) {
+  const { integer, flag, text } = read(item)
+  const quantity = integer('quantity')
+  const exclusiveStock = integer('estoquePermitidoVendaPpl')
+  const isExclusive = flag('precoPorLink')
+  const hasEnded = isExclusive && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || exclusiveStock <= 0)
+  const allowed = hasEnded ? quantity : isExclusive ? exclusiveStock : integer('estoquePermitidoVenda')
+  if (allowed >= quantity && !hasEnded) return
+
+  const idProduct = integer('idProduct')
+  if (allowed <= 0) return CheckoutRepository.removeProductOfCart(checkoutId, idProduct)
+  const ppl = hasEnded ? null : text('hashPpl', null)
+  return CheckoutRepository.updateProductToCart(checkoutId, {
+    idProduct,
+    quantity: allowed,
+    idWarranty: integer('idWarranty'),
+    ppl,
+  })
+}

@@ -1,0 +1,100 @@
+import { Data } from '#/appConfig/Data'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { encrypted } from '#/core/functions/Functions'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import type { CheckoutController } from '../CheckoutController'
+
+/** Puts the chosen payment on the server's cart; nothing is charged before the order. */
+export async function setPayment(checkout: CheckoutController) {
+  const { checkoutId, paymentType, paymentCards: cards } = checkout
+  const paysByCard = paymentType === 'C'
+  if (checkoutId === null || (paysByCard && !cards.length)) return
+  if (paysByCard) await Promise.all(cards.map(findBrand))
+
+  const isEncrypted = paysByCard && cards.length === 1 && cards[0]!.encryptOnPayment
+  checkout.mayHavePayment = true
+  const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
+  if (reply?.response && paysByCard) await saveCards(checkout).catch(() => undefined)
+  return reply
+}
+
+export const getFlagCreditCard = CheckoutRepository.getFlagCreditCard
+
+async function findBrand(card: CreditCartModel) {
+  const { codBandeira, idFormaPagamentoVaskor } = await CheckoutRepository.getFlagCreditCard(card.cardNumber)
+  if (!idFormaPagamentoVaskor || idFormaPagamentoVaskor === 'null') {
+    card.paymentId = '4'
+    return
+  }
+  if (!codBandeira) throw new Error('A payment without a brand')
+  card.paymentId = idFormaPagamentoVaskor
+  card.flagCard = codBandeira
+}
+
+function bodyOf(checkout: CheckoutController) {
+  const { checkoutId, clientId, zipCode, pickupSelected, paymentType, paymentCards } = checkout
+  const common = {
+    checkoutId,
+    codCliente: clientId,
+    retiraCD: pickupSelected,
+    idEstabelecimento: (pickupSelected && checkout.establishmentPickup?.id) || null,
+    opcaoAlternativa: checkout.alternativeOption,
+    cep: zipCode,
+    ip: Data.deviceIp,
+  }
+  const salvaOpcaoZuno = checkout.resumeOrderModel?.isZunoDelivery ?? false
+  if (paymentType !== 'C') {
+    const paymentId = { CP: 13, PX: 33 }[paymentType as string] ?? 12
+    return { paymentId, type: paymentType, ...common, installmentQuantity: 1, salvaOpcaoZuno }
+  }
+
+  const strS = String(new Date().getSeconds()).padStart(2, '0')
+  if (paymentCards.length === 2) {
+    const pagamentoDoisCartoes = paymentCards.map(card => ({
+      ...planOf(card),
+      total: card.total,
+      valorJurosParcela: card.interestValueInstallments,
+      ...dataOf(card),
+      descriptografarDadosDoCartao: card.encryptOnPayment,
+    }))
+    return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes, salvaOpcaoZuno }
+  }
+  const card = paymentCards[0]!
+  return { type: 'CC', ...common, ...planOf(card), strS, ...dataOf(card), salvaOpcaoZuno }
+}
+
+const planOf = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
+  paymentId,
+  installmentQuantity,
+  installmentValue,
+})
+
+function dataOf(card: CreditCartModel) {
+  const sent = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
+  return {
+    strN: sent(card.cardNumber),
+    strDg: card.cvvCard,
+    strDc: sent(card.cardDocument),
+    strNm: sent(card.nameCard),
+    strTl: sent(card.phoneCard),
+    strVL: sent(card.monthYearCard),
+  }
+}
+
+/** Keeps the cards that the customer ticked. The payment stands whether or not that works. */
+async function saveCards(checkout: CheckoutController) {
+  const records = checkout.paymentCards
+    .filter(card => card.saveAfterPayment && card.flagCard)
+    .map(card => ({
+      codCliente: encrypted(String(checkout.clientId)),
+      bandeiraCartao: encrypted(card.flagCard),
+      numeroCartao: encrypted(card.cardNumber),
+      mesCartao: encrypted(card.monthCard),
+      anoCartao: encrypted(card.yearCard),
+      nomeCartao: encrypted(card.nameCard),
+      documentoCartao: encrypted(card.cardDocument),
+      telefoneCartao: encrypted(card.phoneCard),
+    }))
+  checkout.paymentEntries = records
+  await Promise.all(records.map(CheckoutRepository.saveCard))
+}

@@ -1,0 +1,123 @@
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { CartProductModel } from '#/core/models/CartProductModel'
+import type { CheckoutController } from '../CheckoutController'
+
+interface ResumeQuestion {
+  clientId: number
+  establishmentId?: number | null
+  isPickup?: boolean
+  screen: string
+  calculatesShipping: boolean
+  /** The freight is only tried out, for the cart. */
+  isSimulation: boolean
+  zipCode: string
+  saveOptionZuno?: boolean
+  step?: string
+}
+
+const stepsBeforePayment = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
+
+/** Loads the server's view of the cart into the checkout. */
+export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
+  const { checkoutId, cartProducts } = checkout
+  if (checkoutId === null) throw new Error('There is no cart yet')
+  const isNewest = checkout.newestResume()
+
+  if (checkout.mayHavePayment && stepsBeforePayment.includes(question.screen))
+    checkout.mayHavePayment = !(await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
+
+  const zipCode = question.zipCode.trim().replaceAll('-', '')
+  const resume = await CheckoutRepository.getResumeOrder({
+    ...question,
+    checkoutId,
+    zipCode,
+    isAlternativeOption: checkout.alternativeOption,
+    saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
+  })
+  if (!isNewest() || checkout.checkoutId !== checkoutId) return
+
+  checkout.zipCode = zipCode
+  checkout.clientId = question.clientId
+  show(checkout, resume, question.isSimulation)
+  // the server knows best what the cart holds, but not yet of a product that was added meanwhile
+  if (resume.items.length && checkout.cartProducts === cartProducts) checkout.cartProducts = resume.items.map(lineOf)
+}
+
+/** The reload after a change of the cart. A typed postal code is tried out; the last known one keeps its freight. */
+export async function reloadCart(checkout: CheckoutController) {
+  const { zipCode, zipCodeShippingSimulator } = checkout
+  const calculatesShipping = !!zipCodeShippingSimulator || !zipCode
+  await getResumeOrder(checkout, {
+    clientId: 0,
+    screen: 'carrinho',
+    calculatesShipping,
+    isSimulation: calculatesShipping,
+    zipCode: zipCodeShippingSimulator || zipCode,
+  })
+}
+
+function show(checkout: CheckoutController, resume: ResumeOrderModel, isSimulation: boolean) {
+  checkout.resumeOrderModel = resume
+  checkout.deliveryTime = resume.deliveryTime
+  checkout.subTotalValueDeadline = resume.subTotalValueDeadline
+  checkout.subTotalValue = resume.subTotalValue
+  checkout.totalValueDeadline = resume.totalValueDeadline
+  checkout.totalValue = resume.totalValue
+  checkout.installmentValueMaximumQuantity = resume.installmentValueMaximumQuantity
+  checkout.totalGuaranteeValue = resume.totalGuaranteeValue
+  checkout.optionalShippingValue = resume.optionalShippingValue
+  checkout.totalValueDeadlineOptional = resume.totalValueDeadlineOptional
+  checkout.totalValueOptional = resume.totalValueOptional
+  checkout.installmentValueMaximumQuantityOptional = resume.installmentValueMaximumQuantityOptional
+  checkout.installments = resume.installments
+  checkout.showExtendedWarrantyModal = resume.isDisplaysExtendedWarrantyModal
+  checkout.alternativeOption = resume.isAlternativeOption
+  checkout.marketplaceItemsCount = resume.items.filter(item => item.marketplace).length
+  checkout.warrantyItemsQuantity = resume.items.reduce((sum, item) => sum + (item.warrantyId ? item.quantity : 0), 0)
+
+  checkout.pickupSelected = resume.isPickupChecked
+  checkout.pickupEstablishments = resume.establishmentsPickup
+  checkout.pickupUnavailable = !!checkout.establishmentPickup && !resume.isPickupChecked
+  if (!resume.isPickupChecked) checkout.establishmentPickup = null
+
+  const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
+  checkout.shippingCalculated = isPriced && !isSimulation
+  checkout.shippingSimulated = isPriced && isSimulation
+  checkout.shippingValue = resume.customerShippingValue
+
+  showDiscount(checkout, resume)
+}
+
+function showDiscount(checkout: CheckoutController, resume: ResumeOrderModel) {
+  checkout.usesPoints = resume.isUsesPoints
+  checkout.appliedDiscountValue = resume.isUsesPoints
+    ? Number(resume.quantityTotalValuePointsBalanceOrder.replace(',', '.')) || 0
+    : resume.valueCouponValueDeadline
+
+  if (isCoveredByVoucher(resume)) {
+    checkout.paymentType = 'CP'
+    checkout.paymentDefined = true
+    checkout.paymentTotalValue = resume.totalValueDeadline
+  } else if (checkout.paymentType === 'CP') {
+    checkout.paymentType = ''
+    checkout.paymentDefined = false
+  }
+}
+
+/** A total from which the voucher is already taken off says only at 0 that nothing is left to pay. */
+function isCoveredByVoucher(resume: ResumeOrderModel) {
+  const { isUsesPoints, valueCouponValueDeadline: voucher, totalValueDeadline: total, subTotalValueDeadline } = resume
+  const isFullPrice = total >= subTotalValueDeadline + Math.max(0, resume.customerShippingValue)
+  return !isUsesPoints && voucher > 0 && voucher >= total && (total <= 0 || isFullPrice)
+}
+
+const lineOf = (item: ItensProductResumeOrderModel): CartProductModel => ({
+  idProduct: item.productId,
+  quantity: item.quantity,
+  idWarranty: item.warrantyId,
+  ppl: item.hashPpl,
+  title: item.title,
+  category: item.category ?? '',
+})

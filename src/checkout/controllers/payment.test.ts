@@ -1,0 +1,126 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { send } from '#/platform/telemetry'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { arrived } from '#sandbox/analytics/records'
+import { findCart } from '#sandbox/checkout/carts'
+import { findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
+import type { CheckoutController } from './CheckoutController'
+import { ana, atPayment, drill, hammer, washer } from './fixtures'
+
+// crash reports are sent from Android only
+vi.hoisted(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
+
+const number = '4929 7712 3300 4585'
+const plainNumber = number.replaceAll(' ', '')
+const failure = 'Falha ao gravar pagamento, tente novamente'
+
+const card = (known: Parameters<typeof CreditCartModel.of>[0] = {}) =>
+  CreditCartModel.of({
+    cardNumber: number,
+    monthCard: '05',
+    yearCard: '2040',
+    nameCard: 'ANA S LIMA',
+    cardDocument: '52998224725',
+    phoneCard: '11987654321',
+    cvvCard: '739',
+    installmentQuantity: 2,
+    ...known,
+  })
+
+let checkout: CheckoutController
+const paid = () => findCart(checkout.checkoutId)!.payment
+
+beforeEach(async () => {
+  checkout = await atPayment(drill, hammer)
+  checkout.paymentType = 'C'
+})
+
+describe('a card', () => {
+  test.each([
+    ['that is typed', {}],
+    ['that is saved: its data travel enciphered', { encryptOnPayment: true }],
+  ])('%s', async (_, known) => {
+    checkout.paymentCards = [card(known)]
+    expect(await checkout.setPayment()).toMatchObject({ response: true })
+    expect(paid()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
+    expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
+  })
+
+  test.each<[string, Parameters<typeof CreditCartModel.of>[0], string]>([
+    ['with a wrong digit', { cardNumber: '4929 7712 3300 4586' }, 'Número do cartão inválido'],
+    ['that has expired', { yearCard: '2020' }, 'Cartão vencido'],
+    ['that the bank refuses', { cvvCard: '000' }, 'Pagamento não autorizado pela operadora do cartão'],
+    ['of a brand that the store doesn’t take', { cardNumber: '3541002277815664' }, 'Bandeira não autorizada'],
+  ])('%s is refused, and not saved', async (_, known, message) => {
+    const before = findCustomer(ana.idClient)!.cards.length
+    checkout.paymentCards = [card({ ...known, saveAfterPayment: true })]
+    expect(await checkout.setPayment()).toEqual({ response: false, message })
+    expect([paid(), findCustomer(ana.idClient)!.cards.length]).toEqual([null, before])
+  })
+
+  test('is kept when the customer wants it', async () => {
+    checkout.paymentCards = [card({ saveAfterPayment: true })]
+    await checkout.setPayment()
+    expect(findCustomer(ana.idClient)!.cards.at(-1)).toMatchObject({ numeroCartao: plainNumber, slugCartao: 'Visa' })
+    expect(checkout.paymentEntries).toHaveLength(1)
+    expect(JSON.stringify(checkout.paymentEntries)).not.toContain('4585')
+  })
+
+  test('without an answer about its brand the payment goes on', async () => {
+    sandbox.drop('https://card-brand.sandbox')
+    checkout.paymentCards = [card({ flagCard: 'VISA' })]
+    expect(await checkout.setPayment()).toMatchObject({ response: true })
+    expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '4', flagCard: 'VISA' })
+  })
+})
+
+test('two cards share the total', async () => {
+  const half = checkout.totalValueDeadline / 2
+  checkout.paymentCards = [
+    card({ total: half }),
+    card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' }),
+  ]
+  expect(await checkout.setPayment()).toMatchObject({ response: true })
+  expect(paid()!.cards.map(each => [each.brand, each.lastFour])).toEqual([
+    ['VISA', '4585'],
+    ['MASTERCARD', '6673'],
+  ])
+})
+
+test.each([
+  ['without a card', 'C', () => {}],
+  ['without a connection', 'PX', () => sandbox.drop('/pagamento?')],
+  ['when the service fails', 'PX', () => sandbox.answer('/pagamento?', 500)],
+] as const)('%s the payment is refused', async (_, type, fail) => {
+  checkout.paymentType = type
+  fail()
+  expect(await checkout.setPayment()).toEqual({ response: false, message: failure })
+})
+
+test('going back to the cart takes the payment off the server', async () => {
+  checkout.paymentType = 'B'
+  await checkout.setPayment()
+  expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
+  await checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310100', { step: 'REV' })
+  expect(paid()).not.toBeNull()
+  await checkout.getResumeOrder(ana.idClient, null, false, 'carrinho', true, true, '01310100')
+  expect(paid()).toBeNull()
+})
+
+test('a card’s data stay out of the phone’s memory, the events and the crash reports', async () => {
+  const logged = vi.spyOn(console, 'log')
+  checkout = await atPayment(washer)
+  checkout.paymentType = 'C'
+  checkout.paymentCards = [card()]
+  for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
+    sandbox.answer(place, 500, `the card ${place} was refused`)
+    await checkout.setPayment()
+    await checkout.finishOrder(ana)
+    sandbox.heal()
+  }
+  send()
+  await vi.waitFor(() => expect(arrived.some(({ service }) => service === 'crashes')).toBe(true))
+  const left = JSON.stringify([arrived, { ...localStorage }, logged.mock.calls])
+  for (const secret of [number, plainNumber, 'ANA S LIMA', 'strDg', 'cvvCard']) expect(left).not.toContain(secret)
+})

@@ -1,0 +1,23 @@
+import { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { read } from '#/core/models/read'
+
+export type DeliveryOptionsResumeOrderModel = ReturnType<typeof DeliveryOptionsResumeOrderModel.fromJson>
+
+/** One way in which the whole order can be delivered. */
+export const DeliveryOptionsResumeOrderModel = {
+  fromJson(json: unknown, screen: string) {
+    const { text, decimal, flag, list } = read(json)
+    return {
+      titleOption: text('tituloOpcao'),
+      /** 0 is free. */
+      optionValue: decimal('valorOpcao'),
+      totalValueOptional: decimal('valorTotalVistaOpcional'),
+      totalValueDeadlineOptional: decimal('valorTotalPrazoOpcional'),
+      installmentValueMaximumQuantity: decimal('valorMaximoParcela'),
+      isAlternativeOption: flag('opcaoAlternativa'),
+      /** The express service. */
+      optionZuno: flag('opcaoZuno'),
+      deliveries: list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen)),
+    }
+  },
+}

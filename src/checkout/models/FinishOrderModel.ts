@@ -1,0 +1,55 @@
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import type { ProfessionModel } from '#/core/models/ProfessionModel'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+
+export interface OrderInfoClientModel {
+  idClient: number
+  /** "F" is a natural person; anything else counts as a company. */
+  typePerson: string
+  isPickupChecked: boolean
+  establishmentPickupChecked: EstablishmentsPickupModel | null
+  luckyNumber: number
+}
+
+export type FinishOrderModel = ReturnType<typeof FinishOrderModel.of>
+
+interface Known {
+  /** "confirmando": the order was sent, and nobody knows yet whether it arrived. */
+  returnOrder: 'sucesso' | 'erro' | 'confirmando'
+  title: string
+  subTitle: string
+  /** Empty unless the order is placed. */
+  orderId: string
+  payment: string
+  productsMkt: number
+  valueOrder: number
+  profession: ProfessionModel | undefined
+  orderInfoClient: OrderInfoClientModel
+  listProducts: ItensProductResumeOrderModel[]
+  listPaymentsCards: CreditCartModel[]
+}
+
+/** One order as the pages after it show it. Billet and PIX data are filled in later. */
+export const FinishOrderModel = {
+  of: (known: Known) => ({
+    ...known,
+    bank: '',
+    urlBillet: '',
+    digitalLine: '',
+    /** As the billet service writes it. */
+    billetExpiration: '',
+    infoPix: null as Record<string, unknown> | null,
+
+    get hasExpiration(): boolean {
+      return [8, 10].includes(this.billetExpiration.length)
+    },
+    /** The due date as dd/MM/yyyy. */
+    get dateExpiration(): string | null {
+      const text = this.billetExpiration
+      if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
+      if (text.length !== 10) return null
+      return text.includes('-') ? text.split('-').reverse().join('/') : text.replaceAll('.', '/')
+    },
+  }),
+}

@@ -1,0 +1,93 @@
+import { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
+import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { isRecord, read } from '#/core/models/read'
+
+export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
+
+const asIs = (json: unknown) => json
+
+/** The server's view of the cart at one step of the checkout. The screen that asks decides how forecasts are worded. */
+export const ResumeOrderModel = {
+  fromJson(json: unknown, screen: string) {
+    const { list, flag, inner } = read(json)
+    const resume = read(inner('resumoCheckOut', asIs))
+    const { text, integer, decimal } = resume
+
+    const installments = list('parcelas', InstallmentsModel.fromJson)
+    const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
+    const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
+    const deliveryOptions = inOrderOfScreens(
+      list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen)),
+    )
+
+    return {
+      isShippingCalculated: !resume.flag('freteNaoCalculado', true),
+      isUsesPoints: resume.flag('bitUtilizaPontos'),
+      isPickupChecked: resume.flag('retiraCD'),
+      isFreeShippingException: resume.flag('excecaoFreteGratis'),
+      /** The express service is the chosen delivery. */
+      isZunoDelivery: resume.flag('entregaZuno'),
+      isEligibleZunoDelivery: resume.flag('elegivelEntregaZuno'),
+      isDisplaysExtendedWarrantyModal: flag('exibeModalGarantiaEstendida'),
+      isAlternativeOption: resume.flag('opcaoAlternativaEscolhida'),
+      paymentOfTwoCards: flag('permitePagamentoDoisCartoes'),
+
+      /** Money as the server writes it: "1234,50". */
+      quantityTotalValuePointsBalanceOrder: text('quantidadeTotalValorPontosSaldoPedido', '0,00'),
+      quantityTotalPointsCustomer: integer('quantidadeTotalPontosCliente'),
+      quantityTotalPossiblePoints: integer('quantidadeTotalPontosPossiveis'),
+      quantityTotalPointsBalanceOrder: integer('quantidadeTotalPontosSaldoPedido'),
+
+      minDeliveryDate: text('prazoMinimoEntrega'),
+      maxDeliveryDate: text('prazoMaximoEntrega'),
+      exibitionDate: text('textoExibicaoData'),
+      /** Working days. */
+      deliveryTime: integer('prazoEntrega', null),
+
+      maximumNumberOfInstallments,
+      maximumNumberOfInterestFreeInstallments:
+        installments.findLast(option => option.exibirDetalhesParcela)?.quantidadeParcelas ?? maximumNumberOfInstallments,
+      customerShippingValue: decimal('freteCliente'),
+      valueCouponValueDeadline: decimal('valorCupomValePrazo'),
+      totalValue: decimal('valorTotalVista'),
+      totalValueDeadline: decimal('valorTotalPrazo'),
+      subTotalValue: decimal('subTotalVista'),
+      subTotalValueDeadline: decimal('subTotalPrazo'),
+      installmentValueMaximumQuantity: decimal('valorParcelaQuantidadeMaxima'),
+      totalGuaranteeValue: decimal('valorTotalGarantia'),
+      discountValue: decimal('valorDesconto'),
+      totalValueOptional: decimal('valorTotalVistaOpcional'),
+      totalValueDeadlineOptional: decimal('valorTotalPrazoOpcional'),
+      optionalShippingValue: decimal('valorFreteOpcional'),
+      installmentValueMaximumQuantityOptional: decimal('valorParcelaQuantidadeMaximaOpcional'),
+
+      installments,
+      establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
+      items: deliveries.flatMap(delivery => delivery.items),
+      deliveries,
+      deliveryOptions,
+      chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
+      /** Freight data as the server sends them; holds "dataAtual" and "horarioDeCorte". */
+      shippingData: resume.inner('dadosFrete', data => data as Record<string, unknown>) ?? null,
+
+      get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {
+        return deliveryOptions.find(option => option.optionZuno) ?? null
+      },
+
+      /** Whether the option at that place, counted from 1, is the express service. */
+      shippingZunoSelected: (place: number) => place > 0 && deliveryOptions.findIndex(option => option.optionZuno) === place - 1,
+    }
+  },
+}
+
+/** Priced options come before free ones, the express service after its like. */
+function inOrderOfScreens(options: DeliveryOptionsResumeOrderModel[]) {
+  const moveBack = (list: DeliveryOptionsResumeOrderModel[], isLast: (option: DeliveryOptionsResumeOrderModel) => boolean) => [
+    ...list.filter(option => !isLast(option)).reverse(),
+    ...list.filter(isLast),
+  ]
+  const expressLast = moveBack(options, option => option.optionZuno)
+  return moveBack(expressLast, option => option.optionValue === 0)
+}

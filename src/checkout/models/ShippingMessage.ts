@@ -1,0 +1,69 @@
+import { dayFromToday, daysUntil, isSameMonthDay, monthDay, weekday } from '#/core/functions/dates'
+
+/** What stands before the date: within the week, and later. */
+type Label = [withinWeek: string, later: string]
+
+const ofOneDay: Record<string, Label> = {
+  carrinho: ['Chegará', 'Chega até o dia'],
+  ship: ['chegará', 'até o dia'],
+  orderShip: ['Previsão de entrega para', 'Previsão de entrega até o dia'],
+  product: ['Receba até', 'Receba até o dia'],
+  simula: ['Entrega até', 'Entrega até'],
+  zuno: ['Chegará', 'Chegará'],
+}
+
+/** Where the words of a delivery that may still come today differ. */
+const ofToday: Record<string, string> = { orderShip: 'Previsão de entrega', product: 'Receba' }
+
+const ofSeveralDays: Record<string, Label> = {
+  carrinho: ['Chega entre', 'Chega entre os dias'],
+  ship: ['entre', 'entre'],
+  'opcoes-entrega': ['Previsão de entrega entre', 'Previsão de entrega entre os dias'],
+  product: ['Receba entre', 'Receba entre'],
+  simula: ['Entrega entre', 'Entrega entre'],
+  zuno: ['Chegará', 'Chegará'],
+}
+
+/** When a delivery comes, in words: a label ("Chega entre") and a date ("quarta e sexta-feira"). The context names the screen. */
+export class ShippingMessage {
+  constructor(
+    readonly minDate: Date,
+    readonly maxDate: Date,
+    readonly context = '',
+  ) {}
+
+  get deliveryForecast() {
+    const { context, isWithinWeek } = this
+    if (this.isOneDay && isWithinWeek && isToday(this.minDate) && ofToday[context]) return ofToday[context]
+    const [withinWeek, later] = this.isOneDay
+      ? (ofOneDay[context] ?? ['Chegará', 'Chegará até o dia'])
+      : (ofSeveralDays[context] ?? ['Chegará entre', 'Chegará entre'])
+    return isWithinWeek ? withinWeek : later
+  }
+
+  get deliveryDate() {
+    const { minDate, maxDate } = this
+    if (this.isOneDay) return this.isWithinWeek ? this.firstDay : monthDay(maxDate)
+    if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : weekday(maxDate)}`
+    const first = minDate.getMonth() === maxDate.getMonth() ? minDate.getDate() : monthDay(minDate)
+    return `${first} e ${monthDay(maxDate)}`
+  }
+
+  private get isOneDay() {
+    return isSameMonthDay(this.minDate, this.maxDate)
+  }
+
+  private get isWithinWeek() {
+    return daysUntil(this.maxDate) < 7
+  }
+
+  private get firstDay() {
+    const { minDate, maxDate } = this
+    if (isTomorrow(minDate)) return 'amanhã'
+    if (isToday(minDate)) return this.context !== 'ship' && isToday(maxDate) ? 'ainda hoje' : 'hoje'
+    return this.isOneDay ? weekday(minDate) : weekday(minDate).replace('-feira', '')
+  }
+}
+
+const isToday = (date: Date) => isSameMonthDay(date, dayFromToday(0))
+const isTomorrow = (date: Date) => isSameMonthDay(date, dayFromToday(1))

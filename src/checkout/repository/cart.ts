@@ -1,0 +1,54 @@
+import type { CartProductModel } from '#/core/models/CartProductModel'
+import { del, path, post, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+/** What a line of the cart consists of for the service. */
+type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
+
+const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
+  checkoutId,
+  idSku: idProduct,
+  quantity,
+  warrantyId: idWarranty || null,
+  ppl,
+})
+
+/** The new cart's number; null when the service gives none. */
+export async function createCart() {
+  const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
+  return answer.isOk ? answer.read('results').integer('value', null) : null
+}
+
+export async function addProductToCart(checkoutId: number, line: Line) {
+  const answer = await post(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))
+  return answer.isOk && answer.read('results').text('message').toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
+}
+
+export async function updateProductToCart(checkoutId: number, line: Line) {
+  return (await put(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))).isOk
+}
+
+export async function removeProductOfCart(checkoutId: number, idSku: number) {
+  return (await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
+}
+
+/** Binds the cart to the signed-in customer. */
+export async function updateOrder(checkoutId: number, customerId: number) {
+  return (await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
+}
+
+/** Puts a whole favourite list or kit into the cart; whether the service did. */
+export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
+  const body =
+    codLista !== null && quantidades.length ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
+  const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
+  return answer.isOk && answer.read('results').flag('response')
+}
+
+/** Takes back a payment that was sent for the cart; a failure is no reason to stop. */
+export async function deletePaymentFromCheckout(checkoutId: number) {
+  return del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`).then(
+    answer => answer.isOk,
+    () => false,
+  )
+}

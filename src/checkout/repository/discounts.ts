@@ -1,0 +1,60 @@
+import { type Answer, del, path, post, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+interface Place {
+  zipCode: string
+  /** The store where the order is picked up. */
+  establishmentId?: number | null
+}
+
+const placeQuery = ({ zipCode, establishmentId }: Place) => ({
+  cep: zipCode,
+  retiraCD: establishmentId ? true : undefined,
+  idEstabelecimento: establishmentId || undefined,
+})
+
+const messageOf = (answer: Answer, failure: string) =>
+  answer.read().has('results') ? answer.read('results').code('message') : failure
+
+/** What the service says about the code. */
+export async function setCoupon(coupon: {
+  checkoutId: number
+  code: string
+  isPickup: boolean
+  establishmentId: number | null
+  isAlternativeOption: boolean
+  zipCode: string
+  total: number
+  saveOptionZuno: boolean
+}) {
+  const answer = await post(Environment.urlCheckout, '/vale', {
+    voucherCupom: coupon.code,
+    checkoutId: coupon.checkoutId,
+    retiraCD: coupon.isPickup,
+    idEstabelecimento: coupon.establishmentId,
+    opcaoAlternativa: coupon.isAlternativeOption,
+    cep: coupon.zipCode,
+    canalVenda: 'MOB',
+    valorTotalProdutos: coupon.total,
+    salvaOpcaoZuno: coupon.saveOptionZuno,
+  })
+  return messageOf(answer, 'Falha ao adicionar vale/cupom')
+}
+
+export async function removeCoupon(checkoutId: number, place: Place) {
+  const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, undefined, {
+    query: placeQuery(place),
+  })
+  return messageOf(answer, 'Falha ao remover vale')
+}
+
+export async function setPoints(checkoutId: number, utilizarPonto: boolean, place: Place) {
+  const answer = await put(
+    Environment.urlCheckout,
+    '/pedido/pontos/utilizar/v2',
+    { checkoutId, utilizarPonto },
+    { query: placeQuery(place) },
+  )
+  const failure = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
+  return answer.isOk ? messageOf(answer, failure) : failure
+}

@@ -1,0 +1,65 @@
+import { describe, expect, test, vi } from 'vitest'
+import { ana, drill, readyToOrder } from '#/checkout/controllers/fixtures'
+import { billetLog } from '#sandbox/aux/billetLogs'
+import { findCustomer } from '#sandbox/client/customers'
+import { environment } from '#sandbox/environment'
+import { sandbox } from '#sandbox/index'
+import * as CheckoutRepository from './CheckoutRepository'
+
+const customer = ana.idClient
+
+async function placedOrder() {
+  const [, order] = await (await readyToOrder(drill)).finishOrder(ana)
+  return order!.orderId
+}
+
+describe('what is needed to pay an order', () => {
+  test('a PIX charge is made once, then found', async () => {
+    const order = await placedOrder()
+    expect(await CheckoutRepository.getPix(order)).toBeUndefined()
+    const charge = await CheckoutRepository.createPix(customer, order)
+    expect(charge).toMatchObject({ qrCode: expect.any(String), dataValidade: expect.stringContaining(' ') })
+    expect(await CheckoutRepository.getPix(order)).toEqual(charge)
+  })
+
+  test('a billet comes as a line and as a file; both are logged without the access code', async () => {
+    const order = await placedOrder()
+    expect(await CheckoutRepository.generateBillet(customer, order)).toEqual([
+      expect.stringMatching(/^(033|237)$/),
+      expect.any(Object),
+    ])
+    const file = await CheckoutRepository.getBoleto(customer, order)
+    expect(new TextDecoder().decode(file).slice(0, 5)).toBe('%PDF-')
+    await vi.waitFor(() => expect(billetLog.filter(({ pedido }) => pedido === order)).toHaveLength(2))
+    expect(JSON.stringify(billetLog)).not.toContain(environment.BILLET_ACCESS_CODE)
+  })
+
+  test('one that fails is logged as such', async () => {
+    const order = await placedOrder()
+    sandbox.drop('billet.sandbox')
+    expect(await CheckoutRepository.generateBillet(customer, order)).toEqual([])
+    expect(await CheckoutRepository.getBoleto(customer, order)).toBeUndefined()
+    await vi.waitFor(() => expect(billetLog.slice(-2)).toMatchObject([{ retorno: false }, { retorno: false }]))
+  })
+
+  test('the other shops’ billet is waited for', async () => {
+    const answer = await CheckoutRepository.getBoletoMarketplace(customer, await placedOrder())
+    expect(answer).toBeDefined()
+    expect(answer).not.toHaveProperty('results')
+  })
+})
+
+test('lucky numbers count the discount in', async () => {
+  const checkout = await readyToOrder(drill)
+  Object.assign(checkout, { paymentTotalValue: 150, appliedDiscountValue: 49.999 })
+  await checkout.getLucyNumber()
+  expect(checkout.luckyNumber).toBe(2)
+})
+
+test('invoice data are saved, or refused with a reason', async () => {
+  const invoice = { codCliente: String(customer), nome: 'Ana', cpf: '52998224725', produtorRural: false, ie: '123' }
+  const phone = { ddd: '11', telefone: '987654321' }
+  expect(await CheckoutRepository.cadNfe(phone, invoice)).toMatchObject({ response: true })
+  expect(findCustomer(customer)!.record.notaFiscal).toMatchObject({ nome: 'Ana', inscricaoEstadual: '123' })
+  expect(await CheckoutRepository.cadNfe(phone, { ...invoice, cpf: '1' })).toMatchObject({ response: false })
+})

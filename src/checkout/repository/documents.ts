@@ -1,0 +1,70 @@
+import type { UserNfModel } from '#/checkout/models/UserNfModel'
+import type { PhoneModel } from '#/core/models/PhoneModel'
+import { type Answer, get, path, post, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { send } from '#/platform/httpClient'
+
+const none = () => undefined
+const record = (json: unknown) => json as Record<string, unknown>
+
+/** A new PIX charge for an order: `qrCode`, `dataValidade`. */
+export const createPix = (codCliente: number, codPedido: string) =>
+  post(Environment.urlPix, '/registro', { codPedido, codCliente }).then(pixOf, none)
+
+/** The PIX charge that an order has. */
+export const getPix = (orderId: string) => get(Environment.urlPix, path`/pedido/${orderId}`).then(pixOf, none)
+
+const pixOf = (answer: Answer) => (answer.isOk ? answer.read().inner('records', record) : undefined)
+
+/** The billet of an order: the bank's code and what that bank tells; an empty list when there is none. */
+export async function generateBillet(
+  codCliente: number,
+  codPedido: string,
+): Promise<[] | [bank: string, billet: Record<string, unknown>]> {
+  const answer = await post(Environment.urlBillet, '', { codPedido, codCliente }).catch(none)
+  const billet = answer?.isOk ? answer.read().inner('results', record) : undefined
+  logBillet(codCliente, billet ? JSON.stringify(billet) : '', codPedido, !!billet)
+  return answer && billet ? [answer.read().code('codBanco'), billet] : []
+}
+
+/** The billet as a PDF file; none when it can't be had. */
+export async function getBoleto(codCliente: number, codPedido: string) {
+  const address = Environment.urlGetBillet + path`/boleto/app/${codPedido}/c/${codCliente}`
+  const file = await getFile(address + path`/${Environment.billetAccessCode}`).catch(none)
+  logBillet(codCliente, address, codPedido, !!file)
+  return file
+}
+
+async function getFile(address: string) {
+  const authorization = `Bearer ${Environment.bearerToken}`
+  const headers = { authorization, 'User-Agent': 'Chrome/56.0.2924.87', 'Content-Type': 'application/pdf' }
+  const response = await send(address, { headers, signal: AbortSignal.timeout(30_000) })
+  return response.status === 200 ? new Uint8Array(await response.arrayBuffer()) : undefined
+}
+
+/** The billet of an order from other shops; a 404 answers too, without a billet. */
+export async function getBoletoMarketplace(codCliente: number, codPedido: string) {
+  const answer = await get(Environment.urlBillet, path`/pedido/${codPedido}/cliente/${codCliente}`).catch(none)
+  logBillet(codCliente, `${Environment.urlBillet}/${codPedido}`, codPedido, !!answer?.isOk)
+  return answer?.isOk || answer?.status === 404 ? record(answer.json) : undefined
+}
+
+/** Nobody waits for the log. */
+function logBillet(customer: number, urlBoleto: string, pedido: string, retorno: boolean) {
+  const body = { codCliente: String(customer), urlBoleto, pedido, retorno }
+  void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(none)
+}
+
+/** How many numbers of the prize draw a purchase earns. */
+export async function getLuckyNumber(total: number) {
+  const valorTotal = Number.isInteger(total) ? total.toFixed(1) : total
+  const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query: { valorTotal } })
+  return answer.isOk ? answer.read('results').integer('qtdNumerosDaSorte') : 0
+}
+
+/** Saves whom invoices are made out to; none when the service can't be asked. */
+export async function cadNfe({ ddd, telefone }: PhoneModel, { codCliente, nome, cpf, produtorRural, ie }: UserNfModel) {
+  const body = { codCliente: Number(codCliente), nome, ddd, telefone, cpf, produtorRural, inscricaoEstadual: ie }
+  const answer = await put(Environment.urlClient, '/cliente/notafiscal', body).catch(none)
+  return answer?.isOk ? answer.read().inner('results', record) : undefined
+}

@@ -1,0 +1,98 @@
+import { read } from '#/core/models/read'
+import { get, path, post, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
+
+export interface OrderRequest {
+  checkoutId: number
+  zipCode: string
+  isPickup: boolean
+  branchId: number | null
+  /** Loyalty points that pay a part; none when they aren't used. */
+  points?: number
+  ip: string | null
+  partner?: [code: string, clickedAt: string]
+}
+
+export interface OrderReply {
+  response: boolean
+  message: string
+  /** Number of the placed order. */
+  orderId: string
+  /** Of a refused order the reasons. */
+  value: unknown
+}
+
+/** Without a reply the order may be placed all the same; when the line was cut it may even come later. */
+export async function saveOrder(order: OrderRequest): Promise<{ reply?: OrderReply; isCut: boolean }> {
+  const body = {
+    checkoutId: order.checkoutId,
+    canalOrigem: 'MOB',
+    pontosSite: order.points === undefined ? undefined : String(order.points),
+    diasEntrega: 3,
+    cep: order.zipCode,
+    retiraCD: order.isPickup,
+    idFilial: order.branchId,
+    ipComprador: order.ip,
+    parceiro: order.partner?.[0],
+    dataClique: order.partner?.[1],
+  }
+  const answer = await post(Environment.urlCheckout, `/pedido/gravar?versao=v2&${Environment.parametersDefault}`, body, {
+    query: { checkoutId: order.checkoutId },
+    timeout: 60_000,
+  }).catch(() => undefined)
+
+  const reply = answer?.isOk ? answer.read().inner('results', replyOf) : undefined
+  if (reply && (reply.orderId || !reply.response)) return { reply, isCut: false }
+
+  const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
+  CrashLyticsManager.recordError(answer?.text ?? 'NoConnection', undefined, { message })
+  return { isCut: !answer || [502, 504].includes(answer.status) }
+}
+
+function replyOf(json: unknown): OrderReply {
+  const { flag, code, inner } = read(json)
+  return {
+    response: flag('response'),
+    message: code('message'),
+    orderId: inner('value', value => read(value).code('codPedido')) ?? '',
+    value: inner('value', value => value),
+  }
+}
+
+/** The customer's latest orders, the newest first; none when the service gives no list. */
+export async function getLatestOrders(clientId: number) {
+  const answer = await post(
+    Environment.urlCheckout,
+    '/pedido/listar',
+    { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' },
+    { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
+  )
+  return answer.isOk
+    ? answer.list('results', json => {
+        const { integer, code, decimal } = read(json)
+        return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total') }
+      })
+    : undefined
+}
+
+/** Minutes after the click during which an order is credited to the partner. */
+export async function getCookieTimePartner(code: string) {
+  const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
+  const results = answer?.isOk ? answer.read('results') : undefined
+  const minutes = results?.flag('response') && results.inner('value', value => read(value).code('minutosNoCookie'))
+  return minutes || '10080'
+}
+
+/** Accepts the present prices for the cart. */
+export async function updateProductValue(checkoutId: number) {
+  return (await put(Environment.urlCheckout, '/carrinho/precoproduto', { checkOutId: checkoutId })).isOk
+}
+
+/** A new cart with the products of a past order; none when the service makes none. */
+export async function getCartIdByOrder(codPedido: string, codCliente: string) {
+  const body = { codPedido, codCliente, webSite: 'APP-KVO' }
+  const answer = await post(Environment.urlCheckout, '/pedido/refazerpedido', body)
+  const { flag, integer } = answer.read('results')
+  return answer.isOk && flag('response') ? integer('value', null) : null
+}

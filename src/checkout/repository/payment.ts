@@ -1,0 +1,48 @@
+import { FlagCardModel } from '#/checkout/models/FlagCardModel'
+import { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { read } from '#/core/models/read'
+import { get, path, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+export interface PaymentReply {
+  response: boolean
+  message: string
+}
+
+/** Whether the payment now stands on the cart, and what the service says about it; none when it fails. */
+export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
+  const mark = isEncrypted ? 'encriptedData=true&' : ''
+  const answer = await post(Environment.urlCheckout, `/pagamento?${mark}${Environment.parametersDefault}`, body, {
+    query: { checkoutId },
+    timeout: 60_000,
+  })
+  const replyOf = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
+  return answer.isOk ? answer.read().inner('results', replyOf) : undefined
+}
+
+/** The address carries the whole card number: it may stand in no log. */
+export async function getFlagCreditCard(cardNumber: string) {
+  const number = cardNumber.replace(/[\s-]/g, '')
+  const answer = await get(Environment.urlFlagCard, path`/${number}`).catch(() => undefined)
+  return (answer?.isOk && answer.read().inner('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
+}
+
+/** The plans in which the first of two cards can pay its share. */
+export async function getInstallmentsFirstCards(
+  valorDesconto: number,
+  concedeDescontoPagamentosAVista: boolean,
+  valorTotal: number,
+) {
+  const body = { valorTotal, valorDesconto, concedeDescontoPagamentosAVista }
+  const answer = await post(Environment.urlCheckout, '/parcelamento-dois-cartoes', body)
+  return (answer.isOk && answer.list('results', InstallmentsModel.fromJson)) || []
+}
+
+/** Keeps a card among the customer's saved ones. All its values come enciphered. */
+export async function saveCard(record: Record<string, string>) {
+  const answer = await post(Environment.urlCheckout, '/mkt', record)
+  if (!answer.isOk) return 'Faha ao adicionar cartão'
+  const { flag, list } = answer.read('results')
+  const [refusal] = list('validacoes', reason => read(reason).code('mensagem'))
+  return !flag('response', true) && refusal ? refusal : 'Gravado com sucesso'
+}

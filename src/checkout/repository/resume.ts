@@ -1,0 +1,53 @@
+import { Data } from '#/appConfig/Data'
+import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { isRecord } from '#/core/models/read'
+import { post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { InvalidFormatException } from '#/core/utils/exceptions'
+
+export interface ResumeRequest {
+  checkoutId: number
+  /** The step that asks: "carrinho", "opcoes-entrega" ... */
+  screen: string
+  clientId?: number
+  zipCode?: string
+  calculatesShipping?: boolean
+  isPickup?: boolean
+  establishmentId?: number | null
+  isAlternativeOption?: boolean
+  saveOptionZuno?: boolean
+  step?: string | null
+}
+
+const ask = (request: ResumeRequest) =>
+  post(
+    Environment.urlCheckout,
+    `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`,
+    {
+      checkoutId: request.checkoutId,
+      cep: request.zipCode ?? '',
+      calculaFrete: request.calculatesShipping ?? false,
+      codigoCliente: request.clientId ?? 0,
+      retiraCD: request.isPickup ?? false,
+      idEstabelecimento: request.establishmentId ?? null,
+      opcaoAlternativa: request.isAlternativeOption ?? false,
+      mostraOpcaoZuno: Data.genericConfig.habilitaEntregaZuno,
+      salvaOpcaoZuno: request.saveOptionZuno ?? false,
+      multiplosCdsRetira: true,
+      step: request.step ?? undefined,
+    },
+    { query: { checkoutId: request.checkoutId, screen: request.screen } },
+  )
+
+/** The server's view of the cart, whatever the status; an answer without one is an error. */
+export async function getResumeOrder(request: ResumeRequest) {
+  const { results } = ((await ask(request)).json ?? {}) as { results?: unknown }
+  if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
+  return ResumeOrderModel.fromJson(results, request.screen)
+}
+
+/** Only the deliveries with their products, as the server sends them; empty when it gives none. */
+export async function getCartDeliveries(checkoutId: number, screen: string, clientId = 0) {
+  const answer = await ask({ checkoutId, screen, clientId })
+  return answer.isOk ? answer.read('results').list('entregas', delivery => delivery as Record<string, unknown>) : []
+}

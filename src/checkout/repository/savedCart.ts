@@ -1,0 +1,22 @@
+import { del, get, path, post, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+const options = { token: 'aux' } as const
+
+export async function saveCartToRecover(cartId: number, tokenClient: string) {
+  await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)
+}
+
+export async function updateSavedCart(productIds: number[], token: string) {
+  await put(Environment.urlAux, path`/carts/${token}/items`, { items: productIds.map(productId => ({ productId })) }, options)
+}
+
+/** Number of the cart that was last used on this phone; null without one. */
+export async function recoverSavedCart(token: string) {
+  const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
+  return answer.isOk ? answer.read().integer('cartId', null) : null
+}
+
+export async function deleteCartToRecover(token: string) {
+  await del(Environment.urlAux, path`/carts/${token}`, undefined, options)
+}

@@ -1,0 +1,59 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { DefaultTextFormFild } from './DefaultTextFormFild'
+
+afterEach(cleanup)
+
+function Form({ onSend }: { onSend: (name: string, cpf: string) => void }) {
+  const [name, setName] = useState('')
+  const [cpf, setCpf] = useState('')
+  return (
+    <form
+      onSubmit={event => {
+        event.preventDefault()
+        onSend(name, cpf)
+      }}
+    >
+      <DefaultTextFormFild label="Nome" value={name} onChange={setName} validator={text => (text ? null : 'Preencha o nome')} />
+      <DefaultTextFormFild
+        label="CPF"
+        value={cpf}
+        onChange={setCpf}
+        mask={fieldMask(masks.cpf)}
+        validator={text => (text.length === 14 ? null : 'CPF inválido.')}
+      />
+      <button type="submit">Salvar</button>
+    </form>
+  )
+}
+
+test('a form with faulty fields stays, names every fault and goes to the first', () => {
+  const send = vi.fn()
+  render(<Form onSend={send} />)
+  const name = screen.getByLabelText<HTMLInputElement>('Nome')
+  const cpf = screen.getByLabelText<HTMLInputElement>('CPF')
+  expect(screen.queryAllByRole('alert')).toHaveLength(0)
+
+  fireEvent.click(screen.getByText('Salvar'))
+  expect(send).not.toHaveBeenCalled()
+  expect(screen.getAllByRole('alert').map(message => message.textContent)).toEqual(['Preencha o nome', 'CPF inválido.'])
+  expect(document.activeElement).toBe(name)
+  expect(document.getElementById(name.getAttribute('aria-describedby')!)?.textContent).toBe('Preencha o nome')
+
+  fireEvent.input(name, { target: { value: 'Ana' } })
+  fireEvent.input(cpf, { target: { value: '52998224725' } })
+  expect(cpf.value).toBe('529.982.247-25')
+  fireEvent.click(screen.getByText('Salvar'))
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
+test('the message comes with the first character, and goes with the fault', () => {
+  render(<Form onSend={vi.fn()} />)
+  const cpf = screen.getByLabelText('CPF')
+  fireEvent.input(cpf, { target: { value: '5' } })
+  expect(screen.getByRole('alert').textContent).toBe('CPF inválido.')
+  fireEvent.input(cpf, { target: { value: '52998224725' } })
+  expect(screen.queryByRole('alert')).toBeNull()
+})

@@ -1,0 +1,64 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { SlideAction } from './SlideAction'
+import { SlideConfiguration, SlideItem } from './SlideItem'
+
+const rowWidth = 300
+const actionWidth = 105
+
+beforeEach(() => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(rowWidth)
+  vi.spyOn(HTMLElement.prototype, 'scrollWidth', 'get').mockReturnValue(rowWidth + actionWidth)
+  // what a scroller does in a browser, at once
+  vi.spyOn(HTMLElement.prototype, 'scrollTo').mockImplementation(function (this: HTMLElement, options) {
+    slideTo(this, Math.min((options as ScrollToOptions).left!, actionWidth))
+  })
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
+
+function slideTo(row: HTMLElement, left: number) {
+  row.scrollLeft = left
+  fireEvent.scroll(row)
+}
+
+test('one row is open at a time; a tap on any row, or a scrolling page, only closes it', () => {
+  const remove = vi.fn()
+  const openProduct = vi.fn()
+  render(
+    <main>
+      <SlideConfiguration>
+        {['Serra', 'Lixa'].map(name => (
+          <SlideItem key={name} endActions={<SlideAction onTap={() => remove(name)}>Excluir {name}</SlideAction>}>
+            <button type="button" onClick={() => openProduct(name)}>
+              {name}
+            </button>
+          </SlideItem>
+        ))}
+      </SlideConfiguration>
+    </main>,
+  )
+  const [saw, sander] = ['Serra', 'Lixa'].map(name => screen.getByText(name).parentElement!.parentElement!) as [
+    HTMLElement,
+    HTMLElement,
+  ]
+  const opened = () => [saw.scrollLeft, sander.scrollLeft]
+
+  slideTo(saw, actionWidth)
+  slideTo(sander, actionWidth)
+  expect(opened()).toEqual([0, actionWidth])
+
+  fireEvent.click(screen.getByText('Serra'))
+  expect(opened()).toEqual([0, 0])
+  expect(openProduct).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByText('Serra'))
+  expect(openProduct).toHaveBeenCalledTimes(1)
+
+  slideTo(saw, actionWidth)
+  fireEvent.click(screen.getByText('Excluir Serra'))
+  expect(remove.mock.calls).toEqual([['Serra']])
+  fireEvent.scroll(screen.getByRole('main'))
+  expect(opened()).toEqual([0, 0])
+})

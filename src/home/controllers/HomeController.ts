@@ -1,0 +1,90 @@
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { askLocationPermission } from '#/platform/location'
+import { pushToken } from '#/platform/push'
+import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
+
+const retryPause = 10_000
+
+/** What the home starts when it opens. */
+export class HomeController {
+  getInit() {
+    void this.validationsUrl()
+    void this.#loadShelves().then(askForLocation)
+    this.recover()
+  }
+
+  /** Pull to refresh. What is shown stays until the new answers are there. */
+  async refresh() {
+    scope.productController.resetHome()
+    await this.#loadShelves()
+  }
+
+  /** What must come back also when the app opens on another page. */
+  recover() {
+    void scope.userController.checkDevice()
+    void this.loadCartSaved()
+    void this.loadDeepLinkSaved()
+  }
+
+  /** Opens what a link or a push message asked for. */
+  async validationsUrl() {
+    if (!Data.recoverProductId.length) return
+    const { openPendingLink } = await import('#/appConfig/pendingLink')
+    openPendingLink()
+  }
+
+  /** The cart of the last run, as soon as the services can be reached. */
+  async loadCartSaved() {
+    const { checkoutController, userController } = scope
+    await Promise.all([customerKnown(), pushToken()])
+    if (checkoutController.cartProducts.length) return
+    try {
+      await checkoutController.recoverCart(Data.deviceToken, userController.user)
+    } catch {
+      setTimeout(() => this.loadCartSaved(), retryPause)
+    }
+  }
+
+  /** The partner who led the customer here, or led them here last time. */
+  async loadDeepLinkSaved() {
+    await customerKnown()
+    await scope.checkoutController.getDeeplinkSaved(scope.userController.user).catch(() => undefined)
+  }
+
+  async #loadShelves() {
+    const { userController, productController } = scope
+    productController.setLoading(true)
+    try {
+      const banners = productController.getAdminBanners()
+      // the store's own shelves are everybody's: only recommendations wait for the customer
+      if (Data.genericConfig.utilizarVitrineChaordicHome) await customerKnown()
+      await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
+    } finally {
+      productController.setLoading(false)
+    }
+    await customerKnown()
+    productController.customer = userController.user?.idClient
+  }
+}
+
+/** Resolves once the customer of the last run is back, or nobody is to be expected. */
+function customerKnown() {
+  const { userController } = scope
+  return new Promise<void>(resolve => {
+    const forget = userController.addListener(look)
+    look()
+    function look() {
+      if (userController.isLoading) return
+      forget()
+      resolve()
+    }
+  })
+}
+
+/** Once: the answer is kept, whatever it is. */
+async function askForLocation() {
+  if ((await LocationSqlite.read()) !== undefined) return
+  const isAllowed = await askLocationPermission()
+  if (isAllowed !== undefined) await LocationSqlite.save(isAllowed)
+}

@@ -1,0 +1,21 @@
+import { get } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { installationId } from './storage'
+
+const agent = globalThis.navigator?.userAgent ?? ''
+const found = (pattern: RegExp) => pattern.exec(agent)?.[1]
+
+/** This phone, as the list of a customer's sign-ins names it. */
+export const DeviceInfo = {
+  model: found(/Android [\d.]+; ([^;)]+)/) ?? found(/(iPhone|iPad)/) ?? 'Navegador',
+  systemVersion: found(/(Android [\d.]+|OS [\d_]+ like Mac|Windows NT [\d.]+|Mac OS X [\d_.]+|Linux)/) ?? '',
+  title: found(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
+  /** Another one on every installation, so that one customer's sign-out never ends another's. */
+  deviceKey: installationId('deviceKey'),
+
+  /** The public IPv4 address; null when the service doesn't tell it. */
+  async getDeviceIP() {
+    const answer = await get(Environment.urlPublicAddress, '/', { token: 'none', query: { format: 'json' }, timeout: 5000 })
+    return answer.read().text('ip', null)
+  },
+}

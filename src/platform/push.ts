@@ -1,0 +1,17 @@
+import { installationId } from './storage'
+
+/** The kind of a pending record under `action`, its items after it. */
+export type PushData = Record<string, unknown>
+
+/** The push service's token for this installation. */
+export const pushToken = async () => installationId('pushToken')
+
+/**
+ * Calls the listener with the data of every message that the customer taps.
+ * In the browser the page's own `postMessage({ push: { action: 'Frente' } })` stands in for one.
+ */
+export function onPush(listener: (data: PushData) => void) {
+  addEventListener('message', ({ origin, data }) => {
+    if (origin === location.origin && data?.push) listener(data.push)
+  })
+}

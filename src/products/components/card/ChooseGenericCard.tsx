@@ -1,0 +1,39 @@
+import { memo, useState } from 'react'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import type { From } from '#/core/models/From'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { stack } from '#/routes/stack'
+import { addCardToCart } from './addCardToCart'
+import { GenericProductCard } from './GenericProductCard'
+import { LoadingAddToCart } from './LoadingAddToCart'
+
+type Props = {
+  product: ProductCardModel
+  from: From
+  /** Among the first that a customer sees: its picture doesn't wait. */
+  isFirst?: boolean
+}
+
+/** The card of a product, as the place asks for that it is listed in. */
+export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
+  const [isConfirming, setConfirming] = useState(false)
+
+  async function add() {
+    const page = stack.top?.id
+    if (!(await addCardToCart(product))) return
+    if (page === stack.top?.id) setConfirming(true)
+    else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
+  }
+
+  return (
+    <>
+      <GenericProductCard
+        product={product}
+        isFirst={isFirst}
+        seeMoreStyle={from === 'seeMore'}
+        onAddToCart={from === 'search' || from === 'seller' ? add : undefined}
+      />
+      {isConfirming && <LoadingAddToCart onEnd={() => setConfirming(false)} />}
+    </>
+  )
+})

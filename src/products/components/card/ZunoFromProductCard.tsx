@@ -1,0 +1,11 @@
+import { ZunoMark } from '#/core/components/icons/ZunoMark'
+import styles from './ZunoFromProductCard.module.css'
+
+/** The strip at the foot of a card whose product comes by express delivery. */
+export function ZunoFromProductCard({ shortLabel = false }: { shortLabel?: boolean }) {
+  return (
+    <p className={styles.strip}>
+      {shortLabel ? 'Entrega' : 'Produto com entrega'} <ZunoMark height={15} />
+    </p>
+  )
+}

@@ -1,0 +1,24 @@
+import { Data } from '#/appConfig/Data'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { productChaordics } from '#/core/repository/Chaordics'
+import { openCard } from './openCard'
+
+/** One unit of a card's product. True when the cart has it now; of all else the customer has been told. */
+export async function addCardToCart(product: ProductCardModel) {
+  const { code, idSku, specs } = product
+  if (!code) return false
+  if (specs?.volts.length) {
+    // the voltage is chosen on the product's page
+    openCard(product)
+    return false
+  }
+  void productChaordics(Data.deviceToken, code, idSku ?? undefined)
+  try {
+    const { addFromCard } = await import('#/products/controllers/product/addFromCard')
+    return await addFromCard(code)
+  } catch {
+    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    return false
+  }
+}

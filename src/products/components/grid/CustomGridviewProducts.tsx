@@ -1,0 +1,99 @@
+import { ArrowDown, ArrowUp } from 'lucide-react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
+import { IconButton } from '#/core/components/IconButton'
+import type { From } from '#/core/models/From'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { preloadWhenIdle } from '#/routes/stack'
+import { ChooseGenericCard } from '../card/ChooseGenericCard'
+import styles from './CustomGridviewProducts.module.css'
+import { LoadingMore } from './LoadingMore'
+
+/**
+ * The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is
+ * reached. `PagedProducts` keeps a list for it:
+ *
+ *     <CustomGridviewProducts
+ *       key={list.listNumber}
+ *       from="search"
+ *       products={list.products}
+ *       loadedPages={list.page}
+ *       maxPages={list.maxPages}
+ *       onLoadMore={list.loadMore}
+ *       loadingMore={list.loadingMore}
+ *       hasFailedMore={list.hasFailedMore}
+ *     />
+ *
+ * A list that is there as a whole needs only `from` and `products`.
+ */
+type Props = {
+  /** All that is loaded, in order. A new list needs a new `key`: the grid then begins at its top. */
+  products: ProductCardModel[]
+  /** Chooses the card: only those of `search` and `seller` have a button for the cart. */
+  from: From
+  loadedPages?: number
+  maxPages?: number
+  onLoadMore?: () => unknown
+  loadingMore?: boolean
+  /** The next page could not be had: the customer is offered to ask again. */
+  hasFailedMore?: boolean
+}
+
+const pageSize = 20
+
+/** Cards on the first screen. */
+const firstCards = 4
+
+export function CustomGridviewProducts(props: Props) {
+  const { products, from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
+  const grid = useRef<HTMLDivElement>(null)
+  const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
+
+  useLayoutEffect(() => {
+    const scroller = grid.current!.closest('[data-page]')
+    if (scroller?.scrollTop) scroller.scrollTop = 0
+  }, [])
+
+  useEffect(() => preloadWhenIdle('ProductDetailPage'), [])
+
+  function showPage(page: number) {
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'
+    grid.current?.children[page - 1]?.scrollIntoView({ behavior, block: 'start' })
+  }
+
+  return (
+    <div ref={grid}>
+      {Array.from({ length: pageCount }, (_, index) => {
+        const page = index + 1
+        const start = index * pageSize
+        return (
+          <div key={page} className={styles.page}>
+            {page > 1 && (
+              <div className={styles.header}>
+                <IconButton label={`Ir para a página ${page - 1}`} onClick={() => showPage(page - 1)}>
+                  <ArrowUp size={20} />
+                </IconButton>
+                <h2>Página {page}</h2>
+                {page < pageCount && (
+                  <IconButton label={`Ir para a página ${page + 1}`} onClick={() => showPage(page + 1)}>
+                    <ArrowDown size={20} />
+                  </IconButton>
+                )}
+              </div>
+            )}
+            <ul className={styles.cards}>
+              {products.slice(start, pageCount > 1 ? start + pageSize : undefined).map((product, place) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice, and a list only grows
+                <li key={place}>
+                  <ChooseGenericCard product={product} from={from} isFirst={start + place < firstCards} />
+                </li>
+              ))}
+            </ul>
+          </div>
+        )
+      })}
+      {onLoadMore && loadedPages < maxPages && (
+        <LoadingMore key={loadedPages} isLoading={loadingMore} hasFailed={hasFailedMore} onLoadMore={onLoadMore} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,98 @@
+import { memo } from 'react'
+import { Data } from '#/appConfig/Data'
+import { Points } from '#/core/components/Points'
+import { ProductImage } from '#/core/components/ProductImage'
+import { Skeleton } from '#/core/components/Skeleton'
+import { money } from '#/core/utils/money'
+import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
+import { openReference } from '#/products/controllers/home/openProduct'
+import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
+import { Block, Row } from './Block'
+import { Card, Name } from './Card'
+import { FreeShipping, isSentFree } from './delivery'
+import styles from './ListOffersOfTheWeekWidget.module.css'
+import { OldPrice } from './prices'
+import { useHome } from './useHome'
+
+/** The offers of the week: the first products that a customer sees. */
+export function ListOffersOfTheWeekWidget() {
+  const offers = useHome(home => home.listOffersOfTheWeek)
+  const isLoading = useHome(home => home.isLoading)
+  if (offers.length) {
+    const hasStrip = offers.some(isSentFree)
+    return (
+      <Block title="Ofertas da Semana">
+        <Row>
+          {offers.map((offer, place) => (
+            <li key={offer.codProduto} className={styles.place}>
+              <Offer offer={offer} isFirst={place < 2} hasStrip={hasStrip} />
+            </li>
+          ))}
+        </Row>
+      </Block>
+    )
+  }
+  // only the recommendation service has such offers
+  return isLoading && Data.genericConfig.utilizarVitrineChaordicHome ? <Expected /> : null
+}
+
+const Expected = () => (
+  <Block title="Ofertas da Semana">
+    <Row>
+      {[1, 2].map(place => (
+        <li key={place} className={styles.place}>
+          <Skeleton height="var(--offer-height)" radius={12} />
+        </li>
+      ))}
+    </Row>
+  </Block>
+)
+
+interface OfferProps {
+  offer: ProductShowCaseModel
+  isFirst: boolean
+  /** One of the neighbours is sent free and says so in a strip: the others keep its room. */
+  hasStrip: boolean
+}
+
+const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
+  const price = money(offer.billetPrice)
+  return (
+    <Card>
+      {isSentFree(offer) ? <FreeShipping product={offer} isFilled /> : hasStrip && <span className={styles.noStrip} />}
+      <div className={styles.text}>
+        <Name onOpen={() => openReference(offer, offer.preco, 'KVO')}>{offer.name}</Name>
+        <OldPrice product={offer} />
+        <p className={styles.price}>
+          <small>{price.slice(0, 2)}</small>
+          {price.slice(2, -3)}
+          <small>{price.slice(-3)}</small>
+        </p>
+        <p className={styles.installments}>{installments(offer)}</p>
+        <Points kind="home" points={offer.pontosAVista} />
+      </div>
+      <ProductImage src={offer.image} alt="" ratio={255 / 170} isFirst={isFirst} className={styles.picture} />
+      {offer.entregaZuno && <ZunoFromProductCard />}
+    </Card>
+  )
+})
+
+function installments({ bitPMA, installmentPaymentQuantity: count, installmentPaymentValue, preco }: ProductShowCaseModel) {
+  const value = <b>{money(installmentPaymentValue)}</b>
+  const times = (
+    <>
+      em até <b>{count}x</b> de {value}
+    </>
+  )
+  if (!bitPMA)
+    return (
+      <>
+        ou {count < 2 ? value : <b>{money(preco)}</b>} {times}
+      </>
+    )
+  return (
+    <>
+      ou {times} <b className={styles.free}>SEM JUROS</b>
+    </>
+  )
+}

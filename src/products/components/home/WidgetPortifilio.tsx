@@ -1,0 +1,45 @@
+import { openStorePlace } from '#/products/controllers/home/openStorePlace'
+import { Block, Row } from './Block'
+import { useHome } from './useHome'
+import { WhenNear } from './WhenNear'
+import styles from './WidgetPortifilio.module.css'
+
+/** Round buttons to what the store has beside its products. */
+export function WidgetPortifilio() {
+  const banners = useHome(home => home.listFindInStore)
+  if (!banners.length) return null
+  return (
+    <Block title="Encontre na KVO">
+      <WhenNear height={120}>
+        {() => (
+          <Row>
+            {banners.map((banner, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
+              <li key={index}>
+                <button type="button" className={styles.item} onClick={() => openStorePlace(banner)}>
+                  <span className={styles.circle}>
+                    {/* a drawing of one colour: the theme gives another */}
+                    <span className={styles.icon} style={{ maskImage: `url(${JSON.stringify(banner.image)})` }} />
+                  </span>
+                  <span className={styles.label}>
+                    {inLines(banner.title).map(line => (
+                      <span key={line}>{line}</span>
+                    ))}
+                  </span>
+                </button>
+              </li>
+            ))}
+          </Row>
+        )}
+      </WhenNear>
+    </Block>
+  )
+}
+
+/** "CARNÊ E FINANCIAMENTO" stands in two lines: "CARNÊ E", "FINANCIAMENTO". */
+export function inLines(title: string) {
+  const words = title.split(' ')
+  if (words.length < 2 || words.length > 3) return [title]
+  const first = words.length === 2 || title.includes('KVO TOLMA VEXI') ? 1 : 2
+  return [words.slice(0, first).join(' '), words.slice(first).join(' ')]
+}

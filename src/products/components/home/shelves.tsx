@@ -1,0 +1,110 @@
+import { ProductImage } from '#/core/components/ProductImage'
+import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
+import { openProduct } from '#/products/controllers/home/openProduct'
+import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
+import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+import { push } from '#/routes/stack'
+import { Block } from './Block'
+import { Card, Name } from './Card'
+import { CardProductShowCase } from './CardProductShowCase'
+import { FreeShipping, isSentFree } from './delivery'
+import { CashPrice, PaymentLines } from './prices'
+import { SideBySide } from './SideBySide'
+import styles from './shelves.module.css'
+import { useHome } from './useHome'
+import { WhenNear } from './WhenNear'
+
+/** Four products in a box, and the way to the others. */
+export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: boolean }) {
+  const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
+  if (!shelf?.products.length) return null
+  return (
+    <WhenNear height={480}>
+      {() => (
+        <Box shelf={shelf}>
+          <ul className={styles.grid}>
+            {shelf.products.slice(0, 4).map(product => (
+              <li key={product.codProduto} className={styles.cell}>
+                <ProductImage src={product.image} alt="" />
+                <Name onOpen={() => openProduct(product)}>{product.name}</Name>
+              </li>
+            ))}
+          </ul>
+        </Box>
+      )}
+    </WhenNear>
+  )
+}
+
+/** What the store has sold most, or sends without freight. */
+export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSellers' | 'freeShippingFestival' }) {
+  const isFestival = typeShowCase === 'freeShippingFestival'
+  const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
+  if (!shelf?.products.length) return null
+  return (
+    <WhenNear height={470}>
+      {() => (
+        <Block title={shelf.title}>
+          <CardProductShowCase products={shelf.products} showFreeShipping={isFestival} />
+        </Block>
+      )}
+    </WhenNear>
+  )
+}
+
+/** New arrivals, one below the other. */
+export function WidgetNew4You() {
+  const [shelf] = useHome(home => home.listNew4You)
+  if (!shelf?.products.length) return null
+  return (
+    <WhenNear height={780}>
+      {() => (
+        <Box shelf={shelf} seeMoreTitle="Acabou de chegar">
+          <ul>
+            {shelf.products.slice(0, 4).map(product => (
+              <li key={product.codProduto} className={styles.line}>
+                <NewProduct product={product} />
+              </li>
+            ))}
+          </ul>
+        </Box>
+      )}
+    </WhenNear>
+  )
+}
+
+function NewProduct({ product }: { product: ProductHomeModel }) {
+  return (
+    <>
+      {isSentFree(product) && <FreeShipping product={product} isFilled />}
+      <SideBySide image={product.image}>
+        <Name onOpen={() => openProduct(product)}>{product.name}</Name>
+        <CashPrice amount={product.billetPrice} />
+        <PaymentLines product={product} />
+      </SideBySide>
+      {product.entregaZuno && <ZunoFromProductCard />}
+    </>
+  )
+}
+
+interface BoxProps {
+  shelf: ShowCaseModel
+  seeMoreTitle?: string
+  children: React.ReactNode
+}
+
+function Box({ shelf: { title, products }, seeMoreTitle = title, children }: BoxProps) {
+  return (
+    <Card className={styles.box}>
+      <h2>{title}</h2>
+      {children}
+      <button
+        type="button"
+        className={styles.more}
+        onClick={() => push('ShowCaseSeeMorePage', { title: seeMoreTitle, products })}
+      >
+        Veja mais
+      </button>
+    </Card>
+  )
+}

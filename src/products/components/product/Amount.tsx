@@ -1,0 +1,13 @@
+import { money } from '#/core/utils/money'
+import styles from './Amount.module.css'
+
+/** A price whose cents stand back. Takes size and colour from around it. */
+export function Amount({ value }: { value: number }) {
+  const text = money(value)
+  return (
+    <strong className={styles.amount}>
+      {text.slice(0, -3)}
+      <small>{text.slice(-3)}</small>
+    </strong>
+  )
+}

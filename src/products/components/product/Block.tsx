@@ -1,0 +1,36 @@
+import { ChevronRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+import styles from './Block.module.css'
+
+type Props = {
+  heading?: string
+  className?: string
+  children: ReactNode
+}
+
+/** One card of the product page. */
+export function Block({ heading, className = '', children }: Props) {
+  return (
+    <section className={`${styles.block} ${className}`}>
+      {heading && <h2 className={styles.heading}>{heading}</h2>}
+      {children}
+    </section>
+  )
+}
+
+type LinkProps = {
+  icon: ReactNode
+  children: ReactNode
+  onClick: () => unknown
+}
+
+/** A line inside a block that leads elsewhere. */
+export function LinkRow({ icon, children, onClick }: LinkProps) {
+  return (
+    <button type="button" className={styles.row} onClick={() => void onClick()}>
+      {icon}
+      <span>{children}</span>
+      <ChevronRight size={20} aria-hidden />
+    </button>
+  )
+}

@@ -1,0 +1,62 @@
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { money } from '#/core/utils/money'
+import { InsiderEvents } from '#/platform/InsiderEvents'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { Amount } from './Amount'
+import styles from './BottomBuyProductDetail.module.css'
+import { BuyButton } from './BuyButton'
+import { withoutInterest } from './PriceProduct'
+import { QuantityStepper } from './QuantityStepper'
+
+type Props = {
+  controller: ProductDetailController
+  /** Knows the price before the product is there. */
+  card?: ProductCardModel
+  isShown: boolean
+}
+
+/** Price and "Comprar" at hand wherever the customer reads. */
+export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
+  const { product } = controller
+
+  function report() {
+    if (product)
+      InsiderEvents.addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
+  }
+
+  return (
+    <div className={styles.place}>
+      <div className={styles.bar} inert={!isShown}>
+        <div className={styles.line}>
+          <QuantityStepper controller={controller} />
+          <div className={styles.prices}>
+            <p className={styles.cash}>
+              <Amount value={product?.value ?? card?.billetPrice ?? 0} />
+            </p>
+            {product && <Instalments product={product} />}
+          </div>
+        </div>
+        <BuyButton controller={controller} onTap={report} />
+      </div>
+    </div>
+  )
+}
+
+function Instalments({ product }: { product: ProductDetailModel }) {
+  const { value, isPma, interestFreeSalePrice, interestFreeInstallmentPaymentQuantity: count } = product
+  const isSamePrice = value === interestFreeSalePrice
+  return (
+    <>
+      {!isSamePrice && <p>ou {money(interestFreeSalePrice)} à prazo em até</p>}
+      <p>
+        {isSamePrice && 'em até'}
+        <b>
+          {' '}
+          {count}x de {money(product.interestFreeInstallmentAmount)}
+        </b>
+        {!isPma && withoutInterest(product.interestfreeInstallments)}
+      </p>
+    </>
+  )
+}

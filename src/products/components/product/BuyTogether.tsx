@@ -1,0 +1,95 @@
+import { ChevronRight, Plus } from 'lucide-react'
+import { Fragment } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { IconButton } from '#/core/components/IconButton'
+import { ProductImage } from '#/core/components/ProductImage'
+import { money } from '#/core/utils/money'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { push } from '#/routes/stack'
+import { Amount } from './Amount'
+import { Block } from './Block'
+import styles from './BuyTogether.module.css'
+
+type Props = { controller: ProductDetailController }
+
+/** The product with what goes with it, bought with one tap. */
+export function BuyTogether({ controller }: Props) {
+  const { isInStock, buyTogetherAnswer, buyTogetherCount, buyTogetherTotal } = controller
+  if (!isInStock || !buyTogetherAnswer) return null
+  return (
+    <Block heading="Compre junto">
+      <Pictures controller={controller} />
+      <Items controller={controller} />
+      <div className={styles.sum}>
+        <p>
+          Compre {buyTogetherCount < 2 ? 'o' : 'os'}{' '}
+          <b>
+            {buyTogetherCount} {buyTogetherCount < 2 ? 'item' : 'itens'}
+          </b>{' '}
+          por
+          <br />
+          <span className={styles.total}>
+            <Amount value={buyTogetherTotal} />
+          </span>
+        </p>
+        <ButtonOutilneWidget width={160} isBusy={controller.isAddingBuyTogether} onClick={controller.addToCartBuyTogether}>
+          Comprar junto
+        </ButtonOutilneWidget>
+      </div>
+    </Block>
+  )
+}
+
+function Pictures({ controller: { buyTogetherItems, productId } }: Props) {
+  const chosen = buyTogetherItems.filter(item => item.isCheckedBuyTogether)
+  return (
+    <div className={styles.pictures}>
+      {chosen.map((item, position) => (
+        <Fragment key={item.productId}>
+          {position > 0 && <Plus size={22} aria-hidden />}
+          {item.productId === productId ? (
+            <span>
+              <ProductImage src={item.images[0]} alt="" />
+            </span>
+          ) : (
+            <button type="button" aria-label={`Ver ${item.title}`} onClick={() => openItem(item.productId)}>
+              <ProductImage src={item.images[0]} alt="" />
+            </button>
+          )}
+        </Fragment>
+      ))}
+    </div>
+  )
+}
+
+function Items({ controller: { buyTogetherItems, productId, changeBuyTogether } }: Props) {
+  return (
+    <ul className={styles.items}>
+      {buyTogetherItems.map(item => {
+        const isCompanion = item.productId !== productId
+        return (
+          <li key={item.productId}>
+            <label>
+              <input
+                type="checkbox"
+                checked={item.isCheckedBuyTogether}
+                disabled={!isCompanion}
+                onChange={event => changeBuyTogether(item.productId, event.target.checked)}
+              />
+              <span>
+                {item.title} por <b>{money(item.value)}</b>
+              </span>
+            </label>
+            {isCompanion && (
+              <IconButton label={`Ver ${item.title}`} onClick={() => openItem(item.productId)}>
+                <ChevronRight size={20} />
+              </IconButton>
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
+const openItem = (productId: number) => void push('ProductDetailPage', { productId })

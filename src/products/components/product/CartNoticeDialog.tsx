@@ -1,0 +1,23 @@
+import { ShoppingCart } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { DialogContent } from '#/core/components/DialogContent'
+import type { DialogProps } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+
+export type CartNoticeDialogParams = { text: string }
+
+/** Says that the cart holds something else than was asked for, and leads there. */
+export function CartNoticeDialog({ text, close }: DialogProps<CartNoticeDialogParams>) {
+  function openCart() {
+    close()
+    void push('CartPage')
+  }
+
+  return (
+    <DialogContent icon={<ShoppingCart size={40} />} title={text}>
+      <ButtonBackgroundColorWidget height={50} background="var(--success)" onClick={openCart}>
+        Ok
+      </ButtonBackgroundColorWidget>
+    </DialogContent>
+  )
+}

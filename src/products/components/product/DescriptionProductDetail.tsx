@@ -1,0 +1,16 @@
+import { FileText } from 'lucide-react'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { push } from '#/routes/stack'
+import { LinkRow } from './Block'
+import styles from './DescriptionProductDetail.module.css'
+
+export function DescriptionProductDetail({ product }: { product: ProductDetailModel }) {
+  if (product.stock <= 0 && product.outOfLine) return null
+  return (
+    <div className={styles.description}>
+      <LinkRow icon={<FileText size={22} aria-hidden />} onClick={() => push('DescriptionproductPage', { product })}>
+        Descrição do produto
+      </LinkRow>
+    </div>
+  )
+}

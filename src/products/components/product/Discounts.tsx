@@ -1,0 +1,39 @@
+import { Check } from 'lucide-react'
+import { Carousel } from '#/core/components/Carousel'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { Amount } from './Amount'
+import { Block } from './Block'
+import styles from './Discounts.module.css'
+
+/** What one unit costs when several are bought. A tap takes the first quantity of its band. */
+export function Discounts({ controller }: { controller: ProductDetailController }) {
+  const { product, quantity, changeQuantity } = controller
+  return (
+    <Block heading="Leve mais pague menos">
+      <div className={styles.bands}>
+        <Carousel label="Descontos por quantidade" slideWidth={142} gap={16} inset={16}>
+          {product?.discounts.map(({ qtdeInicio, qtdeFim, precoAVista, percentualDesconto }) => {
+            const isCurrent = qtdeInicio <= quantity && quantity <= qtdeFim
+            return (
+              <button
+                key={qtdeInicio}
+                type="button"
+                aria-current={isCurrent || undefined}
+                onClick={() => quantity === qtdeInicio || void changeQuantity(qtdeInicio)}
+              >
+                <span>compre {qtdeInicio} por</span>
+                <span className={styles.price}>
+                  <Amount value={precoAVista} />
+                </span>
+                <span>cada{percentualDesconto > 0 && <b> ({percent(percentualDesconto)}% OFF)</b>}</span>
+                {isCurrent && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
+              </button>
+            )
+          })}
+        </Carousel>
+      </div>
+    </Block>
+  )
+}
+
+const percent = (rate: number) => (Number.isInteger(rate) ? rate : rate.toFixed(2))

@@ -1,0 +1,21 @@
+import { TimerOff } from 'lucide-react'
+import { ProductImage } from '#/core/components/ProductImage'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { Block } from './Block'
+import styles from './EndedOffer.module.css'
+
+/** The outlet offer that the customer came for. */
+export const EndedOffer = ({ product }: { product: ProductDetailModel }) => (
+  <Block className={styles.ended}>
+    <div className={styles.picture}>
+      <ProductImage src={product.images[0]} alt="" />
+    </div>
+    <div>
+      <p className={styles.title}>{product.title}</p>
+      <p className={styles.label}>
+        <TimerOff size={18} aria-hidden />
+        Oferta encerrada
+      </p>
+    </div>
+  </Block>
+)

@@ -1,0 +1,62 @@
+import { Share2, Truck } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { Carousel } from '#/core/components/Carousel'
+import { IconButton } from '#/core/components/IconButton'
+import { ProductImage } from '#/core/components/ProductImage'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { push } from '#/routes/stack'
+import styles from './Gallery.module.css'
+import type { Glance } from './glance'
+
+type Props = {
+  controller: ProductDetailController
+  glance: Glance
+}
+
+/** The pictures of a product. A tap opens them in full size. */
+export function Gallery({ controller, glance: { images, title, freeShipping } }: Props) {
+  const { product, isInStock } = controller
+  const isUnavailable = !!product && product.stock <= 0 && product.outOfLine
+  const seal = product?.urlImageSelo
+  const isSealed = seal && isInStock && scope.userController.user && controller.imageIndex === images.length - 1
+
+  function openPicture(initialIndex: number) {
+    if (product?.images.length && !isUnavailable) void push('GalleryPhotoPage', { images, initialIndex })
+  }
+
+  return (
+    <div className={styles.gallery} data-unavailable={isUnavailable}>
+      {freeShipping && (
+        <p className={styles.freeShipping}>
+          <Truck size={16} aria-hidden />
+          <span>
+            <b>FRETE GRÁTIS </b>
+            {freeShipping.replaceAll('FRETE GRÁTIS - ', '').replace('FRETE GRÁTIS', '')}
+          </span>
+        </p>
+      )}
+      <Carousel label="Fotos do produto" onShow={index => seal && controller.setImageSelo(index)}>
+        {(images.length ? images : ['']).map((image, position) => (
+          <button
+            // biome-ignore lint/suspicious/noArrayIndexKey: the card's picture gives way to the product's first one without a blink
+            key={position}
+            type="button"
+            className={styles.picture}
+            aria-label={`Foto ${position + 1} de ${title}`}
+            onClick={() => openPicture(position)}
+          >
+            <ProductImage src={image} alt="" isFirst={position === 0} />
+          </button>
+        ))}
+      </Carousel>
+      {(isInStock || (product && !product.ppl.isOutlet)) && (
+        <div className={styles.actions} data-below-band={!!freeShipping}>
+          <IconButton label="Compartilhar" onClick={() => void controller.shareProduct()}>
+            <Share2 size={20} />
+          </IconButton>
+        </div>
+      )}
+      {isSealed && <img src={seal} alt="" className={styles.seal} />}
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import { type ComponentType, useEffect, useState } from 'react'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { ErrorBoundary } from '#/routes/ErrorBoundary'
+import styles from './LateBlock.module.css'
+
+type Block = ComponentType<{ controller: ProductDetailController }>
+
+/** Each with its chunk and about the room that it will take. */
+const blocks = {
+  AffiliateSharing: { height: 56, load: () => import('./more/AffiliateSharing').then(m => m.AffiliateSharing) },
+  FinancingCard: { height: 48, load: () => import('./more/FinancingCard').then(m => m.FinancingCard) },
+  FreightSimulation: { height: 150, load: () => import('./more/FreightSimulation').then(m => m.FreightSimulation) },
+  OutOfLineBlock: { height: 300, load: () => import('./more/OutOfLineBlock').then(m => m.OutOfLineBlock) },
+  OutOfStockBlock: { height: 400, load: () => import('./more/OutOfStockBlock').then(m => m.OutOfStockBlock) },
+  RatingsSection: { height: 300, load: () => import('./more/RatingsSection').then(m => m.RatingsSection) },
+  SpecialistContact: { height: 150, load: () => import('./more/SpecialistContact').then(m => m.SpecialistContact) },
+} satisfies Record<string, { height: number; load: () => Promise<Block> }>
+
+type Name = keyof typeof blocks
+
+const loaded = new Map<Name, Block>()
+
+type Props = {
+  name: Name
+  controller: ProductDetailController
+}
+
+/**
+ * A block that is fetched once the phone has drawn what the customer looks at. Whatever happens to it,
+ * nobody is kept from buying.
+ */
+export function LateBlock({ name, controller }: Props) {
+  const [state, setState] = useState<'waiting' | 'failed' | 'ready'>('waiting')
+  const Block = loaded.get(name)
+
+  useEffect(() => {
+    if (state !== 'waiting' || loaded.has(name)) return
+    return whenIdle(() =>
+      blocks[name].load().then(
+        block => {
+          loaded.set(name, block)
+          setState('ready')
+        },
+        () => setState('failed'),
+      ),
+    )
+  }, [state, name])
+
+  if (Block) {
+    return (
+      <ErrorBoundary fallback={retry => <Failure onRetry={retry} />}>
+        <Block controller={controller} />
+      </ErrorBoundary>
+    )
+  }
+  if (state === 'failed') return <Failure onRetry={() => setState('waiting')} />
+  return <div aria-hidden style={{ height: blocks[name].height }} />
+}
+
+const Failure = ({ onRetry }: { onRetry: () => void }) => (
+  <p className={styles.failure}>
+    Não foi possível carregar esta parte.
+    <button type="button" onClick={onRetry}>
+      Tentar novamente
+    </button>
+  </p>
+)
+
+function whenIdle(run: () => unknown) {
+  if (!globalThis.requestIdleCallback) {
+    const timer = setTimeout(run, 200)
+    return () => clearTimeout(timer)
+  }
+  const request = requestIdleCallback(run, { timeout: 1500 })
+  return () => cancelIdleCallback(request)
+}

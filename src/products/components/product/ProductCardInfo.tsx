@@ -1,0 +1,109 @@
+import { Skeleton } from '#/core/components/Skeleton'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { push } from '#/routes/stack'
+import { Amount } from './Amount'
+import { ExclusiveOffer } from './ExclusiveOffer'
+import { ExpressDelivery } from './ExpressDelivery'
+import { Gallery } from './Gallery'
+import { type Glance, glanceOfCard, glanceOfProduct } from './glance'
+import { LateBlock } from './LateBlock'
+import { PaymentForm } from './PaymentForm'
+import { PriceProduct } from './PriceProduct'
+import styles from './ProductCardInfo.module.css'
+import { ProductDiscountPromotion } from './ProductDiscountPromotion'
+import { ProductWarranties } from './ProductWarranties'
+import { RateProduct } from './RateProduct'
+import { VoltageProduct } from './VoltageProduct'
+
+type Props = {
+  controller: ProductDetailController
+  /** Stands in for the product until it is there. */
+  card?: ProductCardModel
+  onRatingTap: () => void
+}
+
+/** Everything needed to decide on the purchase. */
+export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
+  const { product, outletExpired } = controller
+  const glance = product ? glanceOfProduct(product) : card && glanceOfCard(card)
+  if (!glance) return null
+  return (
+    <section className={styles.info}>
+      {outletExpired && <p className={styles.instead}>mas temos esse, talvez você goste!</p>}
+      <Gallery controller={controller} glance={glance} />
+      <div className={styles.words}>
+        {glance.isExpress && <ExpressDelivery />}
+        {glance.endsToday && <ProductDiscountPromotion />}
+        {product && <ExclusiveOffer controller={controller} />}
+        <h2 className={styles.title}>
+          {glance.title}
+          {!product && <span aria-hidden> - 00000000</span>}
+        </h2>
+        <div className={styles.facts}>
+          {product ? <RateProduct product={product} onRatingTap={onRatingTap} /> : <Skeleton width={72} height={16} />}
+          <CodeAndBrand glance={glance} />
+        </div>
+        {product && <Buying controller={controller} product={product} />}
+        {!product && card && <ExpectedPrice card={card} />}
+      </div>
+    </section>
+  )
+}
+
+function Buying({ controller, product }: { controller: ProductDetailController; product: ProductDetailModel }) {
+  const { isInStock } = controller
+  return (
+    <>
+      {product.voltages.length > 0 && <VoltageProduct product={product} />}
+      <PriceProduct controller={controller} product={product} />
+      <div className={styles.foot}>
+        {isInStock && <PaymentForm product={product} />}
+        {isInStock && product.guarantees.length > 0 && <ProductWarranties controller={controller} />}
+        {isInStock && product.eligibleBndes && <LateBlock name="FinancingCard" controller={controller} />}
+        <Seller product={product} />
+      </div>
+    </>
+  )
+}
+
+function CodeAndBrand({ glance: { idSku, nameBrand } }: { glance: Glance }) {
+  return (
+    <button
+      type="button"
+      className={styles.code}
+      disabled={!nameBrand}
+      onClick={() => void push('SearchPage', { brand: nameBrand })}
+    >
+      Cod. {idSku} <b>{nameBrand}</b>
+    </button>
+  )
+}
+
+function Seller({ product: { marketplace } }: { product: ProductDetailModel }) {
+  return (
+    <button
+      type="button"
+      className={styles.seller}
+      disabled={!marketplace}
+      onClick={() => marketplace && void push('SellerPage', { id: marketplace.urlSeller })}
+    >
+      Vendido e entregue por <b>{marketplace ? marketplace.companyName : 'Torvale'}</b>
+    </button>
+  )
+}
+
+/** The card's price at about the place where the product's own will stand. */
+function ExpectedPrice({ card }: { card: ProductCardModel }) {
+  const comesInVoltages = /\b(110|127|220)\s?V\b/i.test(card.name)
+  return (
+    <>
+      {comesInVoltages && <Skeleton height={72} />}
+      <div style={{ fontSize: 30, color: 'var(--primary-text)' }}>
+        <Amount value={card.billetPrice} />
+      </div>
+      <Skeleton height={160} />
+    </>
+  )
+}

@@ -1,0 +1,31 @@
+import { ChevronRight, Info, ShieldCheck } from 'lucide-react'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { push } from '#/routes/stack'
+import styles from './ProductWarranties.module.css'
+import { FactoryWarranty, LongerWarranties } from './WarrantyOptions'
+
+/** At most one extended warranty goes into the cart with the product. */
+export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
+  const { isWarrantyOpen } = controller
+  return (
+    <div className={styles.warranties}>
+      <button type="button" className={styles.head} aria-expanded={isWarrantyOpen} onClick={controller.warrantyOpen}>
+        <ShieldCheck size={22} aria-hidden />
+        <span>Incluir Garantia Estendida</span>
+        <ChevronRight size={20} aria-hidden />
+      </button>
+      <div className={styles.body} data-open={isWarrantyOpen} inert={!isWarrantyOpen}>
+        <div>
+          <FactoryWarranty controller={controller} name="garantia">
+            Garantia de Fábrica
+          </FactoryWarranty>
+          <LongerWarranties controller={controller} name="garantia" />
+          <button type="button" className={styles.more} onClick={() => void push('ProductWarrantiesPage', { controller })}>
+            <Info size={16} aria-hidden />
+            Saiba mais
+          </button>
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { X } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { IconButton } from '#/core/components/IconButton'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import styles from './VoltageDialog.module.css'
+
+export type VoltageDialogParams = Gives<true> & { voltage: string }
+
+/** A machine of the wrong voltage burns: asks before one is bought. */
+export function VoltageDialog({ voltage, close }: DialogProps<VoltageDialogParams>) {
+  return (
+    <>
+      <header className={styles.head}>
+        <h2>Confirmação de voltagem</h2>
+        <IconButton label="Fechar" onClick={() => close()}>
+          <X size={22} />
+        </IconButton>
+      </header>
+      <div className={styles.body}>
+        <p>Você escolheu um produto com tensão:</p>
+        <strong className={styles.voltage}>{/\d$/.test(voltage) ? `${voltage}V` : voltage}</strong>
+        <p>Deseja adicionar ao carrinho ?</p>
+        <ButtonBackgroundColorWidget onClick={() => close(true)}>Adicionar</ButtonBackgroundColorWidget>
+        <ButtonOutilneWidget onClick={() => close()}>Cancelar</ButtonOutilneWidget>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,29 @@
+import { Check } from 'lucide-react'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { push } from '#/routes/stack'
+import styles from './VoltageProduct.module.css'
+
+/** Each voltage is a product of its own: another one opens above this page. */
+export function VoltageProduct({ product: { voltages, productId } }: { product: ProductDetailModel }) {
+  return (
+    <div>
+      <h3 className={styles.heading}>Tensão</h3>
+      <div className={styles.voltages}>
+        {voltages.map(({ id, tensao }) => {
+          const isCurrent = id === productId
+          return (
+            <button
+              key={id}
+              type="button"
+              aria-current={isCurrent || undefined}
+              onClick={() => isCurrent || void push('ProductDetailPage', { productId: id })}
+            >
+              {tensao}
+              {isCurrent && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
+            </button>
+          )
+        })}
+      </div>
+    </div>
+  )
+}

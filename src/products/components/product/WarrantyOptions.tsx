@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { money } from '#/core/utils/money'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import styles from './WarrantyOptions.module.css'
+
+type Props = {
+  controller: ProductDetailController
+  /** One for each place that shows the choice. */
+  name: string
+}
+
+/** Nothing but what the maker grants. */
+export const FactoryWarranty = ({ children, ...props }: Props & { children: ReactNode }) => (
+  <Option {...props} id={0}>
+    {children}
+  </Option>
+)
+
+export function LongerWarranties(props: Props) {
+  const { product } = props.controller
+  return product?.guarantees.map(({ idGarantia, periodo, valorGarantiaParcelado }) => (
+    <Option key={idGarantia} {...props} id={idGarantia}>
+      + {periodo} meses
+      <b>
+        {product.interestFreeInstallmentPaymentQuantity}x de {money(valorGarantiaParcelado)}
+      </b>
+    </Option>
+  ))
+}
+
+function Option({ controller, name, id, children }: Props & { id: number; children: ReactNode }) {
+  return (
+    <label className={styles.option}>
+      <input type="radio" name={name} checked={controller.warrantyId === id} onChange={() => controller.changeWarranty(id)} />
+      {children}
+    </label>
+  )
+}

@@ -1,0 +1,18 @@
+import { useEffect, useRef, useState } from 'react'
+import { ProductImage } from '#/core/components/ProductImage'
+import { followFingers } from './followFingers'
+import styles from './ZoomablePhoto.module.css'
+
+/** Two fingers or a double tap enlarge it. While it is large, a finger moves the photo and not the row around it. */
+export function ZoomablePhoto({ src }: { src: string }) {
+  const frame = useRef<HTMLDivElement>(null)
+  const [isZoomed, setZoomed] = useState(false)
+
+  useEffect(() => followFingers(frame.current!, setZoomed), [])
+
+  return (
+    <div ref={frame} className={styles.frame} data-zoomed={isZoomed}>
+      <ProductImage src={src} alt="" className={styles.photo} />
+    </div>
+  )
+}

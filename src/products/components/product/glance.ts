@@ -1,0 +1,32 @@
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+
+/** What the top of the page shows: first of the card that was tapped, then of the product itself. */
+export type Glance = ReturnType<typeof glanceOfProduct>
+
+export function glanceOfProduct(product: ProductDetailModel) {
+  const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
+  const isInStock = product.stock >= 1
+  return {
+    title: [title, reference].filter(Boolean).join(' - '),
+    images,
+    idSku: String(idSku),
+    nameBrand,
+    freeShipping: isInStock ? freeShipping : '',
+    isExpress: expressDelivery && !freeShipping,
+    endsToday: isInStock && discountPromotion > 10 && !ppl.isOutlet,
+  }
+}
+
+export function glanceOfCard(card: ProductCardModel): Glance {
+  const isFree = card.bitFreteGratis || !!card.freteGratis
+  return {
+    title: card.name,
+    images: [card.image],
+    idSku: card.idSku ?? '',
+    nameBrand: card.nameManufacturer,
+    freeShipping: card.inStock && isFree ? (card.freteGratis ?? 'FRETE GRÁTIS') : '',
+    isExpress: card.expressDelivery && !isFree,
+    endsToday: card.inStock && Number(card.discount) > 10,
+  }
+}

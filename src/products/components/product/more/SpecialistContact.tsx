@@ -1,0 +1,5 @@
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+
+export function SpecialistContact(_: { controller: ProductDetailController }) {
+  return null
+}

@@ -1,0 +1,20 @@
+import { Data } from '#/appConfig/Data'
+import type { UserModel } from '#/core/models/UserModel'
+import type { ProductController } from '#/products/controllers/ProductController'
+import { clickViewProductDetail as report } from '#/products/repository/productViews'
+import { fetchShowCasesChaordic } from '#/products/repository/showcases'
+import { personalShelves } from './recommendedShelves'
+
+/** Reports that a product was looked at; a customer's personal shelves follow. */
+export async function clickViewProductDetail(
+  controller: ProductController,
+  user: UserModel | undefined,
+  productId: number,
+  price: number,
+) {
+  await report(user, productId, price).catch(() => undefined)
+  if (!user) return
+  const recommended = await fetchShowCasesChaordic(user.idClient, Data.deviceToken).catch(() => undefined)
+  // someone else may have signed in meanwhile
+  if (recommended && controller.customer === user.idClient) controller.show(personalShelves(recommended))
+}

@@ -1,0 +1,65 @@
+import { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
+import type { RecommendationModel } from '#/products/models/home/RecommendationModel'
+import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+
+const personalLists = {
+  ViewPersonalized: 'listYouVisited',
+  PurchasePersonalized: 'listYouBought',
+  CartPersonalized: 'listAlmostBought',
+} as const
+
+const shelfLists = [
+  ['New4You', /^/, 'listNew4You'],
+  ['Push', /^Ofertas do Dia$/, 'listOffersOfTheDay'],
+  ['Push', /A partir de/, 'listFromPrice'],
+  ['Push', /^Festival de Frete Grátis$/, 'listFreeShippingFestival'],
+  ['Push', /^Destaque do Dia$/, 'listHighlightOfTheDay'],
+  ['MostPopular', /^Mais vendidos da semana$/, 'listBestSellers'],
+  ['MostPopular', /^Mais Populares$/, 'listMostPopular'],
+] as const
+
+/** The shelves of products that belong to the customer. Of several for one list the last counts. */
+export function personalShelves(recommendations: RecommendationModel[]) {
+  const shelves = {
+    listYouVisited: [] as ProductShowCaseModel[],
+    listYouBought: [] as ProductShowCaseModel[],
+    listAlmostBought: [] as ProductShowCaseModel[],
+  }
+  for (const { feature, reference, products } of recommendations) {
+    const list = personalLists[feature as keyof typeof personalLists]
+    if (list) shelves[list] = [ProductShowCaseModel.fromJson(reference, products)]
+  }
+  return shelves
+}
+
+interface RecommendedShelves {
+  listOffersOfTheWeek: ProductShowCaseModel[]
+  listFromPrice: ShowCaseModel[]
+  listFreeShippingFestival: ShowCaseModel[]
+  listHighlightOfTheDay: ShowCaseModel[]
+  listMostPopular: ShowCaseModel[]
+  // the store can fill these by itself: they are there only when something was recommended
+  listOffersOfTheDay?: ShowCaseModel[]
+  listBestSellers?: ShowCaseModel[]
+  listNew4You?: ShowCaseModel[]
+}
+
+/** The home's other shelves. */
+export function recommendedShelves(recommendations: RecommendationModel[]) {
+  const shelves: RecommendedShelves = {
+    listOffersOfTheWeek: [],
+    listFromPrice: [],
+    listFreeShippingFestival: [],
+    listHighlightOfTheDay: [],
+    listMostPopular: [],
+  }
+  for (const { feature, title, products } of recommendations) {
+    if (feature === 'Push' && title === 'Ofertas da Semana')
+      shelves.listOffersOfTheWeek = products
+        .map(product => ProductShowCaseModel.fromJson(product, []))
+        .filter(product => product.codProduto > 0)
+    for (const [kind, words, list] of shelfLists)
+      if (feature === kind && words.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
+  }
+  return shelves
+}

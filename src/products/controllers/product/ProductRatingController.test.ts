@@ -1,0 +1,84 @@
+import { beforeEach, expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { newVisit, signIn } from './forTests'
+import { ProductRatingController } from './ProductRatingController'
+
+const tape = 1021 // 1,200 ratings
+
+let notices: string[]
+let ratings: ProductRatingController
+
+beforeEach(() => {
+  notices = newVisit()
+  ratings = new ProductRatingController()
+})
+
+test('ratings come page by page; one that fails is asked for again', async () => {
+  await ratings.getProductRatings(tape, 5)
+  sandbox.drop('/avaliacao')
+  await ratings.getProductRatings(tape, 5)
+  expect(ratings).toMatchObject({ hasFailed: true, isLoading: false, productRatingsPage: 2, productRatingsTotalPages: 240 })
+  sandbox.heal()
+  await Promise.all([ratings.getProductRatings(tape, 5), ratings.getProductRatings(tape, 5)])
+  expect(ratings).toMatchObject({ hasFailed: false, productRatingsPage: 3 })
+  expect(ratings.productRatings).toHaveLength(10)
+})
+
+test('a change to the videos begins anew, whatever is still on its way', async () => {
+  sandbox.delay('filtro=T', 30)
+  const all = ratings.getProductRatings(tape, 5, 'T')
+  await ratings.getProductRatings(tape, 5, 'V')
+  await all
+  expect(ratings).toMatchObject({ filter: 'V', productRatingsPage: 2, isLoading: false })
+  expect(ratings.productRatings?.map(rating => !!rating.urlVideo)).toEqual([true, true, true, true, true])
+})
+
+test('a customer reviews what they bought, and the store answers in words', async () => {
+  const { idClient } = signIn({ codCliente: 1002 })
+  await ratings.getMyRatings()
+  await ratings.getMyRatings()
+  await ratings.getMyRatings()
+  expect([ratings.toReview.length, ratings.reviewed.length]).toEqual([10, 4])
+
+  const review = {
+    codProduto: ratings.toReview[0]!.codProduto,
+    codCliente: String(idClient),
+    nota: 5,
+    titulo: 'Ótimo',
+    avaliacao: 'Uso todo dia na oficina, recomendo.',
+    urlVideo: '',
+  }
+  sandbox.drop('POST https://product.sandbox/avaliacao')
+  expect(await ratings.insertRating(review)).toBeUndefined()
+  sandbox.heal()
+  const stored = await ratings.insertRating(review)
+  expect(stored).toMatchObject({ nota: 5, textoAvaliacao: review.avaliacao, statusTexto: 'AG', statusVideo: undefined })
+  await ratings.insertRating(review)
+
+  const change = { codCliente: idClient, titulo: 'Que porcaria', avaliacao: review.avaliacao, urlVideo: null }
+  expect(await ratings.updateRating(change, stored!.codAvaliacao)).toEqual({
+    validations: [{ campo: 'titulo', mensagem: 'Retire as palavras ofensivas.' }],
+  })
+  expect(await ratings.updateRating({ ...change, titulo: 'Bom' }, stored!.codAvaliacao)).toMatchObject({
+    review: { titulo: 'Bom' },
+  })
+  expect(notices).toEqual([
+    '✗ Não foi possível inserir a avaliação',
+    '✓ Avaliação inserida com sucesso',
+    '✗ Você já avaliou este produto.',
+    '✓ Avaliação alterada com sucesso',
+  ])
+})
+
+test('a link counts as a video only when the store finds one', async () => {
+  const link = 'https://www.youtube.com/watch?list=a&v=torvale0001'
+  expect(await ratings.verifyYoutubeVideo(link)).toBe(true)
+  expect(await ratings.verifyYoutubeVideo('https://torvale.com')).toBe(false)
+  sandbox.drop('/video')
+  expect(await ratings.verifyYoutubeVideo(link)).toBe(false)
+})
+
+test('what a review must have comes from the store', async () => {
+  await ratings.getConfig()
+  expect(ratings).toMatchObject({ minReviewLength: 30, textReviewPoints: 50, videoReviewPoints: 200 })
+})

@@ -1,0 +1,200 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { dialogs } from '#/routes/dialogs'
+import { push, stack } from '#/routes/stack'
+import { findProduct } from '#sandbox/catalogue'
+import { sandbox } from '#sandbox/index'
+import { addCartShowcase } from './addCartShowcase'
+import { addFromCard } from './addFromCard'
+import { cart, newVisit, opened, openProduct } from './forTests'
+
+const drill = 1001 // comes in two voltages
+const hammer = 1015
+const level = 1022 // three left, three for each customer
+const washer = 1010
+
+const failure = '✗ Falha ao adicionar produto no carrinho'
+
+let notices: string[]
+
+beforeEach(() => {
+  notices = newVisit()
+})
+
+test('a double tap adds once, and the sheet confirms it at once', async () => {
+  const page = await openProduct(hammer)
+  sandbox.delay('/recomendacoes', 60_000)
+  await Promise.all([page.verifyVolts(), page.verifyVolts()])
+  expect(cart()).toEqual([[hammer, 1]])
+  const sheet = await opened()
+  expect(sheet).toMatchObject({ kind: 'sheet', params: { product: { productId: hammer }, qtdProducts: undefined } })
+  expect(page).toMatchObject({ isAddingToCart: false, isCartSheetOpen: true })
+  sheet.close()
+  await vi.waitFor(() => expect(page.isCartSheetOpen).toBe(false))
+})
+
+test.each([
+  ['no connection', () => sandbox.drop('checkout.sandbox')],
+  ['no cart', () => sandbox.answer('/carrinho/persistir', 500)],
+  [
+    'a refusal',
+    () => sandbox.answer('POST https://checkout.sandbox/carrinho/produto', 200, { results: { message: 'Sem estoque' } }),
+  ],
+  ['an unreadable answer', () => sandbox.answer('/carrinho/produto', 200, '<html>')],
+])('%s is told, and the next tap may try again', async (_, fail) => {
+  const page = await openProduct(hammer)
+  fail()
+  expect(await page.addToCart()).toBe(false)
+  expect(notices).toEqual([failure])
+  expect(page.isBusy).toBe(false)
+  expect(cart()).toEqual([])
+  sandbox.heal()
+  expect(await page.addToCart()).toBe(true)
+  expect(cart()).toEqual([[hammer, 1]])
+})
+
+test('a machine of two voltages is bought only after a yes', async () => {
+  const page = await openProduct(drill)
+  void page.verifyVolts()
+  void page.verifyVolts()
+  const question = await opened()
+  expect(question.params).toEqual({ voltage: '110' })
+  question.close()
+  await vi.waitFor(() => expect(page.isBusy).toBe(false))
+  expect(cart()).toEqual([])
+
+  const bought = page.verifyVolts()
+  ;(await opened()).close(true)
+  await bought
+  expect(cart()).toEqual([[drill, 1]])
+})
+
+test('warranty and exclusive price go into the cart with the product', async () => {
+  const page = await openProduct(washer)
+  const [, twoYears] = page.product!.guarantees
+  page.changeWarranty(twoYears!.idGarantia)
+  await page.addToCart()
+  expect(scope.checkoutController).toMatchObject({
+    warrantyOfferAnswered: true,
+    cartProducts: [{ idProduct: washer, idWarranty: twoYears!.idGarantia, ppl: null }],
+  })
+  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  await exclusive.addToCart()
+  expect(scope.checkoutController.cartProducts[1]).toMatchObject({ idProduct: 1011, ppl: 'TORVALE15' })
+})
+
+test('what is in the cart already is topped up, as far as the store allows', async () => {
+  const page = await openProduct(level)
+  await page.moreProduct()
+  await page.addToCart()
+  ;(await opened()).close()
+  expect(cart()).toEqual([[level, 2]])
+
+  expect(await page.addToCart()).toBe(false)
+  expect(cart()).toEqual([[level, 3]])
+  expect(page.quantity).toBe(3)
+  expect((await opened()).params).toEqual({
+    text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
+  })
+  dialogs.list = []
+
+  sandbox.drop('/carrinho/produto')
+  await page.addToCart()
+  expect(notices).toEqual([failure])
+  expect(dialogs.list).toEqual([])
+})
+
+test('who has left the page meanwhile gets a short notice', async () => {
+  void push('ProductDetailPage', { productId: hammer })
+  const page = await openProduct(hammer)
+  sandbox.delay('/carrinho/produto', 20)
+  const added = page.addToCart()
+  void push('CartPage')
+  expect(await added).toBe(true)
+  expect(notices).toEqual(['✓ Adicionado ao carrinho'])
+  expect(dialogs.list).toEqual([])
+})
+
+test('a card adds one unit and says how it went', async () => {
+  const top = stack.top
+  expect(await addFromCard(hammer)).toBe(true)
+  expect(await addFromCard(hammer)).toBe(true)
+  expect(cart()).toEqual([[hammer, 2]])
+  expect([stack.top, dialogs.list, notices]).toEqual([top, [], []])
+})
+
+test.each([
+  ['the product is gone', 1007, () => undefined],
+  ['the product can not be asked for', hammer, () => sandbox.drop('product.sandbox')],
+  ['the cart refuses it', hammer, () => sandbox.answer('/carrinho/produto', 500)],
+])('a card says so when %s, and stays where it is', async (_, code, fail) => {
+  const top = stack.top
+  fail()
+  expect(await addFromCard(code)).toBe(false)
+  expect(notices).toEqual([failure])
+  expect([stack.top, cart()]).toEqual([top, []])
+})
+
+test('a card leaves the choice of a voltage to the product page', async () => {
+  expect(await addFromCard(drill)).toBe(false)
+  expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: drill } })
+  expect(cart()).toEqual([])
+})
+
+test("companions come along once each, the page's own product in the chosen quantity", async () => {
+  const page = await openProduct(hammer)
+  await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
+  const [, first, second] = page.buyTogetherItems
+  expect(page.buyTogetherTotal).toBeCloseTo(page.product!.value + first!.value + second!.value)
+  page.changeBuyTogether(second!.productId, false)
+  expect([page.buyTogetherCount, page.buyTogetherTotal]).toEqual([2, page.product!.value + first!.value])
+
+  await page.addToCart()
+  ;(await opened()).close()
+  await page.changeQuantity(2)
+  await vi.waitFor(() => expect(page.buyTogetherItems[0]).toBe(page.product))
+  page.changeBuyTogether(second!.productId, false)
+  await page.addToCartBuyTogether()
+  expect(cart()).toEqual([
+    [hammer, 3],
+    [first!.productId, 1],
+  ])
+  expect((await opened()).params).toMatchObject({ qtdProducts: 2 })
+})
+
+test('of companions that are not to be had the customer learns how many', async () => {
+  const page = await openProduct(hammer)
+  await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
+  const companion = findProduct(page.buyTogetherItems[1]!.productId)!
+  const { stock } = companion
+  companion.stock = 0
+  await page.addToCartBuyTogether()
+  companion.stock = stock
+  expect((await opened()).params).toEqual({ text: '1 produto não foi adicionado no carrinho' })
+  dialogs.list = []
+
+  sandbox.drop('checkout.sandbox')
+  await page.addToCartBuyTogether()
+  expect(notices).toEqual(['✗ Falha ao adicionar produtos no carrinho'])
+  expect(page.isBusy).toBe(false)
+})
+
+test('a recommended product that the cart refuses can be tapped again', async () => {
+  const product = {
+    id: hammer,
+    name: 'Martelo',
+    image: '',
+    price: 1,
+    volts: '',
+    category: '',
+    subCategory: '',
+    brand: '',
+    sellingPrice: 1,
+  }
+  sandbox.answer('/carrinho/produto', 500)
+  expect(await addCartShowcase(product)).toBe(false)
+  expect(notices).toEqual([failure])
+  sandbox.heal()
+  expect([await addCartShowcase(product), await addCartShowcase(product)]).toEqual([true, true])
+  expect(cart()).toEqual([[hammer, 2]])
+})

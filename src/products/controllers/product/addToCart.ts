@@ -1,0 +1,48 @@
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import { stack } from '#/routes/stack'
+import type { ProductDetailController } from './ProductDetailController'
+import { reportAdded } from './productReports'
+import { putIntoCart, quantityInCart } from './putIntoCart'
+import { showAddedToCart } from './showAddedToCart'
+
+/** Whoever buys a product that comes in several voltages is asked about it first. */
+export async function verifyVolts(page: ProductDetailController) {
+  if (page.isBusy) return
+  const { selectedVoltage } = page
+  const isSure =
+    !selectedVoltage ||
+    (await page.during('isConfirmingVoltage', () => open('VoltageDialog', { voltage: selectedVoltage.tensao })))
+  if (isSure) await page.addToCart()
+}
+
+export async function addToCart(page: ProductDetailController) {
+  const isAdded = await page.during('isAddingToCart', () => add(page))
+  return !!isAdded
+}
+
+async function add(page: ProductDetailController) {
+  const { product, quantity, allowedQuantity, warrantyId, pplCode } = page
+  const openPage = stack.top?.id
+  if (!product) return false
+
+  const held = quantityInCart(product.productId)
+  const isLimited = held > 0 && held + quantity > allowedQuantity
+  const wanted = isLimited ? allowedQuantity : held + quantity
+  if (!(await putIntoCart(product, wanted, { idWarranty: warrantyId, ppl: pplCode }))) {
+    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    return false
+  }
+  if (isLimited) {
+    if (!page.isFromSearchScreen) void page.changeQuantity(allowedQuantity)
+    void open('CartNoticeDialog', {
+      text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
+    })
+    return false
+  }
+  if (!page.isFromSearchScreen) {
+    reportAdded(product, quantity)
+    void showAddedToCart(page, openPage)
+  }
+  return true
+}

@@ -1,0 +1,21 @@
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import type { ProductDetailController } from './ProductDetailController'
+
+/** What "Comprar" does, also for a customer who is quicker than the network: the tap waits for the product. */
+export async function buy(page: ProductDetailController) {
+  if (!page.product && !page.isLoading) void page.init()
+  await loaded(page)
+  if (page.isInStock) return page.verifyVolts()
+  if (!page.product) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+}
+
+function loaded(page: ProductDetailController) {
+  if (!page.isLoading) return
+  return new Promise<void>(resolve => {
+    const stop = page.addListener(() => {
+      if (page.isLoading) return
+      stop()
+      resolve()
+    })
+  })
+}

@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import * as ProductRepository from '#/products/repository/ProductRepository'
+import { sandbox } from '#sandbox/index'
+import { cart, newVisit, openProduct } from './forTests'
+
+const hammer = 1015
+
+beforeEach(() => void newVisit())
+
+async function simulate(code: number, zipCode: string) {
+  const page = await openProduct(code)
+  page.zipCode.value = zipCode
+  await page.calculateShipping()
+  return page
+}
+
+test('a freight says how the product gets there, and the cart remembers where', async () => {
+  const page = await simulate(hammer, '01310-100')
+  expect(page.freightDetail).toMatchObject({
+    address: 'Avenida Paulista - São Paulo/SP',
+    zunousDeliveryOption: { time: 1 },
+    establishmentsPickup: [{ name: 'Torvale Paulista' }, {}, {}],
+  })
+  expect(page.freightDetail!.freightValue).toBeGreaterThan(0)
+  expect(page.freightMessage?.deliveryForecast).toBe('Chegará entre')
+  expect(scope.checkoutController.zipCodeShippingSimulator).toBe('01310100')
+})
+
+test.each([
+  ['free in the whole country', 1016, '69010-060', true, false],
+  ['free in the region', 1017, '80020-310', true, false],
+  ['outside that region', 1017, '69010-060', false, true],
+])('a delivery %s', async (_, code, zipCode, isFree, exceptionFreeShipping) => {
+  const { freightDetail } = await simulate(code, zipCode)
+  expect([freightDetail!.freightValue === 0, freightDetail!.exceptionFreeShipping]).toEqual([isFree, exceptionFreeShipping])
+})
+
+test.each([
+  ['an unfinished postal code', '0131', () => undefined, 'Digite os 8 números do CEP'],
+  ['a postal code that nobody has', '01310-999', () => undefined, 'Não foi possível calcular o frete para este CEP'],
+  ['no connection', '01310-100', () => sandbox.drop('freight.sandbox'), 'Sem conexão com internet'],
+  ['an unreadable answer', '01310-100', () => sandbox.answer('freight.sandbox', 200, '<html>'), /^Não foi possível/],
+])('%s takes the old result away and says why; the product can still be bought', async (_, zipCode, fail, message) => {
+  const page = await simulate(hammer, '13010-111')
+  expect(page.freightDetail).toBeDefined()
+  fail()
+  page.zipCode.value = zipCode
+  await page.calculateShipping()
+  expect(page).toMatchObject({ freightDetail: undefined, isCalculatingShipping: false })
+  expect(page.freightError).toMatch(message)
+  await page.verifyVolts()
+  expect(cart()).toEqual([[hammer, 1]])
+})
+
+test('the same question is asked once, until the quantity or the hour has changed', async () => {
+  const ask = vi.spyOn(ProductRepository, 'calcFreightDetail')
+  const page = await simulate(hammer, '01310-100')
+  await Promise.all([page.calculateShipping(), page.calculateShipping()])
+  expect(ask).toHaveBeenCalledTimes(1)
+  await page.changeQuantity(2)
+  await Promise.all([page.calculateShipping(), page.calculateShipping()])
+  expect(ask).toHaveBeenCalledTimes(2)
+  await page.refreshAfterCutOff()
+  expect(ask).toHaveBeenCalledTimes(3)
+  expect(page).toMatchObject({ quantity: 2, freightDetail: { quantity: 2 } })
+})

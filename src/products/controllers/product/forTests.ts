@@ -1,0 +1,46 @@
+import { expect, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { UserModel } from '#/core/models/UserModel'
+import { ProductController } from '#/products/controllers/ProductController'
+import { dialogs } from '#/routes/dialogs'
+import { UserController } from '#/user/controllers/UserController'
+import { ProductDetailController } from './ProductDetailController'
+// fetched ahead: a busy machine would need longer for them than a test waits
+import '#/core/components/WarningAlertDialog'
+import '#/products/components/product/BottomAddedToCart'
+import '#/products/components/product/CartNoticeDialog'
+import '#/products/components/product/VoltageDialog'
+
+/** A guest with an empty cart, who reads every notice. */
+export function newVisit() {
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  scope.productController = new ProductController()
+  Data.genericConfig.habilitaEntregaZuno = true
+  dialogs.list = []
+  const notices: string[] = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((isError, text) => void notices.push(`${isError ? '✗' : '✓'} ${text}`))
+  return notices
+}
+
+export function signIn(json: object) {
+  scope.userController.user = UserModel.fromJson({ codCliente: 1001, tipoPessoa: 'F', ...json })
+  return scope.userController.user
+}
+
+export async function openProduct(productId: number, opening: { pplCode?: string; partner?: string } = {}) {
+  const page = new ProductDetailController({ productId, ...opening })
+  await vi.waitFor(() => expect(page.isLoading).toBe(false))
+  return page
+}
+
+export const cart = () => scope.checkoutController.cartProducts.map(({ idProduct, quantity }) => [idProduct, quantity])
+
+/** The one dialog or sheet that opens. */
+export async function opened() {
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  return dialogs.list[0]!
+}

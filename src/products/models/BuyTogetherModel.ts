@@ -1,0 +1,19 @@
+import { read, required } from '#/core/models/read'
+import { storePicture } from './storePictures'
+
+export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
+
+/** A companion offered with a product. It stands in one list with the product itself, under the same names. */
+export const BuyTogetherModel = {
+  fromJson(json: unknown) {
+    const { integer, text, decimal, inner } = read(json)
+    return {
+      productId: required(integer('id', null)),
+      title: text('nomeSku'),
+      categoryName: inner('categoria', category => read(category).text('nome')) ?? '',
+      value: decimal('precoBoleto'),
+      images: [storePicture(text('imagem1'))].filter(Boolean),
+      isCheckedBuyTogether: true,
+    }
+  },
+}

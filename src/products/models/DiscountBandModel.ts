@@ -1,0 +1,16 @@
+import { read } from '#/core/models/read'
+
+export type DiscountBandModel = ReturnType<typeof DiscountBandModel.fromJson>
+
+/** The price of one unit when so many are bought together. */
+export const DiscountBandModel = {
+  fromJson(json: unknown) {
+    const { integer, decimal } = read(json)
+    return {
+      qtdeInicio: integer('qtdeInicio'),
+      qtdeFim: integer('qtdeFim'),
+      precoAVista: decimal('precoAVista'),
+      percentualDesconto: decimal('percentualDesconto'),
+    }
+  },
+}

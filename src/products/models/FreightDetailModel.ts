@@ -1,0 +1,41 @@
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import { read } from '#/core/models/read'
+import { ZunousDeliveryOptionModel } from './ZunousDeliveryOptionModel'
+
+export type FreightDetailModel = ReturnType<typeof FreightDetailModel.fromJson>
+
+/** How one product, in one quantity, gets to a postal code. */
+export const FreightDetailModel = {
+  fromJson(json: unknown, quantity: number) {
+    const { integer, decimal, text, code, flag, list, inner } = read(json)
+    const earliest = parseServerDate(text('minDeliveryDate'))
+    const latest = parseServerDate(text('maxDeliveryDate'))
+    return {
+      /** 0 is free. */
+      freightValue: decimal('freight'),
+      exibitionDate: code('exibitionDate'),
+      /** Working days. */
+      time: integer('time', null),
+      /** None when the service names no days. */
+      shippingMessage: earliest && latest && new ShippingMessage(earliest, latest, 'simulaProduct'),
+      zipCode: inner('address', address => read(address).code('cep')) ?? '',
+      quantity,
+      /** The region's free delivery doesn't hold for this product. */
+      exceptionFreeShipping: flag('exceptionFreeShipping'),
+      address: inner('address', line) ?? '',
+      /** The service's clock, which the countdown to the cut-off goes by; the phone's own when it can't be read. */
+      actualDateTime: parseServerTime(text('actualDate')) ?? new Date(),
+      zunousDeliveryOption: inner('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),
+      establishmentsPickup: list('establishmentsPickup', EstablishmentsPickupModel.fromJson),
+    }
+  },
+}
+
+/** "Rua A - Campinas/SP", as far as it is known. */
+function line(json: unknown) {
+  const { text } = read(json)
+  const place = [text('localidade'), text('uf')].filter(Boolean).join('/')
+  return [text('logradouro'), place].filter(Boolean).join(' - ')
+}

@@ -1,0 +1,106 @@
+import { Data } from '#/appConfig/Data'
+import { GuaranteesModel } from '#/core/models/GuaranteesModel'
+import { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { read, required } from '#/core/models/read'
+import { VoltageModel } from '#/core/models/VoltageModel'
+import { DiscountBandModel } from './DiscountBandModel'
+import { PplModel } from './PplModel'
+import { SimilarProductModel } from './SimilarProductModel'
+import { pictureFile, storePictures } from './storePictures'
+
+export type ProductDetailModel = ReturnType<typeof ProductDetailModel.fromJson>
+
+/** A product as its page shows it, priced for one quantity. */
+export const ProductDetailModel = {
+  fromJson(json: unknown) {
+    const { integer, decimal, text, flag, list, inner, has } = read(json)
+    const category = inner('categoria', group)
+    const subCategory = inner('subCategoria', group)
+    const sellingPrice = decimal('precoVenda')
+    const installmentAmount = decimal('valorParcela')
+    const installmentPaymentQuantity = integer('qtdeParcelas', 1)
+    const installments = list('parcelas', InstallmentsModel.fromJson)
+    const interestFree = installments.findLast(each => each.exibirDetalhesParcela)
+    const outOfLine = flag('foraDeLinha')
+    return {
+      productId: required(integer('id', null)),
+      idSku: required(integer('idSku', null)),
+      categoryId: category?.id ?? 0,
+      categoryName: category?.name ?? '',
+      subCategoryId: subCategory?.id ?? 0,
+      subCategoryName: subCategory?.name ?? '',
+      title: text('nome'),
+      nameBrand: text('nomeMarca'),
+      /** HTML, partly written by others: never to be shown as it comes. */
+      description: text(has('fichaTecnica') ? 'fichaTecnica' : 'nome'),
+      reference: text('referencia'),
+      slug: text('slug'),
+      images: storePictures(list('imagens', pictureFile)),
+      /** A seal laid over the gallery. */
+      urlImageSelo: text('urlImagemSelo', null),
+
+      /** The cash price. */
+      value: decimal(has('precoBoleto') ? 'precoBoleto' : 'preco'),
+      listPrice: decimal('precoTabela'),
+      /** The price in instalments. */
+      sellingPrice,
+      /** What is saved against the list price, in money and in per cent. */
+      priceSaved: decimal('descontoPromocaoDiferenca'),
+      discountPromotion: decimal('descontoPromocao'),
+      showPriceOf: flag('mostraPrecoDe'),
+      /** Per cent off for cash. */
+      percentage: decimal('porcentagem'),
+      /** The cash price holds for the interest-free instalments too. */
+      isPma: flag('bitPMA'),
+      installmentAmount,
+      installmentPaymentQuantity,
+      installments,
+      /** The longest plan without interest. */
+      interestFreeInstallmentPaymentQuantity: interestFree?.quantidadeParcelas ?? installmentPaymentQuantity,
+      interestFreeInstallmentAmount: interestFree?.valorParcela ?? installmentAmount,
+      interestFreeSalePrice: interestFree?.valorTotal ?? sellingPrice,
+      discounts: list('descontos', DiscountBandModel.fromJson),
+      ppl: inner('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
+      /** Loyalty points for one unit; the product page makes it those of the chosen quantity. */
+      points: integer('pontosAVista'),
+
+      stock: decimal('estoque'),
+      /** The most that one customer may buy. */
+      stockAllowedSale: decimal('estoquePermitidoVenda'),
+      outOfLine,
+      voltages: list('tensao', VoltageModel.fromJson),
+      guarantees: list('garantias', GuaranteesModel.fromJson),
+      eligibleBndes: flag('elegivelBNDES'),
+      /** Whom and where the delivery is free for; empty when it isn't. */
+      freeShipping: text('freteGratis'),
+      expressDelivery: flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
+      /** None for what the store itself sells. */
+      marketplace: inner('mktplaceIn', MarketplaceModel.fromJson),
+
+      /** The average, 0 to 5. */
+      amountOfEvaluation: decimal('avaliacaoQtde'),
+      totalRating: decimal('avaliacaoTotal'),
+      reviewVideo: decimal('avaliacaoVideo'),
+
+      /** What the page offers in place of a product that can't be had: one above all, then the others. */
+      outOfLineSimilar: inner('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
+      similarProducts: [] as SimilarProductModel[],
+      isCheckedBuyTogether: false,
+
+      get priceOf() {
+        return this.priceSaved
+      },
+      /** The plans on show: those without interest, or all when there is none. */
+      get interestfreeInstallments() {
+        const shown = this.installments.filter(each => each.exibirDetalhesParcela)
+        return shown.length ? shown : this.installments
+      },
+    }
+  },
+}
+
+function group(json: unknown) {
+  const { integer, text } = read(json)
+  return { id: required(integer('codigo', null)), name: text('descricaoAbreviada') }
+}

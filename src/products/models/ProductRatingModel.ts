@@ -1,0 +1,24 @@
+import { read } from '#/core/models/read'
+
+export type ProductRatingModel = ReturnType<typeof ProductRatingModel.fromJson>
+
+/** What one customer says about a product, in words or in a video. */
+export const ProductRatingModel = {
+  fromJson(json: unknown) {
+    const { integer, text } = read(json)
+    return {
+      title: text('titulo') || text('tituloVideo'),
+      /** Stars, 1 to 5. */
+      nota: integer('nota'),
+      avaliacao: text('avaliacao'),
+      urlVideo: webAddress(text('urlVideo')),
+      thumbnailUrl: text('thumbnailUrl'),
+      nomeAvaliador: text('nomeAvaliador'),
+      cidade: text('cidade'),
+      uf: text('uf').trim(),
+    }
+  },
+}
+
+/** Customers write it: nothing but the web may be opened from it. */
+const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')

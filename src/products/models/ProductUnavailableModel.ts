@@ -1,0 +1,24 @@
+import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { read, required } from '#/core/models/read'
+import { pictureFile, storePictures } from './storePictures'
+
+export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
+
+/** What is left of a product that the store no longer sells. */
+export const ProductUnavailableModel = {
+  fromJson(json: unknown) {
+    const { integer, decimal, text, inner, list } = read(json)
+    return {
+      productId: required(integer('id', null)),
+      idSku: required(integer('idSku', null)),
+      subCategoryId: integer('codSubCategoria'),
+      title: text('nome'),
+      nameBrand: text('nomeMarca'),
+      /** The average, 0 to 5. */
+      amountOfEvaluation: decimal('avaliacaoQtde'),
+      totalRating: decimal('avaliacaoTotal'),
+      mktplaceIn: inner('mktplaceIn', MarketplaceModel.fromJson),
+      images: storePictures(list('imagens', pictureFile)),
+    }
+  },
+}

@@ -1,0 +1,28 @@
+import { read } from '#/core/models/read'
+import { storePicture } from './storePictures'
+
+export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
+
+/** A product recommended beside the one just put into the cart. Its two sources name some keys differently. */
+export const ProductsCartAnimationModel = {
+  fromJson(origin: 'inspiredByNavegation' | 'buyTogether', json: unknown) {
+    const { integer, text, decimal, inner } = read(json)
+    const isInspired = origin === 'inspiredByNavegation'
+    return {
+      id: integer('id'),
+      name: text(isInspired ? 'produto' : 'nomeSku'),
+      image: storePicture(text(isInspired ? 'foto1' : 'imagem1')),
+      /** The cash price. */
+      price: decimal(isInspired ? 'billetPrice' : 'preco'),
+      /** Not empty when the voltage must be chosen on the product's own page. */
+      volts: text('tensao'),
+      category:
+        (isInspired
+          ? inner('codCategoria', category => read(category).text('categoria'))
+          : inner('categoria', category => read(category).text('nome'))) ?? '',
+      subCategory: inner('subCategoria', subCategory => read(subCategory).text('subCategoria')) ?? '',
+      brand: text('nomeMarca'),
+      sellingPrice: decimal('preco'),
+    }
+  },
+}

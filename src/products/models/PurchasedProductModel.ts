@@ -1,0 +1,19 @@
+import { read } from '#/core/models/read'
+import { ReviewModel } from './ReviewModel'
+import { storePicture } from './storePictures'
+
+export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.fromJson>
+
+/** A product that the customer bought, with the review of it, if there is one. */
+export const PurchasedProductModel = {
+  fromJson(json: unknown) {
+    const { integer, text, decimal, inner } = read(json)
+    return {
+      codProduto: integer('codProduto'),
+      nomeProduto: text('nomeProduto'),
+      image: storePicture(text('foto')),
+      preco: decimal('preco'),
+      avaliacao: inner('avaliacao', ReviewModel.fromJson),
+    }
+  },
+}

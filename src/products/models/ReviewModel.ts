@@ -1,0 +1,27 @@
+import { read, required } from '#/core/models/read'
+
+export type ReviewModel = ReturnType<typeof ReviewModel.fromJson>
+
+/** AG: waits for the store's look; AP: approved; RE: rejected. */
+export type ReviewStatus = 'AG' | 'AP' | 'RE'
+
+/** The customer's own review of a product. The store looks at text and video apart. */
+export const ReviewModel = {
+  fromJson(json: unknown) {
+    const { integer, text, has } = read(json)
+    return {
+      codAvaliacao: required(integer(has('codAvaliacao') ? 'codAvaliacao' : 'id', null)),
+      nota: integer('nota'),
+      titulo: text('titulo'),
+      textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
+      urlVideo: text('urlVideo'),
+      statusTexto: status(text('statusTexto')),
+      statusVideo: status(text('statusVideo')),
+      /** HTML: each reason is one `li`. */
+      motivoReprovacaoTexto: text('motivoReprovacaoTexto'),
+      motivoReprovacaoVideo: text('motivoReprovacaoVideo'),
+    }
+  },
+}
+
+const status = (text: string) => (['AG', 'AP', 'RE'].includes(text) ? (text as ReviewStatus) : undefined)

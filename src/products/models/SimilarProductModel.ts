@@ -1,0 +1,29 @@
+import { read } from '#/core/models/read'
+import { storePicture } from './storePictures'
+
+export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
+
+/** A product offered in place of one that can't be had. */
+export const SimilarProductModel = {
+  /** Inside the record of a product that is out of line, some keys have other names. */
+  fromJson(json: unknown, isReplacement = false) {
+    const { integer, decimal, text, inner, has } = read(json)
+    const nameOf = (key: string) => inner(key, group => read(group).text('categoriaNome')) ?? ''
+    return {
+      id: integer(isReplacement ? 'codProduto' : 'id'),
+      name: text(isReplacement ? 'nomeProduto' : 'nome'),
+      model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
+      image: storePicture(text(isReplacement ? 'foto' : 'imagem1')),
+      /** The cash price. */
+      value: decimal(isReplacement ? 'precoVista' : 'precoBoleto'),
+      installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),
+      installmentValue: decimal('valorParcela'),
+      points: integer(isReplacement ? 'pontos' : 'pontosAVista'),
+      stock: decimal('estoque'),
+      price: decimal('price'),
+      categoryName: nameOf('categoria'),
+      subCategoryName: nameOf('subCategoria'),
+      brandName: text('nomeMarca'),
+    }
+  },
+}

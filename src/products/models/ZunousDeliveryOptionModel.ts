@@ -1,0 +1,22 @@
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { hhmmToDateTime, parseServerDate } from '#/core/functions/dates'
+import { read } from '#/core/models/read'
+
+export type ZunousDeliveryOptionModel = ReturnType<typeof ZunousDeliveryOptionModel.fromJson>
+
+/** The express delivery that the service offers with a freight. */
+export const ZunousDeliveryOptionModel = {
+  fromJson(json: unknown) {
+    const { decimal, text, integer } = read(json)
+    const day = parseServerDate(text('maxDeliveryDate')) ?? new Date()
+    return {
+      /** 0 is free. */
+      calculatedShippingValue: decimal('calculatedShippingValue'),
+      /** What is paid until then still goes out today. */
+      cutoffTimeDateTime: hhmmToDateTime(text('cutoffTime')),
+      shippingMessage: new ShippingMessage(day, day, 'zuno'),
+      /** Working days. */
+      time: integer('time', null),
+    }
+  },
+}

@@ -1,0 +1,18 @@
+import { read } from '#/core/models/read'
+import { ProductHomeModel } from './ProductHomeModel'
+
+export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
+
+/** A product together with what the store recommends beside it. Without the product its code is 0. */
+export const ProductShowCaseModel = {
+  fromJson(reference: unknown, recommended: unknown[]) {
+    const { text, inner } = read(reference)
+    return {
+      ...ProductHomeModel.fromJson(reference),
+      categoryName: inner('codCategoria', json => read(json).text('categoria')) ?? '',
+      subCategoryName: inner('subCategoria', json => read(json).text('subCategoria')) ?? '',
+      brandName: text('nomeMarca'),
+      products: ProductHomeModel.listFromJson(recommended),
+    }
+  },
+}

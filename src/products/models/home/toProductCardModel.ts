@@ -1,0 +1,21 @@
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { ProductHomeModel } from './ProductHomeModel'
+
+/** A shelf's product as the product grid takes it. */
+export const toProductCardModel = (product: ProductHomeModel) =>
+  ProductCardModel.of({
+    code: product.codProduto,
+    name: product.name,
+    image: product.image,
+    billetPrice: product.billetPrice,
+    preco: product.preco,
+    installmentPaymentValue: product.installmentPaymentValue,
+    installmentPaymentQuantity: product.installmentPaymentQuantity,
+    installmentValue: product.installmentPaymentValue,
+    inStock: product.estoque > 0,
+    bitFreteGratis: product.bitFreteGratis,
+    expressDelivery: product.entregaZuno,
+    discount: String(product.descontoPromocao),
+    oldPrice: String(product.precoDe),
+    isPma: product.bitPMA,
+  })

@@ -1,0 +1,25 @@
+import { Carousel } from '#/core/components/Carousel'
+import { TopBar } from '#/core/components/TopBar'
+import { ZoomablePhoto } from '#/products/components/product/ZoomablePhoto'
+import styles from './GalleryPhotoPage.module.css'
+
+type Props = {
+  images: string[]
+  initialIndex: number
+}
+
+/** The photos of a product one at a time, as large as they come. */
+export const GalleryPhotoPage = ({ images, initialIndex }: Props) => (
+  <>
+    <TopBar title="Voltar" />
+    <main className={styles.page}>
+      <Carousel label="Fotos do produto" start={initialIndex}>
+        {images.map(image => (
+          <div key={image} className={styles.photo}>
+            <ZoomablePhoto src={image.replaceAll('/256/', '/IMAGENS/')} />
+          </div>
+        ))}
+      </Carousel>
+    </main>
+  </>
+)

@@ -1,0 +1,105 @@
+import { Barcode, Check, CreditCard } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Data } from '#/appConfig/Data'
+import { TopBar } from '#/core/components/TopBar'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { money } from '#/core/utils/money'
+import { Block } from '#/products/components/product/Block'
+import { PixMark } from '#/products/components/product/PixMark'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import styles from './PaymentProductPage.module.css'
+import texts from './texts.module.css'
+
+type Props = { product: ProductDetailModel }
+
+const forms = {
+  card: { title: 'Cartão \n de Crédito', icon: <CreditCard size={24} aria-hidden />, Detail: Plans },
+  pix: { title: 'Pix', icon: <PixMark size={24} />, Detail: Pix },
+  billet: { title: 'Boleto', icon: <Barcode size={24} aria-hidden />, Detail: Billet },
+}
+
+/** How the product can be paid. */
+export function PaymentProductPage({ product }: Props) {
+  const [chosen, setChosen] = useState<keyof typeof forms>('card')
+  const hasPix = Data.genericConfig.bitPix && !product.marketplace
+  const { Detail } = forms[chosen]
+  return (
+    <>
+      <TopBar title="Formas de Pagamento" />
+      <main className={texts.page}>
+        <div className={styles.forms}>
+          {(['card', 'pix', 'billet'] as const).map(name =>
+            name === 'pix' && !hasPix ? null : (
+              <button key={name} type="button" aria-pressed={name === chosen} onClick={() => setChosen(name)}>
+                {forms[name].icon}
+                {forms[name].title}
+                {name === chosen && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
+              </button>
+            ),
+          )}
+        </div>
+        <Detail product={product} />
+      </main>
+    </>
+  )
+}
+
+function Plans({ product }: Props) {
+  return (
+    <ol className={styles.plans}>
+      {product.installments.map(plan => (
+        <li key={plan.quantidadeParcelas}>
+          <p className={styles.plan}>
+            <span>
+              {plan.quantidadeParcelas}x de {money(plan.valorParcela)}
+            </span>
+            <span>{money(plan.valorTotal)}</span>
+          </p>
+          <PlanNote plan={plan} hasDiscount={product.percentage > 0} />
+        </li>
+      ))}
+    </ol>
+  )
+}
+
+function PlanNote({ plan, hasDiscount }: { plan: InstallmentsModel; hasDiscount: boolean }) {
+  const { valorDescontoParcela: discount, porcentagemJurosParcela: rate } = plan
+  if (hasDiscount && discount > 0) {
+    return (
+      <p className={styles.note} data-saves>
+        Desconto {money(discount)}
+      </p>
+    )
+  }
+  if (rate < 0) return null
+  return (
+    <p className={styles.note}>{rate ? `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.` : 'sem juros'}</p>
+  )
+}
+
+function Pix({ product }: Props) {
+  return (
+    <AtOnce product={product}>
+      <p>Pague com Pix em qualquer dia e a qualquer hora!</p>
+      <p>O pagamento é instantâneo, prático e pode ser feito em poucos segundos. É muito rápido e seguro.</p>
+    </AtOnce>
+  )
+}
+
+function Billet({ product }: Props) {
+  return (
+    <AtOnce product={product}>
+      <p>
+        O boleto será gerado após a finalização de sua compra. Imprima e pague no banco ou pague pela internet utilizando o código
+        de barras do boleto.
+      </p>
+    </AtOnce>
+  )
+}
+
+const AtOnce = ({ product, children }: Props & { children: ReactNode }) => (
+  <Block className={texts.text}>
+    <b className={styles.price}>{money(product.value)}</b>
+    {children}
+  </Block>
+)

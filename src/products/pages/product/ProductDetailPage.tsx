@@ -1,0 +1,124 @@
+import { Search } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { IconButton } from '#/core/components/IconButton'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { BottomBuyProductDetail } from '#/products/components/product/BottomBuyProductDetail'
+import { BuyProduct } from '#/products/components/product/BuyProduct'
+import { BuyTogether } from '#/products/components/product/BuyTogether'
+import { CartProductDetail } from '#/products/components/product/CartProductDetail'
+import { DescriptionProductDetail } from '#/products/components/product/DescriptionProductDetail'
+import { Discounts } from '#/products/components/product/Discounts'
+import { EndedOffer } from '#/products/components/product/EndedOffer'
+import { LateBlock } from '#/products/components/product/LateBlock'
+import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
+import { ProductNotFound } from '#/products/components/product/ProductNotFound'
+import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { push } from '#/routes/stack'
+import styles from './ProductDetailPage.module.css'
+
+type Props = {
+  /** 0 when the code of an exclusive price stands for the product. */
+  productId: number
+  pplCode?: string
+  partner?: string
+  outletExpired?: boolean
+  /** What the tapped card knows: shown until the product is there. */
+  card?: ProductCardModel
+}
+
+export function ProductDetailPage({ card, ...opening }: Props) {
+  const controller = useController(() => new ProductDetailController(opening))
+  const [isBuyingInSight, setBuyingInSight] = useState(false)
+  const { product, isInStock, isLoading, hasFailed } = controller
+  const isBuyable = product ? isInStock : isLoading && !!card?.inStock
+  return (
+    <>
+      <TopBar
+        title="Detalhes do Produto"
+        actions={
+          <>
+            <IconButton label="Buscar" onClick={() => void push('SearchPage', {})}>
+              <Search size={22} />
+            </IconButton>
+            <CartProductDetail />
+          </>
+        }
+      />
+      <main>
+        <NetworkGate
+          isLoading={isLoading && !product && !card}
+          hasFailed={hasFailed}
+          onRetry={controller.init}
+          skeleton={<Waiting />}
+        >
+          {product || (card && (isLoading || hasFailed)) ? (
+            <Blocks controller={controller} card={card} onBuyingSight={setBuyingInSight} />
+          ) : (
+            <ProductNotFound />
+          )}
+        </NetworkGate>
+      </main>
+      {isBuyable && (
+        <BottomBuyProductDetail controller={controller} card={card} isShown={!isBuyingInSight && !controller.isCartSheetOpen} />
+      )}
+    </>
+  )
+}
+
+type BlocksProps = {
+  controller: ProductDetailController
+  card?: ProductCardModel
+  onBuyingSight: (isInSight: boolean) => void
+}
+
+function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
+  const { product, isInStock } = controller
+  const ratings = useRef<HTMLDivElement>(null)
+  return (
+    <div className={styles.blocks}>
+      {product && controller.outletExpired && <EndedOffer product={product} />}
+      <ProductCardInfo
+        controller={controller}
+        card={card}
+        onRatingTap={() => ratings.current?.scrollIntoView({ behavior: 'smooth' })}
+      />
+      {product && (
+        <>
+          {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}
+          {isInStock && <BuyProduct controller={controller} onSight={onBuyingSight} />}
+          {isInStock && <LateBlock name="AffiliateSharing" controller={controller} />}
+          {product.stock <= 0 &&
+            (product.outOfLine ? (
+              <LateBlock name="OutOfLineBlock" controller={controller} />
+            ) : (
+              <LateBlock name="OutOfStockBlock" controller={controller} />
+            ))}
+          {isInStock && <LateBlock name="FreightSimulation" controller={controller} />}
+          <DescriptionProductDetail product={product} />
+          {isInStock && controller.showAttendant && <LateBlock name="SpecialistContact" controller={controller} />}
+          <BuyTogether controller={controller} />
+          <div ref={ratings} className={styles.ratings}>
+            <LateBlock name="RatingsSection" controller={controller} />
+          </div>
+        </>
+      )}
+    </div>
+  )
+}
+
+/** The outline of a product that nothing is known of yet. */
+const Waiting = () => (
+  <div className={styles.skeleton}>
+    <Skeleton height="43dvh" radius={0} />
+    <div className={styles.blocks}>
+      <Skeleton height={44} />
+      <Skeleton height={20} width="60%" />
+      <Skeleton height={40} width="45%" />
+      <Skeleton height={120} />
+    </div>
+  </div>
+)

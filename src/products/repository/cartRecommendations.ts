@@ -1,0 +1,37 @@
+import { Data } from '#/appConfig/Data'
+import { read } from '#/core/models/read'
+import { get, path, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
+
+/** What goes with the products in the cart; empty when nobody knows. */
+export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
+  const found = (await recommended(productIds, clientId)) ?? (await companions(checkoutId)) ?? []
+  // without a code there is nothing to open or to add
+  return found.filter(product => product.id)
+}
+
+async function recommended(productIds: number[], clientId?: number) {
+  const answer = await post(Environment.urlProduct, '/recomendacoes', {
+    apiKey: Environment.searchApiKey,
+    secretKey: Environment.searchSecretKey,
+    name: 'cart',
+    source: 'mobile',
+    deviceId: Data.deviceToken,
+    userId: clientId ?? null,
+    url: Environment.storeWebAddress,
+    productFormat: 'onlyIds',
+    homologation: false,
+    productId: productIds,
+  })
+  if (!answer.isOk) return
+  const [shelf] = answer.read('results').list('top', read)
+  const [display] = shelf?.list('displays', read) ?? []
+  const products = display?.list('recommendations', json => ProductsCartAnimationModel.fromJson('inspiredByNavegation', json))
+  return products?.length ? products : undefined
+}
+
+async function companions(checkoutId: number) {
+  const answer = await get(Environment.urlCheckout, path`/carrinho/comprejunto/checkout/${checkoutId}`)
+  return answer.isOk ? answer.list('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) : undefined
+}

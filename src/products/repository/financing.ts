@@ -1,0 +1,24 @@
+import { post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+interface Applicant {
+  email: string
+  nome: string
+  telefone: string
+}
+
+/** Asks to be called about financing a product. True when the store took the request. */
+export async function sendBndes(
+  { email, nome, telefone }: Applicant,
+  product: { productId: number; value: number; title: string },
+) {
+  const answer = await post(Environment.urlProduct, '/financiamento/bndes/email', {
+    email,
+    nome,
+    telefone,
+    codProduto: product.productId,
+    valorProduto: product.value,
+    descricaoProduto: product.title,
+  })
+  return answer.status === 201 && answer.read('results').flag('response')
+}

@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest'
+import { categories, products } from '#sandbox/catalogue'
+import { sandbox } from '#sandbox/index'
+import * as ProductRepository from './ProductRepository'
+
+const category = categories[0]!
+const subCategory = category.subCategories[0]!
+const sector = subCategory.sectors[0]!
+const place = { categoryId: category.id, subCategoryId: subCategory.id }
+const everything = { ...place, ordination: 'V', minValue: 0, maxValue: 0, page: 1 } as const
+
+const onSale = products.filter(each => each.availability === 'sale' && each.subCategory.id === subCategory.id)
+const codes = (list: { code: number }[]) => list.map(each => each.code)
+
+test('a listing comes in pages of twenty, in the order asked for', async () => {
+  const byPrice = onSale.toSorted((one, other) => one.cashPrice - other.cashPrice)
+  const first = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P' })
+  const second = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P', page: 2 })
+  expect(first?.maxPages).toBe(Math.ceil(onSale.length / 20))
+  expect([...first!.products, ...second!.products].map(each => each.billetPrice)).toEqual(
+    byPrice.slice(0, 40).map(each => each.cashPrice),
+  )
+})
+
+test('brand, sector and price narrow a listing to what the panel promised', async () => {
+  const [brand] = (await ProductRepository.fetchBrandsSubCategory(category.id, subCategory.id))!
+  const ofBrand = await ProductRepository.fetchProductsCategory({ ...everything, brand: brand!.brandId })
+  expect(new Set(ofBrand!.products.map(each => each.nameManufacturer))).toEqual(new Set([brand!.brandName]))
+
+  const top = (await ProductRepository.fetchPriceRangeSector(sector.id, subCategory.id))!
+  const inSector = onSale.filter(each => each.sector.id === sector.id)
+  const dear = { ...everything, ordination: 'M', minValue: top * 0.8, maxValue: top } as const
+  const expected = inSector.filter(each => each.cashPrice >= top * 0.8).toSorted((one, other) => other.cashPrice - one.cashPrice)
+  const [asSubCategory, asSector] = await Promise.all([
+    ProductRepository.fetchProductsCategory({ ...dear, sector: sector.id }),
+    ProductRepository.fetchProductsSector({ ...dear, sectorId: sector.id }),
+  ])
+  expect(codes(asSubCategory!.products)).toEqual(codes(expected).slice(0, 20))
+  expect(codes(asSector!.products)).toEqual(codes(asSubCategory!.products))
+})
+
+test.each([
+  [
+    'a sub-category',
+    () => ProductRepository.fetchProductsCategory({ ...everything, categoryId: 12, subCategoryId: 345 }),
+    '/categoria/12/subcategoria/345/marca/0?ordenacao=V&pagina=0&qtd=0&faixainicial=0.0&faixafinal=0.0&page=1&rpp=20',
+  ],
+  [
+    'a sector of it',
+    () => ProductRepository.fetchProductsCategory({ ...everything, subCategoryId: 345, sector: 7 }),
+    '/subcategoria/345/setor/7/produto?&marca=0&ordenacao=V&pagina=0&qtd=0&faixainicial=0.0&faixafinal=0.0&page=1&rpp=20',
+  ],
+  [
+    'a sector by itself',
+    () =>
+      ProductRepository.fetchProductsSector({ ...everything, subCategoryId: 345, sectorId: 7, minValue: 1399.98, maxValue: 2e3 }),
+    '/subcategoria/345/setor/7/produto?ordenacao=V&marca=0&pagina=0&qtd=0&faixainicial=1399.98&faixafinal=2000.0&avaliacao&rpp=20&page=1',
+  ],
+])('the service is asked for %s as it wants it', async (_, ask, address) => {
+  sandbox.answer(`GET https://product.sandbox${address}`, 200, { meta: {}, results: [{ codProduto: 5 }] })
+  expect(await ask()).toMatchObject({ maxPages: 1, products: [{ code: 5 }] })
+})
+
+const { fetchBrandsSubCategory, fetchProductsCategory, fetchSectorsFromSubcategory, fetchSubCategories } = ProductRepository
+const brands = () => fetchBrandsSubCategory(category.id, subCategory.id)
+
+test.each([
+  ['no connection', () => sandbox.drop('product.sandbox'), 'NoInternetException: Sem Internet', /^UnknownException: Sem conexão/],
+  [
+    'a body that is no JSON',
+    () => sandbox.answer('product.sandbox', 200, '<html>'),
+    'InvalidFormatException: Formato inválido de dados',
+    /^UnknownException: Formato/,
+  ],
+  [
+    'an answer without its data',
+    () => sandbox.answer('product.sandbox', 200, {}),
+    /^UnknownException: .*meta/,
+    /^UnknownException: .*results/,
+  ],
+])('%s: a page learns what it was, a filter panel only that it failed', async (_, fail, forPage, forPanel) => {
+  fail()
+  const failure = (request: Promise<unknown>) => request.then(() => 'none', String)
+  expect(await failure(fetchProductsCategory(everything))).toMatch(forPage)
+  expect(await failure(brands())).toMatch(forPanel)
+})
+
+test('another status is no data', async () => {
+  sandbox.answer('product.sandbox', 503)
+  const answers = [fetchProductsCategory(everything), brands(), fetchSectorsFromSubcategory(category.id, subCategory.id)]
+  expect(await Promise.all(answers)).toEqual([undefined, undefined, undefined])
+  expect(await fetchSubCategories(category.id)).toEqual([])
+})
+
+test('sectors belong to their sub-category, whether its code comes as a number or as a text', async () => {
+  const sectors = [{ codSetor: 1, nome: 'Serras' }]
+  sandbox.answer('subcategoriasemrelacionada', 200, {
+    results: [{ codSubCategoria: '345', setores: sectors }, { codSubCategoria: 346 }],
+  })
+  expect(await Promise.all([345, 346, 347].map(id => fetchSectorsFromSubcategory(12, id)))).toEqual([sectors, [], []])
+})

@@ -1,0 +1,18 @@
+import { Data } from '#/appConfig/Data'
+import type { UserModel } from '#/core/models/UserModel'
+import { post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+/** Tells the recommendation service that a product was looked at. Its answer says nothing. */
+export async function clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
+  const event = {
+    apiKey: Environment.searchApiKey,
+    secretKey: Environment.searchSecretKey,
+    source: 'app',
+    pid: productId,
+    price,
+    deviceId: Data.deviceToken,
+    user: { id: user?.idClient ?? '', email: user?.email ?? '', allowMailMarketing: false },
+  }
+  await post(Environment.recommendationEventBase, '/v7/events/views/product', event, { token: 'none' })
+}

@@ -1,0 +1,54 @@
+import { read } from '#/core/models/read'
+import { get, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { BannerModel } from '#/products/models/home/BannerModel'
+import { RecommendationModel } from '#/products/models/home/RecommendationModel'
+import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+
+const places = ['top', 'middle', 'bottom']
+
+/** What was chosen for the customer, or for the phone of a guest, in the order of the home; none when the service fails. */
+export async function fetchShowCasesChaordic(customer: number | undefined, device: string) {
+  const answer = await post(Environment.urlProduct, '/recomendacoes', {
+    apiKey: Environment.searchApiKey,
+    secretKey: Environment.searchSecretKey,
+    name: 'home',
+    source: 'app',
+    deviceId: device,
+    userId: customer ?? null,
+    url: Environment.storeWebAddress,
+    productFormat: 'onlyIds',
+    homologation: false,
+    dummy: false,
+  })
+  const { has, list } = answer.read('results')
+  if (!answer.isOk || !places.some(has)) return
+  return places.flatMap(place => list(place, RecommendationModel.fromJson))
+}
+
+export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/ofertasdodia/customizada?qtd=10')
+export const fetchBestSellersProducts = () => fetchShelf('Mais vendidos da semana', '/produto/maisvendidos?qtd=20')
+export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/categoria/0/acabouchegar?qtd=20')
+
+/** The one shelf; an empty list when the service fails. */
+async function fetchShelf(title: string, path: string) {
+  const answer = await get(Environment.urlProduct, path)
+  const products = answer.isOk && answer.list('results', json => json)
+  return products ? [ShowCaseModel.fromJson(title, products)] : []
+}
+
+/** The home's banners, grouped by their place; an empty list when the service fails. */
+export async function fetchAdminBanners() {
+  const answer = await get(Environment.urlProduct, '/banners/home?dispositivo=mobile')
+  return (answer.isOk && answer.list('results', bannerGroup)) || []
+}
+
+function bannerGroup(json: unknown) {
+  const { text, list } = read(json)
+  return { typeBanner: text('typeBanner'), banners: list('itens', BannerModel.fromJson) }
+}
+
+/** Tells the recommendation service that its product was opened. Nobody waits for it. */
+export function clickViewProductChaordic(trackingUrl: string) {
+  void get(trackingUrl, '', { token: 'none' }).catch(() => undefined)
+}

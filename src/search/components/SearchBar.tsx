@@ -1,0 +1,65 @@
+import { ArrowLeft, Search, SlidersHorizontal, X } from 'lucide-react'
+import type { RefObject } from 'react'
+import { IconButton } from '#/core/components/IconButton'
+import { StoreMark } from '#/core/components/icons/StoreMark'
+import { back } from '#/routes/stack'
+import type { SearchController } from '#/search/controllers/SearchController'
+import styles from './SearchBar.module.css'
+
+type Props = {
+  controller: SearchController
+  field: RefObject<HTMLInputElement | null>
+}
+
+/** The search field between the ways out; over a selection of the store its logo. */
+export function SearchBar({ controller, field }: Props) {
+  const { opening, text, showResults, hasProducts, filterApplied, isLoading } = controller
+  const { brand, hotSite } = opening
+  const isEmptiedFirst = !brand && !hotSite && (showResults || text)
+  return (
+    <header className={styles.bar}>
+      <IconButton label="Voltar" onClick={back}>
+        <ArrowLeft size={24} />
+      </IconButton>
+      {hotSite ? (
+        <p className={styles.logo}>
+          <StoreMark size={28} />
+          Torvale
+        </p>
+      ) : (
+        <form
+          className={styles.box}
+          data-brand={!!brand}
+          onSubmit={event => {
+            event.preventDefault()
+            controller.callShowResults()
+          }}
+        >
+          <Search size={16} aria-hidden />
+          <input
+            ref={field}
+            type="search"
+            enterKeyHint="search"
+            aria-label="Buscar"
+            placeholder="Buscar..."
+            autoComplete="off"
+            autoCapitalize="none"
+            spellCheck={false}
+            autoFocus={!brand}
+            value={text}
+            onChange={event => controller.changeText(event.target.value)}
+            onFocus={controller.showSuggestions}
+          />
+        </form>
+      )}
+      {showResults && (hasProducts || filterApplied) && (
+        <IconButton label="Filtrar e ordenar" disabled={isLoading} onClick={() => controller.updateShowFilterWidget(true)}>
+          <SlidersHorizontal size={22} />
+        </IconButton>
+      )}
+      <IconButton label={isEmptiedFirst ? 'Limpar busca' : 'Fechar busca'} onClick={controller.close}>
+        <X size={24} />
+      </IconButton>
+    </header>
+  )
+}

@@ -1,0 +1,24 @@
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import type { SearchController } from '#/search/controllers/SearchController'
+import styles from './SearchSuggestions.module.css'
+
+/** What others search for: in general, or beginning like the typed text. */
+export function SearchSuggestions({ controller }: { controller: SearchController }) {
+  const { suggestions, popularSearches, loadingPopular, isOffline } = controller
+  const texts = suggestions.length ? suggestions : popularSearches
+  if (!texts.length && isOffline) return <WithoutNetwork onRetry={controller.fetchPopularSearches} />
+  if (!texts.length && loadingPopular) return <LoadWidget />
+  return (
+    <ol className={styles.list}>
+      {texts.map((text, index) => (
+        <li key={text}>
+          <button type="button" onClick={() => controller.callShowResults(text)}>
+            <span className={styles.number}>{index + 1}</span>
+            {text}
+          </button>
+        </li>
+      ))}
+    </ol>
+  )
+}

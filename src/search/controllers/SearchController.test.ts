@@ -1,0 +1,191 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { pop, push, replaceAll, stack } from '#/routes/stack'
+import type { FacetGroup } from '#/search/models/CustomFilterModel'
+import { sandbox } from '#sandbox/index'
+import { readRedirect } from './redirects'
+import { SearchController } from './SearchController'
+
+const requestFocus = vi.fn()
+
+beforeEach(() => {
+  void replaceAll('SearchPage', {})
+  scope.navigatorState = new NavigatorStateKVO()
+  requestFocus.mockClear()
+})
+
+const open = (opening = {}) => new SearchController(opening, requestFocus)
+const settled = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
+const names = ({ products }: SearchController) => products?.map(({ name }) => name) ?? []
+const brandsOf = ({ products }: SearchController) => [...new Set(products?.map(product => product.nameManufacturer))].sort()
+
+async function search(text: string, controller = open()) {
+  controller.callShowResults(text)
+  await settled(controller)
+  return controller
+}
+
+test.each([
+  ['super ofertas', { mode: 'hotSite', text: 'super ofertas' }, ''],
+  ['furadera', { mode: 'text', text: 'furadeira de impacto' }, 'furadeira de impacto'],
+  ['quarvo', { mode: 'brand', text: 'quarvo' }, 'quarvo'],
+])('"%s" is led to other results', async (text, question, shownText) => {
+  const controller = await search(text)
+  expect(controller).toMatchObject({ question, text: shownText, showResults: true })
+  expect(controller.products).toHaveLength(20)
+})
+
+test('an exclusive price opens its product; behind it waits an empty search', async () => {
+  const controller = await search('preço exclusivo')
+  expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: 'TORVALE15' } })
+  pop()
+  await vi.waitFor(() => expect(requestFocus).toHaveBeenCalled())
+  expect(controller).toMatchObject({ text: '', showResults: false })
+})
+
+test('a category takes the place of the search, but not of the page that the customer has gone to meanwhile', async () => {
+  await search('jardim e limpeza')
+  const category = { categoryId: 9, slug: 'jardim-e-limpeza', title: 'jardim e limpeza' }
+  expect(stack.entries).toMatchObject([{ name: 'SubCategoriePage', params: category }])
+
+  void replaceAll('SearchPage', {})
+  const searching = search('jardim e limpeza')
+  void push('CartPage')
+  await searching
+  expect(stack.top).toMatchObject({ name: 'CartPage' })
+})
+
+test('a redirect that leads back to itself ends without products', async () => {
+  expect(await search('volta e meia')).toMatchObject({ products: undefined, failure: '', isLoading: false })
+})
+
+const category = (categoryId: number, slug: string, title = slug) => ({
+  page: 'SubCategoriePage',
+  params: { categoryId, slug, title },
+})
+
+test.each([
+  ['https://www.torvale.sandbox/categorias/7/solda', category(7, 'solda')],
+  ['https://www.torvale.sandbox/categorias/110/abrasivos-e-lixas?x=1', category(110, 'abrasivos-e-lixas', 'abrasivos e lixas')],
+  ['/setor/12/28/betoneiras', category(12, 'betoneiras')],
+  ['/categorias/promo/solda', undefined],
+  ['/busca?origem=x&q=serra%20m%C3%A1rmore%20%26%20cia', { mode: 'text', text: 'serra mármore & cia' }],
+  ['/hotsite/dia%20dos%20pais', { mode: 'hotSite', text: 'dia dos pais' }],
+  ['/ppl/abc123/', { page: 'ProductDetailPage', params: { productId: 0, pplCode: 'abc123' } }],
+  ['/marca/x', { mode: 'brand', text: 'typed' }],
+])('the link %s', (link, expected) => {
+  expect(readRedirect(link, { mode: 'text', text: 'typed' })).toEqual(expected)
+})
+
+test.each(['trena & 5m', 'trena # 5m', 'trena % 5m', 'trena "5m"', "trena '5m'", 'trena + 5m', 'trena 🔨 5m'])(
+  '%s is searched as it stands',
+  async text => {
+    const found = names(await search(text))
+    expect(found).not.toHaveLength(0)
+    for (const name of found) expect(name).toMatch(/^Trena .*\b5m\b/)
+  },
+)
+
+test('only the newest of overlapping searches counts', async () => {
+  sandbox.delay('terms=trena', 60)
+  const controller = open()
+  const older = search('trena', controller)
+  controller.callShowResults('martelo')
+  await Promise.all([older, settled(controller)])
+  await new Promise(resolve => setTimeout(resolve, 80))
+  expect(controller).toMatchObject({ text: 'martelo', isLoading: false })
+  for (const name of names(controller)) expect(name).toMatch(/^Martel/)
+})
+
+test('suggestions are asked for once the typing pauses, and older ones come too late', async () => {
+  const asked = vi.spyOn(sandbox, 'fetch')
+  const controller = open()
+  for (const text of ['t', 'tr', 'tre']) controller.changeText(text)
+  sandbox.delay('prefix=tre', 300)
+  const prefixes = () => asked.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
+  await vi.waitFor(() => expect(prefixes()).toEqual(['tre']))
+  controller.changeText('mart')
+  await vi.waitFor(() => expect(controller.suggestions).toContain('martelo unha'))
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(controller.suggestions).toContain('martelo unha')
+
+  controller.changeText('')
+  expect(controller.suggestions).toEqual([])
+  expect(prefixes()).toEqual(['tre', 'mart'])
+})
+
+test('the next page continues the list that is shown, whatever the page was opened for', async () => {
+  const controller = open({ brand: 'KVO' })
+  await search('quarvo', controller)
+  await controller.loadMore()
+  expect(controller.products!.length).toBeGreaterThan(20)
+  expect(brandsOf(controller)).toEqual(['Quarvo'])
+
+  await search('esmerilhadeira angular', controller)
+  await controller.loadMore()
+  expect(controller.products!.length).toBeGreaterThan(20)
+  for (const name of names(controller)) expect(name).toMatch(/^Esmerilhadeira Angular/)
+})
+
+test('a next page that failed is asked for again', async () => {
+  const controller = await search('furadeira')
+  sandbox.drop('&page=2')
+  await controller.loadMore()
+  expect(controller).toMatchObject({ page: 1, hasFailedMore: true, loadingMore: false })
+  sandbox.heal()
+  await controller.loadMore()
+  expect(controller).toMatchObject({ page: 2, hasFailedMore: false })
+  expect(new Set(controller.products!.map(({ code }) => code)).size).toBe(40)
+})
+
+test.each(['sem conexão', 'erro 500', 'resposta quebrada'])(
+  '"%s": a failed search says so, and another try helps',
+  async text => {
+    const controller = await search(text)
+    expect(controller.failure).not.toBe('')
+    controller.question = { mode: 'text', text: 'trena' }
+    await controller.fetchProductsFromSearch()
+    expect(controller).toMatchObject({ failure: '', isLoading: false })
+    expect(controller.products).toHaveLength(20)
+  },
+)
+
+test('choices add up, narrow the list and can be taken back', async () => {
+  const controller = await search('furadeira')
+  const tap = async (group: FacetGroup, label: string) => {
+    controller.changeFilter({ group, facet: controller.filterResults[group].find(facet => facet.label === label)! })
+    await settled(controller)
+  }
+  await tap('brands', 'Tolma')
+  await tap('brands', 'KVO')
+  await tap('priceRanges', 'R$ 250 - R$ 500')
+  expect(brandsOf(controller)).toEqual(['KVO', 'Tolma'])
+  for (const { billetPrice } of controller.products!) expect(billetPrice).toBeCloseTo(375, -3)
+  await tap('brands', 'KVO')
+  expect(brandsOf(controller)).toEqual(['Tolma'])
+
+  await tap('deliveryExpress', 'Sim')
+  expect(controller.filterSelected.deliveryExpress).toHaveLength(1)
+  controller.changeFilter({ sortBy: 'ascPrice' })
+  await settled(controller)
+  const prices = controller.products!.map(({ billetPrice }) => billetPrice)
+  expect(prices).toEqual(prices.toSorted((one, other) => one - other))
+  expect(controller.filterSelected).toMatchObject({ deliveryExpress: [], priceRanges: [{ label: 'R$ 250 - R$ 500' }] })
+
+  await search('trena', controller)
+  expect(controller).toMatchObject({ filterApplied: false, filterSelected: { sortBy: 'relevance', brands: [] } })
+})
+
+test('from a text that was begun over results the way back leads to them, from results out of the page', async () => {
+  const controller = await search('trena')
+  controller.showSuggestions()
+  controller.changeText('mart')
+  expect(controller.stepBack()).toBe(true)
+  expect(controller).toMatchObject({ text: 'trena', showResults: true })
+  expect(controller.stepBack()).toBe(false)
+
+  controller.close()
+  expect(controller).toMatchObject({ text: '', showResults: false })
+  expect(controller.stepBack()).toBe(false)
+})

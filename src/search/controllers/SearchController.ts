@@ -1,0 +1,235 @@
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { newestOnly } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { searchChaordics } from '#/core/repository/Chaordics'
+import { NoConnection } from '#/core/repository/http'
+import { analytics } from '#/platform/analytics'
+import { MixpanelManager } from '#/platform/MixpanelManager'
+import { PagedProducts } from '#/products/components/grid/PagedProducts'
+import { Tab } from '#/routes/NavigatorStateKVO'
+import type { Pages } from '#/routes/pages'
+import { pop, push, stack } from '#/routes/stack'
+import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
+import * as SearchRepository from '#/search/repository/SearchRepository'
+import { type Place, type Question, readRedirect } from './redirects'
+
+const mostRedirects = 5
+
+/** Milliseconds without a key before suggestions are asked for. */
+const typingPause = 150
+
+/** One search page: what is typed, what is suggested for it, and the products found. */
+export class SearchController extends PagedProducts {
+  /** In the search field. */
+  text = ''
+  suggestions: string[] = []
+  popularSearches: string[] = []
+  loadingPopular = false
+  isOffline = false
+
+  /** Results or suggestions. */
+  showResults = false
+  /** What the results answer; none while there are none. */
+  question: Question | undefined
+  bannerUrl = ''
+
+  showFilterWidget = false
+  filterApplied = false
+  filterResults = CustomFilterModel.empty
+  filterSelected = CustomFilterModel.empty
+
+  #newestText = newestOnly()
+  #typing: ReturnType<typeof setTimeout> | undefined
+  #pageId = stack.top?.id
+
+  constructor(
+    readonly opening: Pages['SearchPage'],
+    /** Puts the focus into the search field. */
+    readonly requestFocus = () => {},
+  ) {
+    super()
+    const { brand, hotSite } = opening
+    if (hotSite) this.#search({ mode: 'hotSite', text: hotSite })
+    else if (brand) this.#search({ mode: 'text', text: brand })
+    if (brand) void this.#fetchBanner(brand)
+    if (!hotSite) void this.fetchPopularSearches()
+  }
+
+  override dispose() {
+    clearTimeout(this.#typing)
+    super.dispose()
+  }
+
+  fetchPopularSearches = () =>
+    this.during('loadingPopular', async () => {
+      try {
+        this.popularSearches = await SearchRepository.popularSearches()
+        this.isOffline = false
+      } catch (error) {
+        this.isOffline = error instanceof NoConnection
+      }
+    })
+
+  /** Asks for suggestions as soon as the customer pauses. */
+  changeText = (text: string) => {
+    this.text = text
+    const isNewest = this.#newestText()
+    clearTimeout(this.#typing)
+    if (text.trim()) {
+      this.#typing = setTimeout(async () => {
+        const suggestions = await SearchRepository.autocompleteSuggestions(text).catch(() => [])
+        if (!isNewest()) return
+        this.suggestions = suggestions
+        this.notifyListeners()
+      }, typingPause)
+    } else {
+      this.suggestions = []
+    }
+    this.notifyListeners()
+  }
+
+  /** The customer went into the search field. */
+  showSuggestions = () => {
+    this.showResults = false
+    this.changeText(this.text)
+  }
+
+  callShowResults = (text = this.text) => {
+    if (!text.trim()) return
+    analytics.logEvent('search', { search_term: text })
+    this.clearFilter()
+    this.#search({ mode: 'text', text: text.trim() })
+  }
+
+  #search(question: Question) {
+    clearTimeout(this.#typing)
+    this.question = question
+    this.#show(question)
+    void this.fetchProductsFromSearch()
+  }
+
+  #show(question: Question) {
+    this.text = question.mode === 'hotSite' ? '' : question.text
+    this.showResults = true
+  }
+
+  /** Loads the first page for the question and the filter as they stand. */
+  fetchProductsFromSearch = async () => {
+    const { question, filterSelected } = this
+    if (!question) return
+    const answer = await this.load(page => this.#ask(question, filterSelected, page))
+    if (!answer) return
+    if (answer.place) return this.#open(answer.place)
+    this.filterResults = answer.filter
+    // a redirect may have changed the question
+    if (this.showResults) this.#show(question)
+    this.notifyListeners()
+    report(question, answer)
+  }
+
+  /** One page of the answer. Keeps to the question that a redirect of the service leads to. */
+  async #ask(question: Question, filter: CustomFilterModel, page: number): Promise<SearchAnswer | undefined> {
+    try {
+      for (let redirects = 0; redirects <= mostRedirects; redirects++) {
+        const answer = await fetchAnswer(question, filter, page)
+        if (!answer || !('link' in answer)) return answer
+        const target = readRedirect(answer.link, question)
+        if (!target) return
+        if ('page' in target) return { products: [], maxPages: 1, filter, place: target }
+        Object.assign(question, target)
+      }
+    } catch (error) {
+      const isAwaited = question === this.question && !this.isDisposed
+      if (isAwaited && error instanceof NoConnection) OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
+      throw error
+    }
+  }
+
+  /** The search led to a page of its own. Behind it stands an empty search. */
+  async #open({ page, params }: Place) {
+    this.question = undefined
+    this.showResults = false
+    this.notifyListeners()
+    // the customer may have gone elsewhere meanwhile
+    if (stack.top?.id !== this.#pageId) return
+    if (page === 'SubCategoriePage') return scope.navigatorState.changeTab(Tab.categories, page, params, { force: true })
+    await push(page, params)
+    this.changeText('')
+    this.requestFocus()
+  }
+
+  async #fetchBanner(brand: string) {
+    // only brands written in capitals have one
+    if (brand !== brand.toUpperCase()) return
+    this.bannerUrl = await SearchRepository.getBannerBrand(Data.deviceToken, brand).catch(() => '')
+    this.notifyListeners()
+  }
+
+  changeFilter = (change: FilterChange) => {
+    this.filterApplied = true
+    this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
+    void this.fetchProductsFromSearch()
+  }
+
+  /** Doesn't load anything by itself. */
+  clearFilter = () => {
+    this.filterApplied = false
+    this.filterSelected = CustomFilterModel.empty
+    this.notifyListeners()
+  }
+
+  updateShowFilterWidget = (isShown: boolean) => {
+    this.showFilterWidget = isShown
+    this.notifyListeners()
+  }
+
+  get hasProducts() {
+    return !this.failure && !!this.products?.length
+  }
+
+  /** The cross beside the search field: first an empty search, then out of the page. */
+  close = () => {
+    const { brand, hotSite } = this.opening
+    if (brand || hotSite || (!this.showResults && !this.text)) return pop()
+    this.question = undefined
+    this.showResults = false
+    this.changeText('')
+    this.requestFocus()
+  }
+
+  /** From a text that was begun over results the way back leads to them. True when it did. */
+  stepBack = () => {
+    if (this.showResults || !this.question) return false
+    this.#show(this.question)
+    this.notifyListeners()
+    return true
+  }
+}
+
+interface SearchAnswer {
+  products: ProductCardModel[]
+  maxPages: number
+  filter: CustomFilterModel
+  searchId?: string
+  /** The service knows a better place than a list. */
+  place?: Place
+}
+
+async function fetchAnswer(question: Question, filter: CustomFilterModel, page: number) {
+  const { mode, text } = question
+  if (mode !== 'hotSite') return SearchRepository.searchProducts(filter, page, mode === 'brand', text)
+  const answer = await SearchRepository.searchHotSite(filter, text, page)
+  if (answer || !/[-/]/.test(text)) return answer
+  // the service knows some by their titles
+  question.text = text.replace(/[-/]/g, ' ')
+  return SearchRepository.searchHotSite(filter, question.text, page)
+}
+
+function report({ mode, text }: Question, { products, searchId = '0' }: SearchAnswer) {
+  MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })
+  if (mode === 'hotSite') return
+  const items = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
+  void searchChaordics(Data.deviceToken, items, text, searchId)
+}

@@ -1,0 +1,51 @@
+import { useEffect, useRef } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { Menu } from '#/home/components/Menu'
+import { usePageId } from '#/routes/PageStack'
+import type { Pages } from '#/routes/pages'
+import { onBack, stack } from '#/routes/stack'
+import { CustomFilterOptions } from '#/search/components/CustomFilterOptions'
+import { SearchBar } from '#/search/components/SearchBar'
+import { SearchResults } from '#/search/components/SearchResults'
+import { SearchSuggestions } from '#/search/components/SearchSuggestions'
+import { SearchController } from '#/search/controllers/SearchController'
+import styles from './SearchPage.module.css'
+
+/** Finds products by a typed text, or lists those of a brand or of a selection that the store has made. */
+export function SearchPage({ brand, hotSite }: Pages['SearchPage']) {
+  const field = useRef<HTMLInputElement>(null)
+  const content = useRef<HTMLElement>(null)
+  const controller = useController(() => new SearchController({ brand, hotSite }, () => field.current?.focus()))
+  const { showResults, showFilterWidget } = controller
+
+  const page = usePageId()
+  useEffect(() => onBack(() => stack.top?.id === page && controller.stepBack()), [page, controller])
+
+  // the keyboard closes, and whoever comes back to the page finds the results, not the field
+  useEffect(() => {
+    if (showResults) content.current?.focus({ preventScroll: true })
+  }, [showResults])
+
+  return (
+    <>
+      <SearchBar controller={controller} field={field} />
+      <main ref={content} tabIndex={-1} className={styles.content}>
+        {showResults ? <SearchResults controller={controller} /> : <SearchSuggestions controller={controller} />}
+      </main>
+      <Menu />
+      {showResults && showFilterWidget && (
+        <CustomFilterOptions
+          filterResults={controller.filterResults}
+          filterSelected={controller.filterSelected}
+          isLoading={controller.isLoading}
+          onChangeFilter={controller.changeFilter}
+          onClearFilter={() => {
+            controller.clearFilter()
+            void controller.fetchProductsFromSearch()
+          }}
+          onClose={() => controller.updateShowFilterWidget(false)}
+        />
+      )}
+    </>
+  )
+}

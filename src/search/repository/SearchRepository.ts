@@ -1,0 +1,81 @@
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { read } from '#/core/models/read'
+import { type Answer, get, path, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { UnknownException } from '#/core/utils/exceptions'
+import { CustomFilterModel } from '#/search/models/CustomFilterModel'
+
+/**
+ * One page of what the outside search service finds for a text, or has of a brand. It may answer with the `link` of
+ * another place of the store instead. None when it has nothing to say.
+ */
+export async function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
+  const question = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
+  const answer = await ask(
+    `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
+      `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
+      `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
+  )
+  const link = answer.status === 302 && (answer.read().text('link') || answer.location)
+  return link ? { link } : foundProducts(answer, chosen)
+}
+
+/** One page of a selection that the store has made. None for an unknown name. */
+export async function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
+  const answer = await ask(
+    `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}&name=${encodeURIComponent(hotSite)}` +
+      `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
+  )
+  return foundProducts(answer, chosen)
+}
+
+/** What others searched for that begins like this. */
+export async function autocompleteSuggestions(prefix: string) {
+  // this operation decodes the secret twice
+  const secret = Environment.searchSecretKey.replaceAll('=', '%253D')
+  const answer = await ask(
+    `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${secret}&prefix=${encodeURIComponent(prefix)}` +
+      '&resultsQueries=10&resultsProducts=3&productFormat=complete',
+  )
+  return queries(answer)
+}
+
+export async function popularSearches() {
+  const { searchApiKey, searchSecretKey } = Environment
+  return queries(await ask(`autocompletes/popular?apikey=${searchApiKey}&secretkey=${searchSecretKey}`))
+}
+
+/** The address of the picture over a brand's products; empty when it has none. */
+export async function getBannerBrand(deviceId: string, brand: string) {
+  const answer = await post(Environment.urlProduct, path`/colecao/${brand.toLowerCase()}`, {
+    apiKey: Environment.searchApiKey,
+    secretKey: Environment.searchSecretKey,
+    name: 'product',
+    source: 'app',
+    deviceId,
+    userId: null,
+    url: Environment.storeWebAddress,
+    productFormat: 'onlyIds',
+    categoryId: null,
+    productId: null,
+    homologation: false,
+  })
+  return answer.isOk ? answer.read('results').text('bannerImagem') : ''
+}
+
+const ask = (question: string) => get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', follow: false })
+
+const queries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
+
+function foundProducts(answer: Answer, { sortBy }: CustomFilterModel) {
+  if ([204, 302, 404].includes(answer.status)) return
+  if (!answer.isOk || !answer.json) throw new UnknownException(`The search service answered ${answer.status}`)
+  const { text, inner } = answer.read()
+  const lastPage = inner('pagination', json => read(json).text('last')) ?? ''
+  return {
+    products: answer.list('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
+    maxPages: Number(/&page=(\d+)/.exec(lastPage)?.[1] ?? 1),
+    filter: CustomFilterModel.fromJson(answer.json, sortBy),
+    searchId: text('searchId', undefined),
+  }
+}

@@ -1,0 +1,84 @@
+import { SlidersHorizontal } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { IconButton } from '#/core/components/IconButton'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { Menu } from '#/home/components/Menu'
+import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
+import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
+import type { ProductListingController } from '../controllers/ProductListingController'
+import styles from './ProductListing.module.css'
+import { ProductsFilterOptions } from './ProductsFilterOptions'
+
+type Props = {
+  controller: ProductListingController
+  title: string
+  /** Above the products. */
+  children: ReactNode
+}
+
+/** The screen of a place in the catalogue: its products, and the panel that orders and narrows them. */
+export function ProductListing({ controller, title, children }: Props) {
+  const { products, isLoading, failure, filterApplied, showFilterWidget } = controller
+  const canFilter = products && (products.length > 0 || filterApplied)
+  return (
+    <>
+      <TopBar
+        title={title}
+        actions={
+          canFilter && (
+            <IconButton label="Filtrar" disabled={isLoading} onClick={controller.openFilter}>
+              <SlidersHorizontal size={22} />
+            </IconButton>
+          )
+        }
+      />
+      <main className={styles.listing} aria-busy={isLoading}>
+        {children}
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={!!failure}
+          failure={failure}
+          onRetry={controller.fetchProducts}
+          skeleton={<ProductsSkeleton />}
+        >
+          {products?.length ? <Grid controller={controller} products={products} /> : <NotFound controller={controller} />}
+        </NetworkGate>
+      </main>
+      <Menu />
+      {showFilterWidget && <ProductsFilterOptions controller={controller} />}
+    </>
+  )
+}
+
+function Grid({
+  controller,
+  products,
+}: Pick<Props, 'controller'> & { products: NonNullable<ProductListingController['products']> }) {
+  return (
+    <CustomGridviewProducts
+      key={controller.listNumber}
+      from="subcategory"
+      products={products}
+      loadedPages={controller.page}
+      maxPages={controller.maxPages}
+      onLoadMore={controller.loadMore}
+      loadingMore={controller.loadingMore}
+      hasFailedMore={controller.hasFailedMore}
+    />
+  )
+}
+
+function NotFound({ controller }: Pick<Props, 'controller'>) {
+  return (
+    <div className={styles.notFound}>
+      <p>Produtos nao encontrados :(</p>
+      {!controller.products && (
+        <ButtonOutilneWidget width={220} onClick={controller.fetchProducts}>
+          Tentar novamente
+        </ButtonOutilneWidget>
+      )}
+    </div>
+  )
+}

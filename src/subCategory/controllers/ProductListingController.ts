@@ -1,0 +1,107 @@
+import { PagedProducts, type ProductPage } from '#/products/components/grid/PagedProducts'
+import type { BrandModel } from '#/products/models/BrandModel'
+import type { SectorModel } from '#/products/models/SectorModel'
+import type { Ordination } from '#/products/repository/listings'
+
+export interface PriceRange {
+  minValue: number
+  maxValue: number
+}
+
+export interface ListingFilter {
+  ordination: Ordination
+  brand: number | null
+  sector: number | null
+  priceRange: PriceRange
+}
+
+/** Best sellers at any price. */
+export const noFilter: ListingFilter = { ordination: 'V', brand: null, sector: null, priceRange: { minValue: 0, maxValue: 0 } }
+
+/** What a listing shows, and what its filter panel can offer. */
+export interface ListingSource {
+  fetchPage: (filter: ListingFilter, page: number) => Promise<ProductPage | undefined>
+  fetchBrands: () => Promise<BrandModel[] | undefined>
+  fetchTopPrice: () => Promise<number | null | undefined>
+  /** Absent where there are none to choose from. */
+  fetchSectors?: () => Promise<SectorModel[] | undefined>
+}
+
+/** The products of one place in the catalogue, with its filter. */
+export class ProductListingController extends PagedProducts {
+  filter = noFilter
+  filterApplied = false
+  showFilterWidget = false
+  isFetchingOffers = false
+
+  // none until the service has named them
+  brands: BrandModel[] | undefined
+  sectors: SectorModel[] | undefined
+  priceRanges: PriceRange[] | undefined
+
+  /** `firstPage` may be on its way since the tap that opened the page. */
+  constructor(
+    readonly source: ListingSource,
+    firstPage: Promise<ProductPage | undefined> = source.fetchPage(noFilter, 1),
+  ) {
+    super()
+    void this.load(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page))).then(this.fetchOffers)
+  }
+
+  fetchProducts = () => {
+    const { filter, source } = this
+    return this.load(page => source.fetchPage(filter, page))
+  }
+
+  /** What the panel offers: after the products, which matter more, and again when something is missing. */
+  fetchOffers = () =>
+    this.during('isFetchingOffers', async () => {
+      await Promise.all([this.#fetchBrands(), this.#fetchSectors(), this.#fetchPriceRanges()])
+    })
+
+  async #fetchBrands() {
+    this.brands ??= await this.source.fetchBrands().catch(nothing)
+  }
+
+  async #fetchSectors() {
+    this.sectors ??= await this.source.fetchSectors?.().catch(nothing)
+  }
+
+  async #fetchPriceRanges() {
+    this.priceRanges ??= fifthsOf(await this.source.fetchTopPrice().catch(nothing))
+  }
+
+  /** What isn't named stays as it is. */
+  changeFilter(change: Partial<ListingFilter>) {
+    if (change.ordination === this.filter.ordination) return
+    this.filter = { ...this.filter, ...change }
+    this.filterApplied = true
+    void this.fetchProducts()
+  }
+
+  clearFilter = () => {
+    this.filter = noFilter
+    this.filterApplied = false
+    void this.fetchProducts()
+  }
+
+  openFilter = () => {
+    this.showFilterWidget = true
+    this.notifyListeners()
+    void this.fetchOffers()
+  }
+
+  closeFilter = () => {
+    this.showFilterWidget = false
+    this.notifyListeners()
+  }
+}
+
+const nothing = () => undefined
+
+const shares = [0, 0.2, 0.4, 0.6, 0.8, 1]
+
+function fifthsOf(top: number | null | undefined): PriceRange[] | undefined {
+  if (!top) return
+  return shares.slice(1).map((share, place) => ({ minValue: top * shares[place]!, maxValue: top * share }))
+}

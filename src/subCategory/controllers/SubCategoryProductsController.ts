@@ -1,0 +1,28 @@
+import type { ProductPage } from '#/products/components/grid/PagedProducts'
+import * as ProductRepository from '#/products/repository/ProductRepository'
+import { type ListingFilter, noFilter, ProductListingController } from './ProductListingController'
+
+/** The products of a sub-category. Its panel can narrow them to one of its sectors. */
+export class SubCategoryProductsController extends ProductListingController {
+  constructor(categoryId: number, subCategoryId: number, firstPage?: Promise<ProductPage | undefined>) {
+    const source = {
+      fetchPage: (filter: ListingFilter, page: number) => fetchPage(categoryId, subCategoryId, filter, page),
+      fetchBrands: () => ProductRepository.fetchBrandsSubCategory(categoryId, subCategoryId),
+      fetchTopPrice: () => ProductRepository.fetchPriceRangeSubCategory(subCategoryId),
+      fetchSectors: () => ProductRepository.fetchSectorsFromSubcategory(categoryId, subCategoryId),
+    }
+    super(source, firstPage)
+  }
+}
+
+function fetchPage(categoryId: number, subCategoryId: number, { priceRange, ...filter }: ListingFilter, page: number) {
+  return ProductRepository.fetchProductsCategory({ categoryId, subCategoryId, ...filter, ...priceRange, page })
+}
+
+/** For the tap that opens the listing: the products are then asked for while the page is still on its way. */
+export function fetchFirstPage(categoryId: number, subCategoryId: number) {
+  const firstPage = fetchPage(categoryId, subCategoryId, noFilter, 1)
+  // the page tells of a failure, if it comes to be
+  firstPage.catch(() => undefined)
+  return firstPage
+}

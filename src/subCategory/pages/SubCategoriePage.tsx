@@ -1,0 +1,55 @@
+import { useEffect } from 'react'
+import { CatalogueListController } from '#/categories/controllers/CatalogueListController'
+import { useController } from '#/core/ChangeNotifier'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { Menu } from '#/home/components/Menu'
+import * as ProductRepository from '#/products/repository/ProductRepository'
+import type { Pages } from '#/routes/pages'
+import { preloadWhenIdle } from '#/routes/stack'
+import { ShareBar } from '../components/ShareBar'
+import { SubCategoryItemCard } from '../components/SubCategoryItemCard'
+import styles from './SubCategoriePage.module.css'
+
+/** What a category is divided into. */
+export function SubCategoriePage(params: Pages['SubCategoriePage']) {
+  const { categoryId, title } = params
+  const controller = useController(
+    () => new CatalogueListController(categoryId, title, () => ProductRepository.fetchSubCategories(categoryId)),
+  )
+  const { entries, isLoading, failure, load } = controller
+
+  useEffect(() => preloadWhenIdle('SubCategorieProductsPage'), [])
+
+  return (
+    <>
+      <TopBar title={title} />
+      <main>
+        <ShareBar page="SubCategoriePage" params={params} />
+        <NetworkGate
+          isLoading={isLoading && !entries.length}
+          hasFailed={!!failure}
+          failure={failure}
+          onRetry={load}
+          skeleton={
+            <div className={styles.cards}>
+              {[1, 2, 3, 4, 5, 6].map(card => (
+                <Skeleton key={card} height={210} />
+              ))}
+            </div>
+          }
+        >
+          <ul className={styles.cards}>
+            {entries.map(subCategory => (
+              <li key={subCategory.subCategoyId}>
+                <SubCategoryItemCard subCategory={subCategory} />
+              </li>
+            ))}
+          </ul>
+        </NetworkGate>
+      </main>
+      <Menu />
+    </>
+  )
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { useCountdown } from '#/core/components/useCountdown'
+import { hiddenEmail } from '#/core/functions/validators'
+import { fieldMask } from '#/core/utils/masks'
+import styles from './AccessKeyStep.module.css'
+import { AnswerField } from './AnswerField'
+import { Step, type StepProps } from './Step'
+
+const length = 6
+const mask = fieldMask('0'.repeat(length))
+
+export function AccessKeyStep({ controller }: StepProps) {
+  const [key, setKey] = useState('')
+
+  function type(text: string) {
+    setKey(text)
+    if (text.length === length) void controller.enterAccessKey(text)
+  }
+
+  return (
+    <Step
+      title="Digite a chave de acesso"
+      text={`Enviada para ${hiddenEmail(controller.account!.email)}`}
+      onSubmit={() => controller.enterAccessKey(key)}
+    >
+      <div className={styles.key}>
+        <AnswerField
+          controller={controller}
+          label="Chave de 6 dígitos"
+          name="key"
+          mask={mask}
+          autoFocus
+          autoComplete="one-time-code"
+          inputMode="numeric"
+          enterKeyHint="go"
+          value={key}
+          onChange={type}
+          validator={text => (text.length < length ? 'Digite os 6 números da chave.' : null)}
+        />
+      </div>
+      <ButtonBackgroundColorWidget type="submit">Confirmar</ButtonBackgroundColorWidget>
+      <ResendButton key={controller.nextKeyTime} controller={controller} />
+    </Step>
+  )
+}
+
+function ResendButton({ controller }: StepProps) {
+  const [pause] = useState(() => controller.nextKeyTime - Date.now())
+  const seconds = Math.ceil(useCountdown(pause) / 1000)
+  return (
+    <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.sendAccessKey}>
+      {seconds > 0 ? `Reenviar chave em ${seconds} s` : 'Reenviar chave'}
+    </ButtonOutilneWidget>
+  )
+}

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { NewPasswordFields } from './NewPasswordFields'
+import { Step, type StepProps } from './Step'
+import { UserNameForManager } from './UserNameForManager'
+
+const texts = {
+  changePassword: {
+    title: 'Escolha uma nova senha',
+    text: 'Evite seu nome, repetições e sequências.',
+  },
+  weakPassword: {
+    title: 'Atenção!',
+    text: 'A Torvale busca sempre aprimorar a proteção de seus dados pessoais e por isso identificamos que sua senha atual pode não ser segura. Recomendamos que altere a sua senha.',
+  },
+}
+
+/** After a sign-in by access key, and for a password that the service finds weak. */
+export function ChangePasswordStep({ controller }: StepProps) {
+  const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
+  const isWeak = controller.step === 'weakPassword'
+  return (
+    <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(password)}>
+      <UserNameForManager email={controller.account!.email} />
+      <NewPasswordFields
+        label="Nova senha"
+        password={password}
+        repeated={repeated}
+        autoFocus={!isWeak}
+        onChange={(password, repeated) => setPasswords({ password, repeated })}
+      />
+      <ButtonBackgroundColorWidget type="submit">Alterar senha</ButtonBackgroundColorWidget>
+      <ButtonOutilneWidget onClick={controller.close}>Agora não</ButtonOutilneWidget>
+    </Step>
+  )
+}

@@ -1,0 +1,42 @@
+import { type ReactNode, useId, useState } from 'react'
+import styles from './CheckRow.module.css'
+
+type Props = {
+  isChecked?: boolean
+  onChange?: (isChecked: boolean) => void
+  /** Keeps the form from being sent without the tick, and says so. */
+  requirement?: string
+  children: ReactNode
+}
+
+/** A box to tick, with its text as part of the target. */
+export function CheckRow({ isChecked, onChange, requirement, children }: Props) {
+  const id = useId()
+  const [isMissing, setMissing] = useState(false)
+  return (
+    <div>
+      <label className={styles.row}>
+        <input
+          type="checkbox"
+          checked={isChecked}
+          required={!!requirement}
+          aria-describedby={isMissing ? id : undefined}
+          onInvalid={event => {
+            event.preventDefault()
+            setMissing(true)
+          }}
+          onChange={({ target }) => {
+            setMissing(false)
+            onChange?.(target.checked)
+          }}
+        />
+        <span>{children}</span>
+      </label>
+      {isMissing && (
+        <p id={id} role="alert" className={styles.fault}>
+          {requirement}
+        </p>
+      )}
+    </div>
+  )
+}

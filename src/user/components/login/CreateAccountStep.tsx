@@ -1,0 +1,117 @@
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Environment } from '#/core/settings'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { launchUrl } from '#/platform/launchUrl'
+import {
+  cnpjFault,
+  corporateNameFault,
+  cpfFault,
+  emailFault,
+  nameFault,
+  phoneFault,
+  withoutAccents,
+} from '#/user/controllers/personalData'
+import { CheckRow } from './CheckRow'
+import styles from './CreateAccountStep.module.css'
+import { NewPasswordFields } from './NewPasswordFields'
+import { Step, type StepProps } from './Step'
+
+const channels = { email: 'E-mail', sms: 'SMS', push: 'Notificações', whatsapp: 'WhatsApp' }
+
+export function CreateAccountStep({ controller }: StepProps) {
+  const { typePerson, corporateName, name, document, email, phone, password, repeatedPassword, consent } = controller.newAccount
+  const isCompany = typePerson === 'J'
+  const isTaken = !!email && controller.takenEmail === email.trim()
+
+  return (
+    <Step title={isCompany ? 'Conte sobre a empresa' : 'Conte sobre você'} onSubmit={controller.createAccount}>
+      {isCompany && (
+        <DefaultTextFormFild
+          label="Razão social"
+          name="organization"
+          autoComplete="organization"
+          enterKeyHint="next"
+          value={corporateName}
+          onChange={corporateName => controller.fillIn({ corporateName })}
+          validator={text => corporateNameFault(withoutAccents(text))}
+        />
+      )}
+      <DefaultTextFormFild
+        label={isCompany ? 'Nome Comprador' : 'Nome'}
+        name="name"
+        autoComplete="name"
+        enterKeyHint="next"
+        value={name}
+        onChange={name => controller.fillIn({ name })}
+        validator={text => nameFault(withoutAccents(text))}
+      />
+      <DefaultTextFormFild
+        label={isCompany ? 'CNPJ' : 'CPF'}
+        name="document"
+        autoComplete="off"
+        // a company's may hold letters
+        inputMode={isCompany ? 'text' : 'numeric'}
+        enterKeyHint="next"
+        mask={fieldMask(isCompany ? masks.cnpj : masks.cpf)}
+        value={document}
+        onChange={document => controller.fillIn({ document })}
+        validator={isCompany ? cnpjFault : cpfFault}
+      />
+      <DefaultTextFormFild
+        label="E-mail"
+        name="email"
+        autoComplete="email"
+        inputMode="email"
+        enterKeyHint="next"
+        value={email}
+        onChange={email => controller.fillIn({ email })}
+        onBlur={() => emailFault(email) || void controller.checkNewEmail()}
+        validator={emailFault}
+        error={isTaken ? 'Já existe este e-mail cadastrado.' : null}
+      />
+      {isTaken && (
+        <button type="button" className={styles.link} onClick={() => void controller.find(email)}>
+          Entrar com este e-mail
+        </button>
+      )}
+      <DefaultTextFormFild
+        label="Telefone"
+        name="phone"
+        autoComplete="tel-national"
+        inputMode="tel"
+        enterKeyHint="next"
+        mask={fieldMask(masks.phone)}
+        value={phone}
+        onChange={phone => controller.fillIn({ phone })}
+        validator={phoneFault}
+      />
+      <NewPasswordFields
+        label="Senha"
+        password={password}
+        repeated={repeatedPassword}
+        onChange={(password, repeatedPassword) => controller.fillIn({ password, repeatedPassword })}
+      />
+
+      <fieldset className={styles.channels}>
+        <legend>Quero receber ofertas por (opcional)</legend>
+        {Object.entries(channels).map(([channel, label]) => (
+          <CheckRow
+            key={channel}
+            isChecked={consent[channel as keyof typeof channels]}
+            onChange={isChecked => controller.fillIn({ consent: { ...consent, [channel]: isChecked } })}
+          >
+            {label}
+          </CheckRow>
+        ))}
+      </fieldset>
+      <CheckRow requirement="Aceite os termos para criar a conta.">
+        Li e aceito os termos de uso e a política de privacidade
+      </CheckRow>
+      <button type="button" className={styles.link} onClick={() => launchUrl(Environment.privacyPolicyPage)}>
+        Ler os termos e a política
+      </button>
+      <ButtonBackgroundColorWidget type="submit">Criar conta</ButtonBackgroundColorWidget>
+    </Step>
+  )
+}

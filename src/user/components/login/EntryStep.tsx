@@ -1,0 +1,51 @@
+import { Apple } from 'lucide-react'
+import { useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { isAndroid } from '#/core/settings'
+import { loginFault } from '#/user/controllers/personalData'
+import { AnswerField } from './AnswerField'
+import styles from './EntryStep.module.css'
+import { Step, type StepProps } from './Step'
+
+const providers = [
+  { name: 'Google', mark: <b aria-hidden>G</b> },
+  { name: 'Facebook', mark: <b aria-hidden>f</b> },
+  ...(isAndroid ? [] : [{ name: 'Apple', mark: <Apple size={20} aria-hidden /> } as const]),
+] as const
+
+export function EntryStep({ controller }: StepProps) {
+  const [login, setLogin] = useState(controller.login)
+  return (
+    <Step
+      title="Entrar ou criar conta"
+      text="Seus pedidos, favoritos e endereços em um só lugar."
+      onSubmit={() => controller.find(login)}
+    >
+      <AnswerField
+        controller={controller}
+        label="E-mail, CPF ou CNPJ"
+        name="username"
+        autoComplete="username"
+        inputMode="email"
+        enterKeyHint="next"
+        value={login}
+        onChange={setLogin}
+        validator={loginFault}
+      />
+      <ButtonBackgroundColorWidget type="submit">Continuar</ButtonBackgroundColorWidget>
+
+      <p className={styles.divider}>ou entre com</p>
+      <div className={styles.providers}>
+        {providers.map(({ name, mark }) => (
+          <button key={name} type="button" onClick={() => void controller.enterBySocial(name)}>
+            {mark} {name}
+          </button>
+        ))}
+      </div>
+
+      <p className={styles.divider}>Novo por aqui?</p>
+      <ButtonOutilneWidget onClick={() => controller.goTo('accountType')}>Criar conta</ButtonOutilneWidget>
+    </Step>
+  )
+}

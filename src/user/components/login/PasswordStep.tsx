@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { CountDownTimer } from '#/core/components/CountDownTimer'
+import { hiddenEmail } from '#/core/functions/validators'
+import { passwordLock } from '#/user/controllers/login/passwordLock'
+import { AnswerField } from './AnswerField'
+import { Step, type StepProps } from './Step'
+import { UserNameForManager } from './UserNameForManager'
+
+export function PasswordStep({ controller }: StepProps) {
+  const [password, setPassword] = useState('')
+  const [secondsLocked, setSecondsLocked] = useState(passwordLock.secondsLeft)
+  const { email } = controller.account!
+
+  async function submit() {
+    if (secondsLocked) return
+    await controller.enterPassword(password)
+    setSecondsLocked(passwordLock.secondsLeft)
+  }
+
+  return (
+    <Step title="Digite sua senha" text={`Conta ${hiddenEmail(email)}`} onSubmit={submit}>
+      <UserNameForManager email={email} />
+      <AnswerField
+        controller={controller}
+        label="Senha"
+        name="password"
+        isPassword
+        autoFocus
+        autoComplete="current-password"
+        enterKeyHint="go"
+        value={password}
+        onChange={setPassword}
+        validator={text => (text.trim() ? null : 'Preencha esse campo!')}
+      />
+      <ButtonBackgroundColorWidget type="submit" disabled={secondsLocked > 0}>
+        Entrar
+      </ButtonBackgroundColorWidget>
+      {secondsLocked > 0 && <CountDownTimer seconds={secondsLocked} onEnd={() => setSecondsLocked(0)} />}
+      <ButtonOutilneWidget onClick={() => controller.goTo('options')}>Entrar de outra forma</ButtonOutilneWidget>
+    </Step>
+  )
+}

@@ -1,0 +1,42 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import type { LoginController } from '#/user/controllers/login/LoginController'
+import styles from './Step.module.css'
+
+export type StepProps = { controller: LoginController }
+
+type Props = {
+  title: string
+  text?: ReactNode
+  /** What Enter and the form's button do. */
+  onSubmit?: () => unknown
+  children: ReactNode
+}
+
+/** The common face of the sign-in steps. Without a field that takes the focus, its title does: so the new step is read out. */
+export function Step({ title, text, onSubmit, children }: Props) {
+  const form = useRef<HTMLFormElement>(null)
+  const heading = useRef<HTMLHeadingElement>(null)
+
+  useEffect(() => {
+    if (!form.current?.contains(document.activeElement)) heading.current?.focus({ preventScroll: true })
+  }, [])
+
+  return (
+    <form
+      ref={form}
+      className={styles.step}
+      onSubmit={event => {
+        event.preventDefault()
+        void onSubmit?.()
+      }}
+    >
+      <header className={styles.header}>
+        <h2 ref={heading} tabIndex={-1}>
+          {title}
+        </h2>
+        {text && <p>{text}</p>}
+      </header>
+      {children}
+    </form>
+  )
+}

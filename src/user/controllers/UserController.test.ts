@@ -1,0 +1,161 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
+import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
+import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
+import { broughtAlong } from '#sandbox/client/favorites'
+import { sandbox } from '#sandbox/index'
+import { UserController } from './UserController'
+import { UserSqliteController } from './UserSqliteController'
+
+const ana = 1001
+const companyBuyer = 1002
+const affiliate = 1006
+
+const guestFavorites = async () => (await FavoriteSqlite.open()).getFavorites()
+
+beforeEach(async () => {
+  await LoginSqlite.remove()
+  await new UserController().deleteAllFavoriteSqLite()
+  Data.favorites = []
+})
+
+async function signedIn(code = ana) {
+  const controller = new UserController()
+  expect(await controller.signIn(code)).toBe(true)
+  return controller
+}
+
+const isRemembered = () => vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(ana))
+
+test('signing in brings all that the services keep of a customer', async () => {
+  const { user, isLoading } = await signedIn()
+  expect(isLoading).toBe(false)
+  expect(user).toMatchObject({ idClient: ana, firstName: 'Ana', isAffiliate: false, unreadNotifications: 2 })
+  expect(user!.addresses.map(({ isMain }) => isMain)).toEqual([true, false])
+  expect(user!.mainAddress?.city).toBe('São Paulo')
+  expect(user!.cards.map(({ cardNumber }) => cardNumber)).toEqual(['4111111111111111', '5555555555554444'])
+
+  const company = (await signedIn(companyBuyer)).user
+  expect(company).toMatchObject({ firstName: 'Marcos', addresses: [], mainCompany: { cnpjMasked: '18.276.450/0001-77' } })
+  expect((await signedIn(affiliate)).user).toMatchObject({ isAffiliate: true, isPrizeDrawAccepted: true })
+})
+
+test('a part that can not be had costs nobody their sign-in, and a reload keeps what is known of it', async () => {
+  const controller = await signedIn()
+  for (const place of ['/mkt/ccx', '/enderecos', '/privacidade', '/notifications']) sandbox.drop(place)
+  await controller.updateUser(ana)
+  expect(controller.user).toMatchObject({ unreadNotifications: 2, cards: [{}, {}], addresses: [{}, {}] })
+  // another customer never sees them
+  expect((await signedIn(affiliate)).user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
+  await controller.signIn(affiliate)
+  expect(controller.user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
+})
+
+test.each([
+  ['no connection', () => sandbox.drop('/cliente/v2')],
+  ['a failing service', () => sandbox.answer('/cliente/v2', 500)],
+  ['an unreadable answer', () => sandbox.answer('/cliente/v2', 200, '<html>')],
+])('%s: no sign-in, but a reload keeps the customer', async (_, fail) => {
+  const controller = await signedIn()
+  fail()
+  await controller.updateUser(ana)
+  expect(controller.user?.idClient).toBe(ana)
+  const guest = new UserController()
+  expect(await guest.signIn(ana)).toBe(false)
+  expect(guest).toMatchObject({ user: undefined, isLoading: false })
+})
+
+test.each([
+  ['updateUser', (controller: UserController) => controller.updateUser(ana)],
+  ['getAddress', (controller: UserController) => controller.getAddress()],
+  ['updateCards', (controller: UserController) => controller.updateCards()],
+  ['getNotifications', (controller: UserController) => controller.getNotifications(ana)],
+  ['a second sign-in', (controller: UserController) => controller.signIn(ana)],
+])('the answer to %s that arrives after a sign-out changes nothing', async (_, ask) => {
+  const controller = await signedIn()
+  sandbox.delay('', 30)
+  const answer = ask(controller)
+  await controller.signOut()
+  await answer
+  expect(controller.user).toBeUndefined()
+})
+
+test('of two reloads the newer one counts', async () => {
+  const controller = await signedIn()
+  sandbox.delay('/cliente/v2', 60)
+  const older = controller.updateUser(ana)
+  sandbox.heal()
+  await controller.updateUser(ana)
+  const { user } = controller
+  await older
+  expect(controller.user).toBe(user)
+})
+
+test('a restart brings the customer back, until they sign out', async () => {
+  await signedIn()
+  await isRemembered()
+  const next = new UserController()
+  await next.restore()
+  expect(next).toMatchObject({ user: undefined, isLoading: true })
+  await vi.waitFor(() => expect(next).toMatchObject({ user: { idClient: ana }, isLoading: false }))
+
+  await next.signOut()
+  const last = new UserController()
+  await last.restore()
+  expect(last).toMatchObject({ user: undefined, isLoading: false })
+})
+
+test('a start without network has a guest until the services can be reached', async () => {
+  await signedIn()
+  await isRemembered()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  sandbox.drop('/cliente/v2')
+  const controller = new UserController()
+  await controller.restore()
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  expect(controller.user).toBeUndefined()
+  sandbox.heal()
+  vi.runAllTimers()
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(controller.user?.idClient).toBe(ana))
+})
+
+test("a guest's favourites go along, and stay on the phone when the service refuses them", async () => {
+  const guest = new UserSqliteController()
+  await guest.saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
+  await guest.getFavoriteSqLite()
+  sandbox.answer('/adicao-em-massa', 200, { results: { response: false } })
+  await signedIn()
+  await isRemembered()
+  expect(await guestFavorites()).toHaveLength(1)
+  expect(Data.favorites).toHaveLength(1)
+
+  // the next start offers them again
+  sandbox.heal()
+  await new UserController().restore()
+  await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
+  expect(Data.favorites).toEqual([])
+  expect(broughtAlong.get(ana)).toEqual([{ codProduto: 10, precoTabela: 199.9, precoVenda: 180, precoBoleto: 171 }])
+})
+
+test('a sign-in that was ended on another phone ends here, one that never got on the list does not', async () => {
+  sandbox.answer('POST https://aux.sandbox/login', 500)
+  const controller = await signedIn()
+  sandbox.heal()
+  // the service knows of sign-ins, but not of this phone's
+  await ClientRepository.deleteAllDevicesLogin(ana)
+  await controller.checkDevice()
+  expect(controller.user?.idClient).toBe(ana)
+  expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey)
+
+  await ClientRepository.deleteAllDevicesLogin(ana)
+  sandbox.answer('/devices', 503)
+  await controller.checkDevice()
+  expect(controller.user?.idClient).toBe(ana)
+  sandbox.heal()
+  await controller.checkDevice()
+  expect(controller.user).toBeUndefined()
+})

@@ -1,0 +1,169 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { storage } from '#/platform/storage'
+import { UserController } from '#/user/controllers/UserController'
+import { findCustomer } from '#sandbox/client/customers'
+import { mailbox } from '#sandbox/client/mailbox'
+import { issueToken } from '#sandbox/client/socialProvider'
+import { sandbox } from '#sandbox/index'
+import { LoginController } from './LoginController'
+import { passwordLock } from './passwordLock'
+
+const password = 'Oficina#2026'
+let token: string | undefined
+vi.mock('#/platform/socialSignIn', () => ({ socialSignIn: async () => token }))
+
+beforeEach(() => {
+  scope.userController = new UserController()
+  storage.set('wrongPasswords', '0')
+  storage.set('passwordLockEnd', '0')
+})
+
+const code = () => scope.userController.user?.idClient
+
+function visit(firstStep: 'entry' | 'accountType' = 'entry') {
+  const close = vi.fn()
+  return { close, login: new LoginController(firstStep, close) }
+}
+
+async function atPassword(text = 'ana@torvale.sandbox') {
+  const { close, login } = visit()
+  await login.find(text)
+  expect(login.step).toBe('password')
+  return { close, login }
+}
+
+test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', '529.982.247-25'])(
+  '%s and the password open the account',
+  async text => {
+    const { close, login } = await atPassword(text)
+    await login.enterPassword(password)
+    expect(code()).toBe(1001)
+    expect(close).toHaveBeenCalled()
+  },
+)
+
+test('several accounts are to choose from, an unknown one is told', async () => {
+  const { login } = visit()
+  await login.find('ninguem@torvale.sandbox')
+  expect(login).toMatchObject({ step: 'entry', fault: 'Não encontramos uma conta com esses dados.' })
+  await login.find('fabio@torvale.sandbox')
+  expect(login.step).toBe('accounts')
+  login.choose(login.accounts[1]!)
+  await login.enterPassword(password)
+  expect(code()).toBe(1008)
+})
+
+test('a failing service never says that there is no account, nor that a password is wrong', async () => {
+  const { login } = visit()
+  sandbox.answer('/cliente/email', 500)
+  await login.find('ana@torvale.sandbox')
+  expect(login).toMatchObject({ step: 'entry', fault: '', isBusy: false })
+  sandbox.heal()
+  await login.find('ana@torvale.sandbox')
+  sandbox.drop('/cliente/login')
+  await login.enterPassword(password)
+  expect(login).toMatchObject({ step: 'password', fault: '', isBusy: false })
+  expect(code()).toBeUndefined()
+})
+
+test('after five wrong passwords the right one has to wait, on a new page too', async () => {
+  const { login } = await atPassword()
+  for (let time = 1; time <= 5; time++) {
+    expect(passwordLock.secondsLeft).toBe(0)
+    await login.enterPassword('errada')
+    expect(login.fault).toBe('Senha inválida.')
+  }
+  expect(passwordLock.secondsLeft).toBe(60)
+  const again = (await atPassword()).login
+  await again.enterPassword(password)
+  expect(code()).toBeUndefined()
+
+  vi.setSystemTime(Date.now() + 61_000)
+  await again.enterPassword(password)
+  vi.useRealTimers()
+  expect(code()).toBe(1001)
+})
+
+test('a step back gives up the request under way', async () => {
+  const { close, login } = await atPassword()
+  sandbox.delay('/cliente/login', 20)
+  const answer = login.enterPassword(password)
+  expect(login.back()).toBe(true)
+  expect(login).toMatchObject({ step: 'entry', isBusy: false })
+  await answer
+  expect(code()).toBeUndefined()
+  expect(close).not.toHaveBeenCalled()
+  expect(login.back()).toBe(false)
+})
+
+test('a weak password can be changed at once', async () => {
+  const { close, login } = await atPassword('carla@torvale.sandbox')
+  await login.enterPassword('123456')
+  expect(login.step).toBe('weakPassword')
+  expect(code()).toBe(1004)
+  expect(login.back()).toBe(false)
+  await login.changePassword('Bancada@77')
+  expect(close).toHaveBeenCalled()
+  expect(findCustomer(1004)).toMatchObject({ password: 'Bancada@77', record: { bitSenhaFraca: false } })
+})
+
+test('an access key opens its own account for ten minutes, and a new password', async () => {
+  const keyOf = (email: string) => /\d{6}/.exec(mailbox.newest(email)!)![0]
+  const { close, login } = await atPassword('bruno@torvale.sandbox')
+  await login.sendAccessKey()
+  expect(login.step).toBe('accessKey')
+  const key = keyOf('bruno@torvale.sandbox')
+
+  const stranger = (await atPassword()).login
+  await stranger.enterAccessKey(key)
+  expect(stranger.fault).toBe('Chave de acesso inválida.')
+
+  vi.setSystemTime(Date.now() + 11 * 60_000)
+  await login.enterAccessKey(key)
+  expect(login.fault).toBe('Chave de acesso inválida.')
+  await login.sendAccessKey()
+  await login.enterAccessKey(keyOf('bruno@torvale.sandbox'))
+  vi.useRealTimers()
+  expect(code()).toBe(1003)
+  expect(login.step).toBe('changePasswordOption')
+  await login.changePassword('Bancada@77')
+  expect(close).toHaveBeenCalled()
+  expect(findCustomer(1003)!.password).toBe('Bancada@77')
+})
+
+test("a provider's token signs in once, for its own provider", async () => {
+  const { close, login } = visit()
+  for (token of [undefined, 'forged', issueToken('Facebook', 'ana@torvale.sandbox')]) await login.enterBySocial('Google')
+  expect(code()).toBeUndefined()
+  token = issueToken('Google', 'ana@torvale.sandbox')
+  await login.enterBySocial('Google')
+  expect(code()).toBe(1001)
+  expect(close).toHaveBeenCalled()
+})
+
+test('a newcomer opens an account with what the provider knows, and is signed in', async () => {
+  const { close, login } = visit()
+  token = issueToken('Google', 'helena@torvale.sandbox')
+  await login.enterBySocial('Google')
+  expect(login.step).toBe('accountType')
+  login.startAccount('F')
+  expect(login.newAccount).toMatchObject({ name: 'Helena Castro Reis', email: 'helena@torvale.sandbox' })
+  const consent = { email: true, sms: false, push: true, whatsapp: false }
+  login.fillIn({ name: 'Helena Conceição Reis', document: '602.140.766-50', phone: '(11) 987654321', password, consent })
+
+  // the account is made, but its answer is lost: a second try leads to it
+  sandbox.lose('POST https://client.sandbox/cliente/v2')
+  await login.createAccount()
+  expect(code()).toBeUndefined()
+  sandbox.heal()
+  await login.createAccount()
+  await vi.waitFor(() => expect(login.takenEmail).toBe('helena@torvale.sandbox'))
+  expect(close).not.toHaveBeenCalled()
+
+  login.fillIn({ email: 'helena.reis@torvale.sandbox', document: '223.606.797-67' })
+  await login.createAccount()
+  expect(close).toHaveBeenCalled()
+  expect(scope.userController.user).toMatchObject({ name: 'Helena Conceicao Reis', phonePersonalized: '(11) 98765-4321' })
+  expect(findCustomer(code()!)!.privacy).toMatchObject({ ...consent, termoAceite: true, termoSorteio: false })
+})

@@ -1,0 +1,63 @@
+import { type ComponentType, useEffect } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { StoreMark } from '#/core/components/icons/StoreMark'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { TopBar } from '#/core/components/TopBar'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, onBack } from '#/routes/stack'
+import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
+import { AccessKeyStep } from '#/user/components/login/AccessKeyStep'
+import { AccountsStep } from '#/user/components/login/AccountsStep'
+import { AccountTypeStep } from '#/user/components/login/AccountTypeStep'
+import { ChangePasswordOptionStep } from '#/user/components/login/ChangePasswordOptionStep'
+import { ChangePasswordStep } from '#/user/components/login/ChangePasswordStep'
+import { CreateAccountStep } from '#/user/components/login/CreateAccountStep'
+import { EntryStep } from '#/user/components/login/EntryStep'
+import { OptionsStep } from '#/user/components/login/OptionsStep'
+import { PasswordStep } from '#/user/components/login/PasswordStep'
+import type { StepProps } from '#/user/components/login/Step'
+import { LoginController, type LoginStep } from '#/user/controllers/login/LoginController'
+import styles from './LoginPage.module.css'
+
+const steps: Record<LoginStep, ComponentType<StepProps>> = {
+  entry: EntryStep,
+  accounts: AccountsStep,
+  password: PasswordStep,
+  options: OptionsStep,
+  accessKey: AccessKeyStep,
+  changePasswordOption: ChangePasswordOptionStep,
+  changePassword: ChangePasswordStep,
+  weakPassword: ChangePasswordStep,
+  accountType: AccountTypeStep,
+  createAccount: CreateAccountStep,
+}
+
+/** Closes when someone has signed in or gives up: whoever opened it looks at `userController.user`. */
+export function LoginPage({ firstStep = 'entry' }: { firstStep?: LoginStep }) {
+  const page = usePageId()
+  const controller = useController(() => new LoginController(firstStep, () => closePage(page)))
+  const Step = steps[controller.step]
+  useEffect(() => onBack(controller.back), [controller])
+
+  return (
+    <>
+      <TopBar title={controller.isNewCustomer ? 'Criar conta' : 'Entrar'} />
+      <main className={styles.page}>
+        {controller.step === 'entry' && (
+          <div className={styles.mark}>
+            <StoreMark size={56} />
+          </div>
+        )}
+        <div className={styles.sheet}>
+          <Step key={controller.step} controller={controller} />
+          <LoginSafeEnvironment isSpaced />
+        </div>
+        {controller.isBusy && (
+          <div className={styles.busy}>
+            <LoadWidget isVeil message="Aguarde..." />
+          </div>
+        )}
+      </main>
+    </>
+  )
+}

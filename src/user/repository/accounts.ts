@@ -1,0 +1,40 @@
+import { Data } from '#/appConfig/Data'
+import { encrypted } from '#/core/functions/Functions'
+import { isRecord, read, readAll, required } from '#/core/models/read'
+import type { UserDataModel } from '#/core/models/UserDataModel'
+import { type Answer, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { outcomeOf } from './outcome'
+
+/** What the app may know of an account before anyone has signed in to it. */
+export type AccountModel = ReturnType<typeof AccountModel.fromJson>
+
+export const AccountModel = {
+  fromJson(json: unknown) {
+    const { integer, text } = read(json)
+    return {
+      code: required(integer('codCliente', null)),
+      name: text('nome'),
+      email: text('email'),
+      typePerson: text('tipoPessoa'),
+    }
+  },
+}
+
+/** The accounts with this address, an empty list for a free one; none when the service doesn't tell. */
+export const findUserByEmail = async (email: string) => accountsOf(await post(Environment.urlClient, '/cliente/email', { email }))
+
+/** By CPF or CNPJ, without separators. */
+export const findUserByDocument = async (documento: string) =>
+  accountsOf(await post(Environment.urlClient, '/cliente/documento', { documento }))
+
+function accountsOf({ isOk, json }: Answer) {
+  if (!isOk || !isRecord(json)) return
+  return readAll([json.results].flat(), AccountModel.fromJson)
+}
+
+/** The new customer's code comes as `codCliente`. */
+export async function createAccount({ phone, senha, ...record }: Omit<UserDataModel, 'codCliente'> & { senha: string }) {
+  const body = { ...record, ...phone, senha: encrypted(senha, { islogin: true }), ip: Data.deviceIp }
+  return outcomeOf(await post(Environment.urlClient, '/cliente/v2', body))
+}

@@ -1,0 +1,25 @@
+import { UserModel } from '#/core/models/UserModel'
+import { get, path, put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { MaxSizeImageException } from '#/core/utils/exceptions'
+
+export async function getCustomer(code: number) {
+  const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
+  return answer.isOk ? answer.read('results').inner('value', UserModel.fromJson) : undefined
+}
+
+const largestPhoto = 1024 * 1024
+
+/** Whether the service took the photo. */
+export async function updateProfileImage(photo: File | undefined, code: number) {
+  if (!photo) return false
+  if (photo.size > largestPhoto) {
+    throw new MaxSizeImageException('A foto selecionada é muito grande. O tamanho máximo é de 1MB')
+  }
+  const form = new FormData()
+  form.append('foto', photo)
+  const answer = await put(Environment.urlClient, path`/cliente/${code}/atualiza-foto`, form, { timeout: 60_000 }).catch(
+    () => undefined,
+  )
+  return answer?.isOk ?? false
+}

@@ -1,0 +1,36 @@
+import { Data } from '#/appConfig/Data'
+import { read } from '#/core/models/read'
+import { del, get, path, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+
+/** Lists this phone among the places where the customer is signed in. Gives whether the service took it. */
+export async function saveDeviceLogin(code: number) {
+  const { model, systemVersion, deviceKey, title } = DeviceInfo
+  const record = {
+    codCli: String(code),
+    channel: 'MOB',
+    platform: model,
+    version: systemVersion,
+    deviceKey,
+    title,
+    ip: Data.deviceIp,
+    tokenDevice: Data.deviceToken,
+  }
+  return (await post(Environment.urlAux, '/login', record, { token: 'aux' })).isOk
+}
+
+/** The keys of all phones on which the customer is signed in; none when the service doesn't tell. */
+export async function getDeviceKeys(code: number) {
+  const answer = await get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' })
+  return answer.isOk ? answer.list(undefined, json => read(json).text('deviceKey')) : undefined
+}
+
+export async function deleteDeviceLogin(deviceKey: string) {
+  await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })
+}
+
+/** Gives whether the service ended them. */
+export async function deleteAllDevicesLogin(code: number) {
+  return (await del(Environment.urlAux, path`/login/${code}/all`, undefined, { token: 'aux' })).isOk
+}
