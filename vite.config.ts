@@ -50,13 +50,15 @@ export default defineConfig({
     target: 'es2022',
     assetsInlineLimit: 2048,
     rolldownOptions: {
+      // the home comes with the start, and stands in the table of pages all the same
+      checks: { ineffectiveDynamicImport: false },
       // left alone, the bundler would put what several later pages share into the first file
       experimental: { chunkOptimization: { mergeCommonChunks: false } },
       output: {
         codeSplitting: {
           groups: [
             // each file costs a slow phone time: the start comes in one, what later pages share in another
-            { name: 'start', test: /src\/(main|home\/pages\/HomePage)\.tsx$/, priority: 1 },
+            { name: 'start', tags: ['$initial'], priority: 1 },
             { name: 'kit', test: /src\/core\/|lucide-react/, minShareCount: 2 },
           ],
         },

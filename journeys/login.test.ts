@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { environment } from '#sandbox/environment'
 import { sandbox } from '#sandbox/index'
-import { useShop } from './shop'
+import { openShop } from './shop'
 
-const shop = useShop()
+const shop = openShop()
 
 test('a customer signs in step by step and stays signed in until another phone ends it', async () => {
   // the prize draw is for customers only
@@ -27,19 +27,18 @@ test('a customer signs in step by step and stays signed in until another phone e
   await password.fill('Oficina#2026')
   await password.press('Enter')
   await expect.poll(top).toBe('PrizeDrawPage')
+  // no customer types so fast that the database is still opening
+  await page.waitForFunction(() => !localStorage.getItem('login_db.db')?.startsWith('?'))
 
-  const openAgain = async () => {
-    const customer = page.waitForResponse(/\/login\/1001\/devices/)
-    await page.goto(shop.address)
-    await customer
-  }
-  await openAgain()
+  // also while the customer is still being fetched
+  sandbox.delay('/cliente/v2/1001', 500)
+  await page.goto(shop.address)
   await openPrizeDraw()
   await expect.poll(top).toBe('PrizeDrawPage')
 
   const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
   await sandbox.fetch(new Request('https://aux.sandbox/login/1001/all', { method: 'DELETE', headers }))
-  await openAgain()
+  await page.goto(shop.address)
   await page.getByText('Sua conta foi desconectada').waitFor()
   await openPrizeDraw()
   await expect.poll(top).toBe('LoginPage')

@@ -10,7 +10,7 @@ export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, is
  * Serves the built app with stand-in services of its own for one file of journeys, and opens a fresh phone for each.
  * Errors that the page doesn't catch end the journey.
  */
-export function useShop() {
+export function openShop() {
   const shop = {} as { address: string; visit: (path?: string) => Promise<Page> }
   const closing: (() => Promise<void>)[] = []
   const errors: Error[] = []

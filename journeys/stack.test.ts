@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useShop } from './shop'
+import { openShop } from './shop'
 
-const shop = useShop()
+const shop = openShop()
 const onTop = 'section:not([inert])'
 
 test('back, reload and forward keep to the pages that are open', async () => {
@@ -44,11 +44,13 @@ test('a tab takes the place of everything: back leaves the shop', async () => {
 
 test('a page whose code can not be fetched offers another try', async () => {
   const page = await shop.visit()
-  await page.route(/HomePage-.*\.js/, route => route.abort())
+  await page.route(/SearchPage-.*\.js/, route => route.abort())
   await page.reload()
+  await page.getByRole('button', { name: 'Buscar...' }).click()
   const retry = page.getByRole('button', { name: 'Tentar novamente' })
   await retry.waitFor()
-  await page.unroute(/HomePage-.*\.js/)
+  await page.unroute(/SearchPage-.*\.js/)
   await retry.click()
-  await page.getByRole('button', { name: 'Buscar...' }).waitFor()
+  await retry.waitFor({ state: 'detached' })
+  expect(await page.locator(onTop).getAttribute('data-page')).toBe('SearchPage')
 })

@@ -28,6 +28,7 @@ import { records } from './client/records'
 import { signIn } from './client/signIn'
 import { socialProvider } from './client/socialProvider'
 import { documents } from './documents/collections'
+import { lists } from './favorites/lists'
 import { freight } from './freight/freight'
 import { switches } from './generic/switches'
 import { pixCharges } from './pix/charges'
@@ -75,7 +76,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
   pix: service('store', pixCharges),
   billet: service('store', billets),
   'get-billet': service('store', billetFiles),
-  favorites: service('store', listToCart, favorites),
+  favorites: service('store', listToCart, lists, favorites),
   freight: service('store', freight),
   zipcode: service('store'),
   schedules: service('store', specialists),

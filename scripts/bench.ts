@@ -5,12 +5,15 @@ import { chromium } from 'playwright-core'
 import { build } from 'vite'
 import { executablePath } from '../journeys/shop'
 import { sandbox } from '../sandbox'
+import { cart } from './bench/cart'
+import { listing } from './bench/listing'
+import { product } from './bench/product'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
 import { serveShop } from './server'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
-const measurements = { start }
+const measurements = { cart, listing, product, start }
 
 const runs = 5
 const latencies = [0, 100]

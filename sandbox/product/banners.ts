@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { type CatalogueBanner, categories, homeBanners } from '../catalogue'
 import { environment } from '../environment'
+import { switches } from '../generic/switches'
 
 const { STORE_WEB_ADDRESS: site, SEARCH_SITE_ADDRESS: searchSite } = environment
 
@@ -20,6 +21,10 @@ const links: Record<string, string> = {
 
 const item = ({ title, image, link }: CatalogueBanner) => ({ textAlt: title, image, link: links[title] ?? site + link })
 
-export const banners = new Hono().get('/banners/home', c =>
-  c.json({ results: Object.entries(homeBanners).map(([typeBanner, items]) => ({ typeBanner, itens: items.map(item) })) }),
-)
+export const banners = new Hono().get('/banners/home', async c => {
+  const { results: switchedOn } = await (await switches.request('/config')).json()
+  // nobody advertises what is closed
+  const isOpen = ({ link }: CatalogueBanner) => switchedOn.habilitaOutlet || link !== '/outlet'
+  const groups = Object.entries(homeBanners).map(([typeBanner, items]) => ({ typeBanner, itens: items.filter(isOpen).map(item) }))
+  return c.json({ results: groups })
+})

@@ -56,7 +56,6 @@ function result(c: Context, found: CatalogueProduct[]) {
   const start = (Number(page) - 1) * size
   return c.json({
     searchId: crypto.randomUUID(),
-    size: left.length,
     pagination: { last: `${c.req.path}?resultsPerPage=${size}&page=${Math.max(1, Math.ceil(left.length / size))}` },
     products: sorted.slice(start, start + size).map(card),
     filters: offeredFacets(found, tests),
@@ -78,6 +77,5 @@ const card = (product: CatalogueProduct) => {
     categories: [category, subCategory, sector].map(({ id, name }) => ({ id: String(id), name })),
     details: { bitFreteGratis: [product.freeShipping === 'national'], entregaZuno: [product.expressDelivery] },
     skus: [{ sku: String(product.sku), sellers: [{ name: product.seller?.name ?? 'KVO' }] }],
-    specs: { volts: product.voltages.map(({ voltage }) => voltage) },
   }
 }

@@ -40,7 +40,6 @@ for (const product of products) {
     }
   }
 }
-const vocabulary = [...index]
 
 const codes = new Map(
   products.flatMap(product => [product.code, product.sku, product.reference].map(code => [plain(String(code)), product])),
@@ -70,13 +69,14 @@ export function findByText(text: string): CatalogueProduct[] {
   )
 }
 
-/** What each product that has the word, or one that begins with it, is worth. */
+/** What each product that has the word is worth; when there is no such word, those whose words begin like it. */
 function worthOf(wanted: string) {
+  const exact = index.get(wanted)
+  if (exact) return exact
   const worth = new Map<CatalogueProduct, number>()
-  for (const [word, owners] of vocabulary) {
+  for (const [word, owners] of index) {
     if (!begins(word, wanted)) continue
-    const share = word === wanted ? 3 : 1
-    for (const [product, weight] of owners) worth.set(product, Math.max(worth.get(product) ?? 0, weight * share))
+    for (const [product, weight] of owners) worth.set(product, Math.max(worth.get(product) ?? 0, weight))
   }
   return worth
 }

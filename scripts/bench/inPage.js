@@ -28,4 +28,11 @@ const paintedAfterTap = selector =>
     addEventListener('click', onTap, { capture: true, once: true })
   })
 
-window.bench = { shifts, frames, painted, paintedAfterTap }
+const times = {}
+
+async function watch(selectors) {
+  for (const selector of selectors) times[selector] = await painted(selector)
+  console.debug('landmarks painted')
+}
+
+window.bench = { times, watch, shifts, frames, painted, paintedAfterTap }

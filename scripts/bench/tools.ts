@@ -1,4 +1,4 @@
-import { fileURLToPath } from 'node:url'
+import { readFileSync } from 'node:fs'
 import type { Browser, Locator, Page } from 'playwright-core'
 import { phone } from '../../journeys/shop'
 
@@ -8,28 +8,36 @@ declare global {
     bench: {
       shifts: number[]
       frames: number[]
-      painted(selector: string): Promise<number>
+      times: Record<string, number>
+      watch(selectors: string[]): Promise<void>
       paintedAfterTap(selector: string): Promise<number>
     }
   }
 }
 
-/** Opens the shop in a tab of the phone. */
-export type OpenShop = (path?: string) => Promise<Page>
+/**
+ * Opens the shop in a tab of the phone. With landmarks it leaves the page alone until all are painted:
+ * whoever asks a starting page anything slows it down. `untilPainted` then tells when that was.
+ */
+export type OpenShop = (path?: string, ...landmarks: string[]) => Promise<Page>
 
 /** One small function for a screen, listed in bench.ts. Figures are in milliseconds unless their names say otherwise. */
 export type Measurement = (open: OpenShop) => Promise<Record<string, number>>
 
+const inPage = readFileSync(new URL('inPage.js', import.meta.url), 'utf8')
+
 /** Measures on a phone that has never seen the shop, with its CPU slowed 4 times. */
 export async function onFreshPhone(browser: Browser, address: string, measure: Measurement) {
   const context = await browser.newContext(phone)
-  await context.addInitScript({ path: fileURLToPath(new URL('inPage.js', import.meta.url)) })
   try {
-    return await measure(async (path = '/') => {
+    return await measure(async (path = '/', ...landmarks) => {
       const page = await context.newPage()
       const session = await context.newCDPSession(page)
       await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+      await page.addInitScript(`{${inPage}; window.bench.watch(${JSON.stringify(landmarks)})}`)
+      const arePainted = page.waitForEvent('console', message => message.text() === 'landmarks painted')
       await page.goto(address + path, { waitUntil: 'commit' })
+      await arePainted
       return page
     })
   } finally {
@@ -37,8 +45,8 @@ export async function onFreshPhone(browser: Browser, address: string, measure: M
   }
 }
 
-/** From the start of the navigation until the element is painted and taps are heard. */
-export const untilPainted = (page: Page, selector: string) => page.evaluate(selector => window.bench.painted(selector), selector)
+/** From the start of the navigation until the landmark was painted and taps were heard. */
+export const untilPainted = (page: Page, landmark: string) => page.evaluate(selector => window.bench.times[selector]!, landmark)
 
 /** From the tap until the element is painted. It must not be there before: begin with the new page, `[data-page=CartPage] …`. */
 export async function fromTapTo(page: Page, button: Locator, selector: string) {
@@ -66,12 +74,13 @@ export async function whileScrolling(page: Page, screens = 5) {
   }))
 }
 
-/** Kilobytes of scripts that came over the line so far. */
-export const scriptSize = (page: Page) =>
-  page.evaluate(() => {
+/** Kilobytes of scripts that came over the line before the landmark was painted. */
+export const scriptSize = (page: Page, landmark: string) =>
+  page.evaluate(selector => {
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return files.filter(({ name }) => name.endsWith('.js')).reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000
-  })
+    const scripts = files.filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd < window.bench.times[selector]!)
+    return scripts.reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000
+  }, landmark)
 
 /** Megabytes of JS objects that are still in use. */
 export async function heapSize(page: Page) {

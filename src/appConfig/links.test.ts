@@ -23,7 +23,10 @@ beforeEach(() => {
 })
 
 const product = (productId: number, partner?: string) => ({ name: 'ProductDetailPage', params: { productId, partner } })
-const exclusive = (pplCode: string, partner?: string) => ({ name: 'ProductDetailPage', params: { productId: 0, pplCode, partner } })
+const exclusive = (pplCode: string, partner?: string) => ({
+  name: 'ProductDetailPage',
+  params: { productId: 0, pplCode, partner },
+})
 const category = { name: 'SubCategoriePage', params: { categoryId: 5, title: 'Torvale', slug: 'solda' } }
 const subCategory = {
   name: 'SubCategorieProductsPage',
@@ -52,7 +55,11 @@ test.each([
   ['/setor/5/6/7/automaticas/ANA7', ['Sector_Parceiro_Afiliado', '5', '6', '7', 'automaticas', 'ANA7', clickTime], sector],
   ['/lista/88', ['SharedListFavorite', '88'], list],
   ['/lista/88/parceiro/ANA7', ['SharedListFavorite_Parc', '88', 'ANA7', clickTime], list],
-  ['/monte-seu-negocio/grupo/3/kit/12', ['BuildBusiness', '3', '12'], { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } }],
+  [
+    '/monte-seu-negocio/grupo/3/kit/12',
+    ['BuildBusiness', '3', '12'],
+    { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } },
+  ],
   ['/hotsite/super-ofertas', ['HotSite', 'super-ofertas'], { name: 'SearchPage', params: { hotSite: 'super-ofertas' } }],
   ['/busca?q=chave%20de%20fenda', ['Busca', 'chave de fenda'], { name: 'SearchPage', params: { brand: 'chave de fenda' } }],
   ['/seller/oficina-sul', ['Seller', 'oficina-sul'], { name: 'SellerPage', params: { id: 'oficina-sul' } }],
@@ -68,7 +75,9 @@ test.each([
 
   openRecord(readLink(store + path))
   expect(opened()).toEqual(page ? [expect.objectContaining(page)] : [])
-  expect(scope.checkoutController.partnerLink).toEqual(path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [])
+  expect(scope.checkoutController.partnerLink).toEqual(
+    path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [],
+  )
   expect(Data.recoverProductId).toEqual([])
 })
 

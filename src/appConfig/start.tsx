@@ -5,6 +5,7 @@ import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { pushToken } from '#/platform/push'
+import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { preload, replaceAll, restoreStack, stack } from '#/routes/stack'
@@ -49,9 +50,12 @@ export async function start(element: Element) {
   await Promise.race([Promise.all(needed.map(caught)), new Promise(resolve => setTimeout(resolve, patience))])
   scope.themeModel.apply()
   showLock()
-  // the home is drawn last when another page is on top, and can't bring back the cart before that
-  if (!['HomePage', 'LockPage'].includes(stack.top!.name)) new HomeController().recover()
-  createRoot(element, { onCaughtError: reportError }).render(<MyApp />)
+  const { name } = stack.top!
+  const home = new HomeController()
+  if (name === 'HomePage') void home.loadShelves()
+  // the home below another page is drawn when someone returns to it: the cart comes back without it
+  else if (name !== 'LockPage') whenIdle(() => home.recover())
+  createRoot(element, { onCaughtError: error => reportError(error) }).render(<MyApp />)
 
   MixpanelManager.init()
   InsiderConfiguration.init()

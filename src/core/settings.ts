@@ -139,6 +139,9 @@ export const Environment = {
   get promotionPage() {
     return setting('PROMOTION_PAGE')
   },
+  get warrantyVideo() {
+    return setting('WARRANTY_VIDEO')
+  },
   /** Each campaign of the home searches for one of the store's own brands. */
   get houseBrands() {
     return [

@@ -7,6 +7,7 @@ export type HomePages = {
   HotsitePrizeDraw: Nothing
   PplHotSitePage: { id: string }
   AffiliateHotSitePage: Nothing
+  ModalAffiliateProgramPage: Nothing
   StoresPage: Nothing
   LivePage: Nothing
   LockPage: Nothing
@@ -19,6 +20,7 @@ export const homePages: PageTable<HomePages> = {
   HotsitePrizeDraw: { title: 'Promoção', address: () => '/promocao/site' },
   PplHotSitePage: { title: 'Preço exclusivo', address: ({ id }) => `/preco-exclusivo/${id}` },
   AffiliateHotSitePage: { title: 'Programa de afiliados', address: () => '/afiliados' },
+  ModalAffiliateProgramPage: { title: 'Programa de Afiliados KVO', address: () => '/afiliados/programa' },
   StoresPage: { title: 'Nossas lojas', address: () => '/lojas' },
   LivePage: { title: 'Live', address: () => '/live' },
   LockPage: {

@@ -18,7 +18,9 @@ export const storage = {
 
 /** A random text of this installation's own: made once, then kept. */
 export function installationId(key: string) {
-  const id = storage.get(key) ?? crypto.randomUUID()
+  const kept = storage.get(key)
+  if (kept) return kept
+  const id = crypto.randomUUID()
   storage.set(key, id)
   return id
 }

@@ -1,5 +1,6 @@
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { whenIdle } from './whenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
@@ -13,7 +14,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
  */
 export function tell(service: Service, record: object) {
   waiting.set(service, [...(waiting.get(service) ?? []), { time: new Date().toISOString(), ...record }])
-  timer ??= setTimeout(() => (globalThis.requestIdleCallback ?? queueMicrotask)(send), patience)
+  timer ??= setTimeout(() => whenIdle(send), patience)
 }
 
 /** Sends at once what has gathered, also while the app is being left. */

@@ -1,7 +1,9 @@
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import type { RatingFilter } from '#/products/repository/ProductRepository'
 import type { Nothing, PageTable } from '#/routes/table'
 
 export type ProductPages = {
@@ -19,12 +21,22 @@ export type ProductPages = {
   ProductWarrantiesPage: { controller: ProductDetailController }
   PplPage: Nothing
   ZunoDeliveryPage: Nothing
+  AvailableStoresPage: { establishmentsPickup: EstablishmentsPickupModel[] }
+  BndesPage: { product: ProductDetailModel }
   SellerPage: { id: string }
   BusinessPage: Nothing
   BusinessDetailPage: { group: number; kit: number }
   ShowCaseSeeMorePage: { title: string; products: ProductHomeModel[] }
   MyAssessmentsPage: { productId?: number }
-  SeeMoreReviewsScreen: { productId: number }
+  SeeMoreReviewsScreen: {
+    productId: number
+    amountOfEvaluation: number
+    totalRating: number
+    reviewVideo: number
+    filter: RatingFilter
+    /** As far as known. */
+    totalPages: number
+  }
 }
 
 export const productPages: PageTable<ProductPages> = {
@@ -67,7 +79,25 @@ export const productPages: PageTable<ProductPages> = {
     address: () => '/preco-exclusivo/regras',
     load: () => import('./pages/product/PplPage').then(m => m.PplPage),
   },
-  ZunoDeliveryPage: { title: 'Entrega expressa', address: () => '/entrega-expressa' },
+  ZunoDeliveryPage: {
+    title: 'Regras da Entrega Expressa',
+    address: () => '/entrega-expressa',
+    load: () => import('./pages/more/ZunoDeliveryPage').then(m => m.ZunoDeliveryPage),
+  },
+  AvailableStoresPage: {
+    title: 'Lojas Disponíveis para Retirada',
+    address: () => '/produto/lojas',
+    load: () => import('./pages/more/AvailableStoresPage').then(m => m.AvailableStoresPage),
+    handed: ['establishmentsPickup'],
+    endsAtReload: true,
+  },
+  BndesPage: {
+    title: 'Financiamento',
+    address: () => '/produto/financiamento',
+    load: () => import('./pages/more/BndesPage').then(m => m.BndesPage),
+    handed: ['product'],
+    endsAtReload: true,
+  },
   SellerPage: { title: 'Loja parceira', address: ({ id }) => `/seller/${encodeURIComponent(id)}` },
   BusinessPage: { title: 'Monte seu negócio', address: () => '/monte-seu-negocio' },
   BusinessDetailPage: { title: 'Monte seu negócio', address: ({ group, kit }) => `/monte-seu-negocio/grupo/${group}/kit/${kit}` },

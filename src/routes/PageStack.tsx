@@ -11,6 +11,9 @@ const PageId = createContext('')
 /** The id of the page around a component, for `closePage`. */
 export const usePageId = () => useContext(PageId)
 
+/** Whether the app shows anything yet: its first page needs no focus, which would cost a layout of its own. */
+let hasOpened = false
+
 /** All pages lie here one over the other; those below keep their state and their place. */
 export function PageStack() {
   const { entries, top } = useNotifier(stack)
@@ -29,7 +32,8 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
     document.title = `${pages[entry.name].title} | Torvale`
     const before = focused.current
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
-    else if (!frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
+    else if (hasOpened && !frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
+    hasOpened = true
     const remember = () => {
       focused.current = document.activeElement
     }

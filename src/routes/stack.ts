@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { whenIdle } from '#/platform/whenIdle'
 import { type PageName, type Pages, pages } from './pages'
 import type { AnswerOf, Nothing } from './table'
 
@@ -192,6 +193,10 @@ const chunks = new Map<PageName, ComponentType<never>>()
 
 export const chunkOf = (name: PageName) => chunks.get(name)
 
+/** For a page whose code came with the start. */
+export const provide = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
+  void chunks.set(name, component as ComponentType<never>)
+
 /** Fetches a page's code before it is needed. */
 export async function preload(name: PageName) {
   const load = pages[name].load
@@ -201,7 +206,6 @@ export async function preload(name: PageName) {
 
 /** Fetches likely pages while the phone has nothing else to do. */
 export function preloadWhenIdle(...names: PageName[]) {
-  const whenIdle = globalThis.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 500))
   // a chunk that can't be had now is asked for again when its page opens
-  for (const name of names) whenIdle(() => void preload(name).catch(() => undefined))
+  for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
 }

@@ -1,4 +1,5 @@
 import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { FavoritesListModel } from '#/user/repository/favorites'
 
 export type UserPages = {
   LoginPage: Nothing
@@ -6,6 +7,7 @@ export type UserPages = {
   MySpacePage: Nothing
   KudoraRegulation: Nothing
   FavoritesPage: { isMenuTab: boolean }
+  FavoritesProductsPage: { list: FavoritesListModel }
   FavoriteSharedPage: { list: number }
   MyShedulesPage: { id: string }
   OrdersPage: Nothing
@@ -26,6 +28,7 @@ export const userPages: PageTable<UserPages> = {
   KudoraRegulation: { title: 'Meus Kudora', address: () => '/meus-kudora/regulamento' },
   MySpacePage: { title: 'Minha conta', address: () => '/minha-conta' },
   FavoritesPage: { title: 'Lista de desejos', address: () => '/favoritos' },
+  FavoritesProductsPage: { title: 'Lista de desejos', address: () => '/favoritos/lista', handed: ['list'], endsAtReload: true },
   FavoriteSharedPage: { title: 'Lista de desejos', address: ({ list }) => `/lista/${list}` },
   MyShedulesPage: { title: 'Meus agendamentos', address: () => '/agendamentos' },
   OrdersPage: { title: 'Meus pedidos', address: () => '/pedidos' },

@@ -4,11 +4,10 @@ import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { SkeletonCategories } from '#/core/components/SkeletonCategories'
-import { TopBar } from '#/core/components/TopBar'
-import { Menu } from '#/home/components/Menu'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { usePageId } from '#/routes/PageStack'
 import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
+import { CatalogueFrame } from '../components/CatalogueFrame'
 import { CategoryItemCard } from '../components/CategoryItemCard'
 import { CatalogueListController } from '../controllers/CatalogueListController'
 
@@ -20,34 +19,30 @@ export function CategoriesPage() {
   useEffect(() => preloadWhenIdle('SubCategoriePage'), [])
 
   return (
-    <>
-      <TopBar
-        title="Categorias"
-        onBack={isFirstPage ? null : back}
-        actions={
-          <IconButton label="Buscar" onClick={() => push('SearchPage')}>
-            <Search size={22} />
-          </IconButton>
-        }
-      />
-      <main>
-        <NetworkGate
-          isLoading={isLoading && !entries.length}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={load}
-          skeleton={<SkeletonCategories />}
-        >
-          <ul>
-            {entries.map(category => (
-              <li key={category.idCategory}>
-                <CategoryItemCard category={category} />
-              </li>
-            ))}
-          </ul>
-        </NetworkGate>
-      </main>
-      <Menu />
-    </>
+    <CatalogueFrame
+      title="Categorias"
+      onBack={isFirstPage ? null : back}
+      actions={
+        <IconButton label="Buscar" onClick={() => push('SearchPage')}>
+          <Search size={22} />
+        </IconButton>
+      }
+    >
+      <NetworkGate
+        isLoading={isLoading && !entries.length}
+        hasFailed={!!failure}
+        failure={failure}
+        onRetry={load}
+        skeleton={<SkeletonCategories />}
+      >
+        <ul>
+          {entries.map(category => (
+            <li key={category.idCategory}>
+              <CategoryItemCard category={category} />
+            </li>
+          ))}
+        </ul>
+      </NetworkGate>
+    </CatalogueFrame>
   )
 }

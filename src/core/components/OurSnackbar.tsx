@@ -26,6 +26,7 @@ export function SnackbarHost() {
     if (!message || !bar) return
     // shown anew each time: the newest popover lies above every open dialog
     if (bar.matches(':popover-open')) bar.hidePopover()
+    bar.style.bottom = aboveFoot()
     bar.showPopover()
     const timer = setTimeout(() => bar.hidePopover(), message.seconds * 1000)
     return () => clearTimeout(timer)
@@ -36,4 +37,10 @@ export function SnackbarHost() {
       {message?.text}
     </div>
   )
+}
+
+/** Prices and buttons at the foot of the page stay in sight. */
+function aboveFoot() {
+  const foot = document.querySelector('section[data-page]:not([inert]) > main + *')?.getBoundingClientRect()
+  return foot && foot.top > innerHeight / 3 ? `${Math.max(0, innerHeight - foot.top) + 12}px` : ''
 }

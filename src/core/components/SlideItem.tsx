@@ -54,8 +54,9 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   }, [openEdge])
 
   // the actions at the left lie before the content: a closed row starts behind them
+  const hasStart = useRef(!!startActions)
   useLayoutEffect(() => {
-    row.current!.scrollLeft = content.current!.offsetLeft
+    if (hasStart.current) row.current!.scrollLeft = content.current!.offsetLeft
   }, [])
 
   const isFirst = useRef(true)

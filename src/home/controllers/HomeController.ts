@@ -2,6 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { askLocationPermission } from '#/platform/location'
 import { pushToken } from '#/platform/push'
+import { whenIdle } from '#/platform/whenIdle'
 import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
 const retryPause = 10_000
@@ -10,14 +11,14 @@ const retryPause = 10_000
 export class HomeController {
   getInit() {
     void this.validationsUrl()
-    void this.#loadShelves().then(askForLocation)
-    this.recover()
+    void this.loadShelves().then(() => whenIdle(askForLocation))
+    whenIdle(() => this.recover())
   }
 
   /** Pull to refresh. What is shown stays until the new answers are there. */
   async refresh() {
     scope.productController.resetHome()
-    await this.#loadShelves()
+    await this.loadShelves()
   }
 
   /** What must come back also when the app opens on another page. */
@@ -49,22 +50,31 @@ export class HomeController {
   /** The partner who led the customer here, or led them here last time. */
   async loadDeepLinkSaved() {
     await customerKnown()
-    await scope.checkoutController.getDeeplinkSaved(scope.userController.user).catch(() => undefined)
+    const { user } = scope.userController
+    if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
-  async #loadShelves() {
-    const { userController, productController } = scope
-    productController.setLoading(true)
-    try {
-      const banners = productController.getAdminBanners()
-      // the store's own shelves are everybody's: only recommendations wait for the customer
-      if (Data.genericConfig.utilizarVitrineChaordicHome) await customerKnown()
-      await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
-    } finally {
-      productController.setLoading(false)
-    }
-    await customerKnown()
-    productController.customer = userController.user?.idClient
+  /** Who asks while they are on their way waits with the others: the start doesn't wait until the home is drawn. */
+  loadShelves() {
+    loading ??= askForShelves().finally(() => {
+      loading = undefined
+    })
+    return loading
+  }
+}
+
+let loading: Promise<void> | undefined
+
+async function askForShelves() {
+  const { userController, productController } = scope
+  productController.setLoading(true)
+  try {
+    const banners = productController.getAdminBanners()
+    // the store's own shelves are everybody's: only recommendations wait for the customer
+    if (Data.genericConfig.utilizarVitrineChaordicHome) await customerKnown()
+    await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
+  } finally {
+    productController.setLoading(false)
   }
 }
 
@@ -82,9 +92,10 @@ function customerKnown() {
   })
 }
 
-/** Once: the answer is kept, whatever it is. */
+/** Once: the answer is kept, whatever it is. Where nothing can be kept nobody is asked. */
 async function askForLocation() {
-  if ((await LocationSqlite.read()) !== undefined) return
+  const answer = await LocationSqlite.read().catch(() => false)
+  if (answer !== undefined) return
   const isAllowed = await askLocationPermission()
   if (isAllowed !== undefined) await LocationSqlite.save(isAllowed)
 }

@@ -55,6 +55,8 @@ export class ProductController extends ChangeNotifier {
   listFromPrice: ShowCaseModel[] = []
 
   #customer: number | undefined
+  /** The last load: who asks while it runs waits for it. */
+  #showCases: Promise<void> | undefined
   #newestBanners = newestOnly()
   #newestShowCases = newestOnly()
 
@@ -67,6 +69,11 @@ export class ProductController extends ChangeNotifier {
     if (customer === this.#customer) return
     this.#customer = customer
     this.show(personalShelves([]))
+  }
+
+  /** Nothing was there yet, or nothing could be had. */
+  get isEmpty(): boolean {
+    return Object.values(this).every(value => !Array.isArray(value) || !value.length)
   }
 
   setLoading(isLoading: boolean) {
@@ -94,11 +101,16 @@ export class ProductController extends ChangeNotifier {
     this.show(Object.fromEntries(lists))
   }
 
-  /** Loads the shelves once; again after `resetHome`, and for another customer. */
-  async getShowCases(customer?: number) {
-    if (this.showCasesLoaded && customer === this.customer) return
-    this.showCasesLoaded = true
+  /** Loads the shelves once; again after `resetHome`, and when someone else may be recommended other products. */
+  getShowCases(customer?: number) {
+    const isSame = customer === this.customer || !Data.genericConfig.utilizarVitrineChaordicHome
     this.customer = customer
+    if (!this.showCasesLoaded || !isSame) this.#showCases = this.#loadShowCases()
+    return this.#showCases
+  }
+
+  async #loadShowCases() {
+    this.showCasesLoaded = true
     const isNewest = this.#newestShowCases()
 
     const recommended = await this.#recommended()

@@ -8,7 +8,13 @@ export function SearchSuggestions({ controller }: { controller: SearchController
   const { suggestions, popularSearches, loadingPopular, isOffline } = controller
   const texts = suggestions.length ? suggestions : popularSearches
   if (!texts.length && isOffline) return <WithoutNetwork onRetry={controller.fetchPopularSearches} />
-  if (!texts.length && loadingPopular) return <LoadWidget />
+  if (!texts.length && loadingPopular) {
+    return (
+      <div className={styles.loading}>
+        <LoadWidget />
+      </div>
+    )
+  }
   return (
     <ol className={styles.list}>
       {texts.map((text, index) => (

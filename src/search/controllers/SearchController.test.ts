@@ -44,16 +44,21 @@ test('an exclusive price opens its product; behind it waits an empty search', as
   expect(controller).toMatchObject({ text: '', showResults: false })
 })
 
-test('a category takes the place of the search, but not of the page that the customer has gone to meanwhile', async () => {
+test('a category takes the place of the search', async () => {
   await search('jardim e limpeza')
   const category = { categoryId: 9, slug: 'jardim-e-limpeza', title: 'jardim e limpeza' }
   expect(stack.entries).toMatchObject([{ name: 'SubCategoriePage', params: category }])
+})
 
-  void replaceAll('SearchPage', {})
-  const searching = search('jardim e limpeza')
-  void push('CartPage')
+test.each([
+  ['has opened another page', () => void push('CartPage'), 'CartPage'],
+  ['has given up the search', (controller: SearchController) => controller.close(), 'SearchPage'],
+])('a customer who %s is not led away', async (_, leave, page) => {
+  const controller = open()
+  const searching = search('jardim e limpeza', controller)
+  leave(controller)
   await searching
-  expect(stack.top).toMatchObject({ name: 'CartPage' })
+  expect(stack.top).toMatchObject({ name: page })
 })
 
 test('a redirect that leads back to itself ends without products', async () => {

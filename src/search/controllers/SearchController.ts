@@ -141,7 +141,8 @@ export class SearchController extends PagedProducts {
         Object.assign(question, target)
       }
     } catch (error) {
-      const isAwaited = question === this.question && !this.isDisposed
+      // at the end of a list its foot says so
+      const isAwaited = page === 1 && question === this.question && !this.isDisposed
       if (isAwaited && error instanceof NoConnection) OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
       throw error
     }
@@ -149,11 +150,12 @@ export class SearchController extends PagedProducts {
 
   /** The search led to a page of its own. Behind it stands an empty search. */
   async #open({ page, params }: Place) {
+    // the customer may have given up the search, or gone elsewhere
+    const isAwaited = this.showResults && stack.top?.id === this.#pageId
     this.question = undefined
     this.showResults = false
     this.notifyListeners()
-    // the customer may have gone elsewhere meanwhile
-    if (stack.top?.id !== this.#pageId) return
+    if (!isAwaited) return
     if (page === 'SubCategoriePage') return scope.navigatorState.changeTab(Tab.categories, page, params, { force: true })
     await push(page, params)
     this.changeText('')

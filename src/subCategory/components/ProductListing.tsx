@@ -1,10 +1,9 @@
 import { SlidersHorizontal } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
-import { TopBar } from '#/core/components/TopBar'
-import { Menu } from '#/home/components/Menu'
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import type { ProductListingController } from '../controllers/ProductListingController'
@@ -23,32 +22,29 @@ export function ProductListing({ controller, title, children }: Props) {
   const { products, isLoading, failure, filterApplied, showFilterWidget } = controller
   const canFilter = products && (products.length > 0 || filterApplied)
   return (
-    <>
-      <TopBar
-        title={title}
-        actions={
-          canFilter && (
-            <IconButton label="Filtrar" disabled={isLoading} onClick={controller.openFilter}>
-              <SlidersHorizontal size={22} />
-            </IconButton>
-          )
-        }
-      />
-      <main className={styles.listing} aria-busy={isLoading}>
-        {children}
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={controller.fetchProducts}
-          skeleton={<ProductsSkeleton />}
-        >
-          {products?.length ? <Grid controller={controller} products={products} /> : <NotFound controller={controller} />}
-        </NetworkGate>
-      </main>
-      <Menu />
+    <CatalogueFrame
+      title={title}
+      isBusy={isLoading && !!products?.length}
+      actions={
+        canFilter && (
+          <IconButton label="Filtrar" disabled={isLoading} onClick={controller.openFilter}>
+            <SlidersHorizontal size={22} />
+          </IconButton>
+        )
+      }
+    >
+      {children}
+      <NetworkGate
+        isLoading={isLoading}
+        hasFailed={!!failure}
+        failure={failure}
+        onRetry={controller.fetchProducts}
+        skeleton={<ProductsSkeleton />}
+      >
+        {products?.length ? <Grid controller={controller} products={products} /> : <NotFound controller={controller} />}
+      </NetworkGate>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
-    </>
+    </CatalogueFrame>
   )
 }
 

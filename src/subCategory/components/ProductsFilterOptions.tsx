@@ -1,4 +1,4 @@
-import { type FilterGroup, FilterPanel } from '#/products/components/grid/FilterPanel'
+import { type FilterGroup, FilterPanel, type FilterRow } from '#/products/components/grid/FilterPanel'
 import type { ListingFilter, PriceRange, ProductListingController } from '../controllers/ProductListingController'
 
 const orders = [
@@ -11,34 +11,35 @@ const orders = [
 
 /** The filter panel of a listing. Sector, brand and price are given up together, by "Limpar filtro". */
 export function ProductsFilterOptions({ controller }: { controller: ProductListingController }) {
-  const { filter, source, sectors = [], brands = [], priceRanges = [] } = controller
-  const option = (key: string | number, label: string, isChosen: boolean, change: Partial<ListingFilter>) => ({
-    key,
+  const { filter, source, isFetchingOffers } = controller
+
+  const row = (label: string, isChosen: boolean, change: Partial<ListingFilter>): FilterRow => ({
     label,
     isChosen,
-    onChoose: () => controller.changeFilter(change),
+    choose: () => controller.changeFilter(change),
   })
+  /** What could not be had leaves its group empty. */
+  const rows = <Offer,>(offers: Offer[] | undefined, toRow: (offer: Offer) => FilterRow) =>
+    offers?.map(toRow) ?? (isFetchingOffers ? undefined : [])
 
   const order: FilterGroup = {
     title: 'Ordenar por',
     summary: filter.ordination === 'V' ? 'Mais Vendidos' : undefined,
-    options: orders.map(([code, label]) => option(code, label, code === filter.ordination, { ordination: code })),
+    rows: orders.map(([code, label]) => row(label, code === filter.ordination, { ordination: code })),
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    options: sectors.map(({ codSetor, nome }) => option(codSetor, nome, codSetor === filter.sector, { sector: codSetor })),
+    rows: rows(controller.sectors, ({ codSetor, nome }) => row(nome, codSetor === filter.sector, { sector: codSetor })),
     isShortened: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    options: brands.map(({ brandId, brandName }) => option(brandId, brandName, brandId === filter.brand, { brand: brandId })),
+    rows: rows(controller.brands, ({ brandId, brandName }) => row(brandName, brandId === filter.brand, { brand: brandId })),
     isShortened: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    options: priceRanges.map(range =>
-      option(range.minValue, rangeText(range), range === filter.priceRange, { priceRange: range }),
-    ),
+    rows: rows(controller.priceRanges, range => row(rangeText(range), range === filter.priceRange, { priceRange: range })),
   }
 
   return (

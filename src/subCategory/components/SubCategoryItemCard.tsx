@@ -17,7 +17,9 @@ export function SubCategoryItemCard({ subCategory }: { subCategory: SubCategoryM
     })
   return (
     <button type="button" className={styles.card} onClick={open}>
-      <ProductImage src={subCategoryImage && `${Environment.imageHost}/256/${subCategoryImage}`} alt="" ratio={1.1} />
+      <span className={styles.picture}>
+        <ProductImage src={subCategoryImage && `${Environment.imageHost}/256/${subCategoryImage}`} alt="" ratio={1.1} />
+      </span>
       <span className={styles.name}>{title}</span>
     </button>
   )

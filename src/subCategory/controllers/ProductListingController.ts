@@ -45,7 +45,7 @@ export class ProductListingController extends PagedProducts {
     firstPage: Promise<ProductPage | undefined> = source.fetchPage(noFilter, 1),
   ) {
     super()
-    void this.load(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page))).then(this.fetchOffers)
+    void this.load(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)))
   }
 
   fetchProducts = () => {
@@ -53,7 +53,7 @@ export class ProductListingController extends PagedProducts {
     return this.load(page => source.fetchPage(filter, page))
   }
 
-  /** What the panel offers: after the products, which matter more, and again when something is missing. */
+  /** What the panel offers: asked for when it opens, so that the products have the line to themselves. */
   fetchOffers = () =>
     this.during('isFetchingOffers', async () => {
       await Promise.all([this.#fetchBrands(), this.#fetchSectors(), this.#fetchPriceRanges()])

@@ -1,10 +1,9 @@
 import { useEffect } from 'react'
+import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
 import { CatalogueListController } from '#/categories/controllers/CatalogueListController'
 import { useController } from '#/core/ChangeNotifier'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
-import { TopBar } from '#/core/components/TopBar'
-import { Menu } from '#/home/components/Menu'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import type { Pages } from '#/routes/pages'
 import { preloadWhenIdle } from '#/routes/stack'
@@ -23,33 +22,29 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
   useEffect(() => preloadWhenIdle('SubCategorieProductsPage'), [])
 
   return (
-    <>
-      <TopBar title={title} />
-      <main>
-        <ShareBar page="SubCategoriePage" params={params} />
-        <NetworkGate
-          isLoading={isLoading && !entries.length}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={load}
-          skeleton={
-            <div className={styles.cards}>
-              {[1, 2, 3, 4, 5, 6].map(card => (
-                <Skeleton key={card} height={210} />
-              ))}
-            </div>
-          }
-        >
-          <ul className={styles.cards}>
-            {entries.map(subCategory => (
-              <li key={subCategory.subCategoyId}>
-                <SubCategoryItemCard subCategory={subCategory} />
-              </li>
+    <CatalogueFrame title={title}>
+      <ShareBar page="SubCategoriePage" params={params} />
+      <NetworkGate
+        isLoading={isLoading && !entries.length}
+        hasFailed={!!failure}
+        failure={failure}
+        onRetry={load}
+        skeleton={
+          <div className={styles.cards}>
+            {[1, 2, 3, 4, 5, 6].map(card => (
+              <Skeleton key={card} height={210} />
             ))}
-          </ul>
-        </NetworkGate>
-      </main>
-      <Menu />
-    </>
+          </div>
+        }
+      >
+        <ul className={styles.cards}>
+          {entries.map(subCategory => (
+            <li key={subCategory.subCategoyId}>
+              <SubCategoryItemCard subCategory={subCategory} />
+            </li>
+          ))}
+        </ul>
+      </NetworkGate>
+    </CatalogueFrame>
   )
 }

@@ -17,12 +17,20 @@ beforeEach(() => {
 afterEach(cleanup)
 
 function show(known: Parameters<typeof ProductCardModel.of>[0], from: From = 'search') {
-  const product = ProductCardModel.of({ code: hammer, name: 'Martelo', inStock: true, billetPrice: 1023.9, ...known })
+  const product = ProductCardModel.of({
+    code: hammer,
+    name: 'Martelo',
+    image: '/martelo.svg',
+    inStock: true,
+    billetPrice: 1023.9,
+    ...known,
+  })
   const { container } = render(<ChooseGenericCard product={product} from={from} />)
   return { product, container }
 }
 
-const add = () => fireEvent.click(screen.getByRole('button', { name: 'Adicionar ao carrinho' }))
+const addButton = () => screen.getByRole('button', { name: 'Adicionar ao carrinho' })
+const add = () => fireEvent.click(addButton())
 const confirmation = () => screen.queryByText('Adicionado ao carrinho')
 
 test('a double tap puts one unit into the cart; the confirmation goes by itself', async () => {
@@ -41,7 +49,7 @@ test('nothing is confirmed that the cart refuses, and the next tap may try again
   await vi.waitFor(() => expect(notices).toEqual(['✗ Falha ao adicionar produto no carrinho']))
   expect(confirmation()).toBeNull()
   sandbox.heal()
-  await vi.waitFor(() => expect(screen.getByRole('button', { name: 'Adicionar ao carrinho' }).ariaBusy).not.toBe('true'))
+  await vi.waitFor(() => expect(addButton().getAttribute('aria-busy')).toBe('false'))
   add()
   await vi.waitFor(() => expect(confirmation()).toBeTruthy())
 })

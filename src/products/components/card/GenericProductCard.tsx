@@ -82,7 +82,7 @@ function Instalments({ product: { installmentPaymentQuantity: count, installment
   if (!count) return null
   return (
     <p className={styles.instalments}>
-      {count} x {money(installmentPaymentValue)} no cartão
+      {count} x <span>{money(installmentPaymentValue)}</span> no cartão
     </p>
   )
 }

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useDeferredValue, useEffect, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -44,7 +44,9 @@ const pageSize = 20
 const firstCards = 4
 
 export function CustomGridviewProducts(props: Props) {
-  const { products, from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
+  const { from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
+  // the first screen is drawn at once; the rest, and every further page, between the frames
+  const products = useDeferredValue(props.products, props.products.slice(0, firstCards))
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
@@ -53,7 +55,11 @@ export function CustomGridviewProducts(props: Props) {
     if (scroller?.scrollTop) scroller.scrollTop = 0
   }, [])
 
-  useEffect(() => preloadWhenIdle('ProductDetailPage'), [])
+  // the pictures of the first screen go before
+  useEffect(() => {
+    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage'), 500)
+    return () => clearTimeout(timer)
+  }, [])
 
   function showPage(page: number) {
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'
@@ -92,7 +98,12 @@ export function CustomGridviewProducts(props: Props) {
         )
       })}
       {onLoadMore && loadedPages < maxPages && (
-        <LoadingMore key={loadedPages} isLoading={loadingMore} hasFailed={hasFailedMore} onLoadMore={onLoadMore} />
+        <LoadingMore
+          isLoading={loadingMore}
+          hasFailed={hasFailedMore}
+          // not before all is drawn: its end would seem near
+          onLoadMore={products === props.products ? onLoadMore : undefined}
+        />
       )}
     </div>
   )

@@ -1,5 +1,6 @@
 import { ChevronDown, ChevronUp, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { IconButton } from '#/core/components/IconButton'
 import { onBack } from '#/routes/stack'
@@ -7,23 +8,23 @@ import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
   title: string
-  options: FilterOption[]
+  /** None while they are on their way. */
+  rows: FilterRow[] | undefined
   /** What is chosen, where its rows don't say it in the same words. */
   summary?: string
-  /** Shows only the first five until the customer wants more. */
+  /** Shows the first few until the customer wants more. */
   isShortened?: boolean
 }
 
-interface FilterOption {
-  key: string | number
+export interface FilterRow {
   label: string
   isChosen: boolean
-  onChoose: () => void
+  choose: () => void
 }
 
 type Props = {
   groups: FilterGroup[]
-  /** The list follows a choice: every choice counts at once, also during this. */
+  /** The list behind the panel is on its way. */
   isLoading: boolean
   onClear: () => void
   onClose: () => void
@@ -31,10 +32,10 @@ type Props = {
   children?: ReactNode
 }
 
-/** The side panel that orders and narrows a list of products. Draw it while it is open. */
+/** The side panel that sorts and narrows a list of products: draw it while it is open. Each choice counts at once. */
 export function FilterPanel({ groups, isLoading, onClear, onClose, children }: Props) {
   const dialog = useRef<HTMLDialogElement>(null)
-  const [openGroups, setOpenGroups] = useState<string[]>([])
+  const [open, setOpen] = useState<string[]>([])
 
   useEffect(() => dialog.current?.showModal(), [])
 
@@ -47,75 +48,78 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, children }: P
     [onClose],
   )
 
-  const toggle = (title: string) =>
-    setOpenGroups(open => (open.includes(title) ? open.filter(each => each !== title) : [...open, title]))
-
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well
     <dialog
       ref={dialog}
       className={styles.panel}
       aria-label="Filtros"
-      aria-busy={isLoading}
       onClose={onClose}
       onClick={event => event.target === dialog.current && onClose()}
     >
       <div className={styles.content}>
         <header className={styles.header}>
           <h2>FILTROS</h2>
-          <button type="button" className={styles.clear} onClick={onClear}>
+          <ButtonOutilneWidget className={styles.clear} width="auto" height={36} onClick={onClear}>
             Limpar filtro
-          </button>
-          <IconButton label="Fechar" onClick={onClose}>
+          </ButtonOutilneWidget>
+          <IconButton label="Fechar filtros" onClick={onClose}>
             <X size={24} />
           </IconButton>
         </header>
-        {children}
-        <ExpansionPanelList
-          panels={groups.map(group => ({
-            header: <GroupHeader {...group} />,
-            body: <GroupOptions {...group} />,
-            isOpen: openGroups.includes(group.title),
-          }))}
-          onExpansion={position => toggle(groups[position]!.title)}
-        />
+        <div className={styles.groups}>
+          {children}
+          <ExpansionPanelList
+            duration={500}
+            panels={groups.map(group => ({
+              isOpen: open.includes(group.title),
+              header: <Header {...group} />,
+              body: <Rows key={group.title} {...group} />,
+            }))}
+            onExpansion={(position, wasOpen) => {
+              const { title } = groups[position]!
+              setOpen(wasOpen ? open.filter(each => each !== title) : [...open, title])
+            }}
+          />
+        </div>
+        {isLoading && <div role="status" aria-label="Carregando" className={styles.loading} />}
       </div>
     </dialog>
   )
 }
 
-function GroupHeader({ title, options, summary }: FilterGroup) {
-  const chosen = options.filter(option => option.isChosen).map(option => option.label)
+function Header({ title, rows = [], summary }: FilterGroup) {
+  const chosen = rows.filter(row => row.isChosen).map(row => row.label)
   return (
-    <>
-      <span className={styles.title}>{title}</span>
-      <span className={styles.summary}>{summary ?? chosen.join(', ')}</span>
-    </>
+    <span className={styles.title}>
+      {title} <small>{summary ?? chosen.join(', ')}</small>
+    </span>
   )
 }
 
-const shortLength = 5
+/** More rows than these wait behind "Ver mais". */
+const shortList = 5
 
-function GroupOptions({ options, isShortened }: FilterGroup) {
-  const [showsAll, setShowsAll] = useState(!isShortened)
+function Rows({ rows, isShortened }: FilterGroup) {
+  const [showsAll, setShowsAll] = useState(false)
+  const isLong = isShortened && rows && rows.length > shortList
+  const Arrow = showsAll ? ChevronUp : ChevronDown
+  if (!rows) return <p className={styles.row}>Carregando...</p>
   return (
-    <ul>
-      {(showsAll ? options : options.slice(0, shortLength)).map(({ key, label, isChosen, onChoose }) => (
-        <li key={key}>
-          <label className={styles.option}>
-            <span>{label}</span>
-            <input type="checkbox" checked={isChosen} onChange={onChoose} />
-          </label>
-        </li>
+    <>
+      {(isLong && !showsAll ? rows.slice(0, shortList) : rows).map(({ label, isChosen, choose }, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two prices can read the same, and no row changes its place
+        <label key={place} className={styles.row}>
+          {label}
+          <input type="checkbox" checked={isChosen} onChange={choose} />
+        </label>
       ))}
-      {isShortened && options.length > shortLength && (
-        <li>
-          <button type="button" className={styles.more} onClick={() => setShowsAll(!showsAll)}>
-            {showsAll ? 'Ver menos' : 'Ver mais'}
-            {showsAll ? <ChevronUp size={18} aria-hidden /> : <ChevronDown size={18} aria-hidden />}
-          </button>
-        </li>
+      {isLong && (
+        <button type="button" className={`${styles.row} ${styles.more}`} onClick={() => setShowsAll(!showsAll)}>
+          {showsAll ? 'Ver menos' : 'Ver mais'}
+          <Arrow size={20} aria-hidden />
+        </button>
       )}
-    </ul>
+    </>
   )
 }

@@ -5,7 +5,7 @@ import styles from './LoadingMore.module.css'
 type Props = {
   isLoading: boolean
   hasFailed: boolean
-  onLoadMore: () => unknown
+  onLoadMore?: () => unknown
 }
 
 /** The foot of a list that goes on: the next page is asked for while this is still two screens away. */
@@ -14,7 +14,7 @@ export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
 
   useEffect(() => {
     // after a failure only the button asks again
-    if (hasFailed) return
+    if (hasFailed || !onLoadMore) return
     const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && onLoadMore(), {
       root: foot.current!.closest('[data-page]'),
       rootMargin: '0px 0px 200%',

@@ -4,14 +4,9 @@ import styles from './Block.module.css'
 /** One of the blocks that the home is made of. */
 export function Block({ title, children }: { title?: string; children: ReactNode }) {
   return (
-    <div className={styles.block}>
+    <div>
       {title && <h2 className={styles.title}>{title}</h2>}
       {children}
     </div>
   )
-}
-
-/** Cards side by side, moved with a finger. */
-export function Row({ children }: { children: ReactNode }) {
-  return <ul className={styles.row}>{children}</ul>
 }

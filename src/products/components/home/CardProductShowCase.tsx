@@ -4,35 +4,33 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
 import { openProduct } from '#/products/controllers/home/openProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
-import { Row } from './Block'
 import { Card, Name } from './Card'
 import styles from './CardProductShowCase.module.css'
 import { FreeShipping, isSentFree } from './delivery'
 import { CashPrice, OldPrice, PaymentLines } from './prices'
+import { Row } from './Row'
 
-type Props = {
+interface Props {
   products: ProductHomeModel[]
   showFreeShipping?: boolean
 }
 
 /** The row of products that most of the home's shelves show. */
 export const CardProductShowCase = memo(({ products, showFreeShipping = false }: Props) => (
-  <Row>
-    {products.map(product => (
-      <li key={product.codProduto} className={styles.place}>
-        <Card>
-          <ProductImage src={product.image} alt="" ratio={260 / 160} />
-          <div className={styles.text}>
-            <Name onOpen={() => openProduct(product)}>{product.name}</Name>
-            <OldPrice product={product} />
-            <CashPrice amount={product.billetPrice} />
-            <PaymentLines product={product} />
-            <Points kind="home" points={product.pontosAVista} />
-          </div>
-          {showFreeShipping && isSentFree(product) && <FreeShipping product={product} />}
-          {!isSentFree(product) && product.entregaZuno && <ZunoFromProductCard />}
-        </Card>
-      </li>
-    ))}
+  <Row items={products} width={260}>
+    {product => (
+      <Card>
+        <ProductImage src={product.image} alt="" ratio={260 / 160} />
+        <div className={styles.text}>
+          <Name onOpen={() => openProduct(product)}>{product.name}</Name>
+          <OldPrice product={product} />
+          <CashPrice amount={product.billetPrice} />
+          <PaymentLines product={product} />
+          <Points kind="home" points={product.pontosAVista} />
+        </div>
+        {showFreeShipping && isSentFree(product) && <FreeShipping product={product} />}
+        {!isSentFree(product) && product.entregaZuno && <ZunoFromProductCard />}
+      </Card>
+    )}
   </Row>
 ))

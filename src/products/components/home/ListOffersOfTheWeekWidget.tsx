@@ -7,46 +7,36 @@ import { money } from '#/core/utils/money'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
 import { openReference } from '#/products/controllers/home/openProduct'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
-import { Block, Row } from './Block'
+import { Block } from './Block'
 import { Card, Name } from './Card'
 import { FreeShipping, isSentFree } from './delivery'
 import styles from './ListOffersOfTheWeekWidget.module.css'
 import { OldPrice } from './prices'
+import { ExpectedRow, Row } from './Row'
 import { useHome } from './useHome'
 
 /** The offers of the week: the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
   const isLoading = useHome(home => home.isLoading)
-  if (offers.length) {
-    const hasStrip = offers.some(isSentFree)
-    return (
-      <Block title="Ofertas da Semana">
-        <Row>
-          {offers.map((offer, place) => (
-            <li key={offer.codProduto} className={styles.place}>
-              <Offer offer={offer} isFirst={place < 2} hasStrip={hasStrip} />
-            </li>
-          ))}
-        </Row>
-      </Block>
-    )
-  }
   // only the recommendation service has such offers
-  return isLoading && Data.genericConfig.utilizarVitrineChaordicHome ? <Expected /> : null
+  const areExpected = isLoading && Data.genericConfig.utilizarVitrineChaordicHome
+  if (!offers.length && !areExpected) return null
+  const hasStrip = offers.some(isSentFree)
+  return (
+    <Block title="Ofertas da Semana">
+      {offers.length ? (
+        <Row items={offers} width={255}>
+          {(offer, place) => <Offer offer={offer} isFirst={place < 2} hasStrip={hasStrip} />}
+        </Row>
+      ) : (
+        <ExpectedRow width={255}>
+          <Skeleton height="calc(357px + 12px * var(--wide))" radius={12} />
+        </ExpectedRow>
+      )}
+    </Block>
+  )
 }
-
-const Expected = () => (
-  <Block title="Ofertas da Semana">
-    <Row>
-      {[1, 2].map(place => (
-        <li key={place} className={styles.place}>
-          <Skeleton height="var(--offer-height)" radius={12} />
-        </li>
-      ))}
-    </Row>
-  </Block>
-)
 
 interface OfferProps {
   offer: ProductShowCaseModel

@@ -1,9 +1,10 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import { type BannerPlace, openBanner } from '#/products/controllers/home/openBanner'
 import type { BannerModel } from '#/products/models/home/BannerModel'
-import { Block, Row } from './Block'
+import { Block } from './Block'
 import styles from './PictureCards.module.css'
-import { useHome } from './useHome'
+import { ExpectedRow, Row } from './Row'
+import { useAreBannersExpected, useHome } from './useHome'
 import { WhenNear } from './WhenNear'
 
 export function WidgetMainCategories() {
@@ -25,34 +26,28 @@ interface Props {
 }
 
 function PictureCards({ title, banners, place, width, picture }: Props) {
-  const isExpected = useHome(home => home.isLoading && !home.bannersLoaded)
+  const areExpected = useAreBannersExpected()
   const height = picture + 58
-  if (!banners.length && !isExpected) return null
+  if (!banners.length && !areExpected) return null
   return (
     <Block title={title}>
       <WhenNear height={height}>
-        {() => (
-          <Row>
-            {banners.map((banner, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
-              <li key={index} style={{ width, height }}>
-                <button type="button" className={styles.card} onClick={() => openBanner(banner, place)}>
-                  <img
-                    src={banner.image}
-                    alt=""
-                    width={picture}
-                    height={picture}
-                    loading="lazy"
-                    decoding="async"
-                    draggable={false}
-                  />
+        {() =>
+          banners.length ? (
+            <Row items={banners} width={width}>
+              {banner => (
+                <button type="button" className={styles.card} style={{ height }} onClick={() => openBanner(banner, place)}>
+                  <img src={banner.image} alt="" height={picture} loading="lazy" decoding="async" draggable={false} />
                   <span className={styles.title}>{banner.title}</span>
                 </button>
-              </li>
-            ))}
-            {!banners.length && [1, 2, 3].map(key => <Skeleton key={key} height={height} width={width} radius={12} />)}
-          </Row>
-        )}
+              )}
+            </Row>
+          ) : (
+            <ExpectedRow width={width}>
+              <Skeleton height={height} radius={12} />
+            </ExpectedRow>
+          )
+        }
       </WhenNear>
     </Block>
   )

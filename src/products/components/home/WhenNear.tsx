@@ -14,7 +14,7 @@ export function WhenNear({ height, children }: Props) {
   useEffect(() => {
     const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setNear(true), {
       root: room.current!.closest('[data-page]'),
-      rootMargin: '800px 0px',
+      rootMargin: '500px 0px',
     })
     observer.observe(room.current!)
     return () => observer.disconnect()

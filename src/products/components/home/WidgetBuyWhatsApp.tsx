@@ -9,11 +9,14 @@ import styles from './WidgetBuyWhatsApp.module.css'
 export function WidgetBuyWhatsApp() {
   // the configuration may arrive after the first drawing
   useHome(home => home.isLoading)
-  const { urlWhatsApp } = Data.appConfig.home
+  const { theme, home } = Data.appConfig
+  const { urlWhatsApp } = home
   if (!urlWhatsApp) return null
+  // a colour reads "0xFF131415", its opacity first
+  const ground = theme.applyPersonalColor ? { background: `#${theme.bottomAppBarColor.slice(-6)}`, borderWidth: 0 } : undefined
   return (
     <div className={styles.place}>
-      <ButtonOutilneWidget height={56} className={styles.button} onClick={() => launchUrl(urlWhatsApp)}>
+      <ButtonOutilneWidget height={56} className={styles.button} style={ground} onClick={() => launchUrl(urlWhatsApp)}>
         <MessageCircleMore size={22} aria-hidden />
         Compre pelo whatsapp
       </ButtonOutilneWidget>

@@ -1,21 +1,23 @@
+import { Skeleton } from '#/core/components/Skeleton'
 import { openStorePlace } from '#/products/controllers/home/openStorePlace'
-import { Block, Row } from './Block'
-import { useHome } from './useHome'
+import { Block } from './Block'
+import { ExpectedRow, Row } from './Row'
+import { useAreBannersExpected, useHome } from './useHome'
 import { WhenNear } from './WhenNear'
 import styles from './WidgetPortifilio.module.css'
 
 /** Round buttons to what the store has beside its products. */
 export function WidgetPortifilio() {
   const banners = useHome(home => home.listFindInStore)
-  if (!banners.length) return null
+  const areExpected = useAreBannersExpected()
+  if (!banners.length && !areExpected) return null
   return (
     <Block title="Encontre na KVO">
       <WhenNear height={120}>
-        {() => (
-          <Row>
-            {banners.map((banner, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
-              <li key={index}>
+        {() =>
+          banners.length ? (
+            <Row items={banners}>
+              {banner => (
                 <button type="button" className={styles.item} onClick={() => openStorePlace(banner)}>
                   <span className={styles.circle}>
                     {/* a drawing of one colour: the theme gives another */}
@@ -27,10 +29,16 @@ export function WidgetPortifilio() {
                     ))}
                   </span>
                 </button>
-              </li>
-            ))}
-          </Row>
-        )}
+              )}
+            </Row>
+          ) : (
+            <ExpectedRow width={96}>
+              <div className={styles.item}>
+                <Skeleton height={76} width={76} radius="50%" />
+              </div>
+            </ExpectedRow>
+          )
+        }
       </WhenNear>
     </Block>
   )

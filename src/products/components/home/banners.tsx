@@ -1,9 +1,9 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import { type BannerPlace, openBanner } from '#/products/controllers/home/openBanner'
 import type { BannerModel } from '#/products/models/home/BannerModel'
-import { Block, Row } from './Block'
 import styles from './banners.module.css'
-import { useHome } from './useHome'
+import { ExpectedRow, Row } from './Row'
+import { useAreBannersExpected, useHome } from './useHome'
 
 /** Thin strips at the top. */
 export function WidgetBanners() {
@@ -16,32 +16,39 @@ export function WidgetThematicBanners() {
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
 
+/** `ratio` is width by height: the pictures keep their proportions on every phone. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {
-  const isExpected = useHome(home => home.isLoading && !home.bannersLoaded)
-  if (!banners.length && !isExpected) return null
+  const areExpected = useAreBannersExpected()
+  if (!banners.length && !areExpected) return null
+  if (!banners.length) {
+    return (
+      <ExpectedRow>
+        <div className={styles.banner} style={{ aspectRatio: ratio }}>
+          <Skeleton height="100%" />
+        </div>
+      </ExpectedRow>
+    )
+  }
   return (
-    <Block>
-      <Row>
-        {banners.map((banner, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
-          <li key={index}>
-            <button
-              type="button"
-              className={styles.banner}
-              data-is-alone={banners.length === 1}
-              style={{ aspectRatio: ratio }}
-              onClick={() => openBanner(banner, place)}
-            >
-              <img src={banner.image} alt={banner.title} loading={index ? 'lazy' : 'eager'} decoding="async" draggable={false} />
-            </button>
-          </li>
-        ))}
-        {!banners.length && (
-          <li className={styles.banner} style={{ aspectRatio: ratio }}>
-            <Skeleton height="100%" />
-          </li>
-        )}
-      </Row>
-    </Block>
+    <Row items={banners}>
+      {(banner, index) => (
+        <button
+          type="button"
+          className={styles.banner}
+          data-is-alone={banners.length === 1}
+          style={{ aspectRatio: ratio }}
+          onClick={() => openBanner(banner, place)}
+        >
+          <img
+            src={banner.image}
+            alt={banner.title}
+            loading={index ? 'lazy' : 'eager'}
+            fetchPriority={index ? 'low' : 'high'}
+            decoding="async"
+            draggable={false}
+          />
+        </button>
+      )}
+    </Row>
   )
 }

@@ -11,7 +11,8 @@ import { WhenNear } from './WhenNear'
 /** Offers that end at midnight, and how long that is. */
 export function WidgetOffersOfTheDay() {
   const [shelf] = useHome(home => home.listOffersOfTheDay)
-  if (!shelf?.products.length) return null
+  const isLoading = useHome(home => home.isLoading)
+  if (!shelf?.products.length) return isLoading && <div className={styles.expected} />
   return (
     <WhenNear height={460}>
       {() => (

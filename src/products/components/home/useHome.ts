@@ -7,3 +7,6 @@ export function useHome<T>(select: (home: ProductController) => T) {
   const home = scope.productController
   return useSyncExternalStore(home.addListener, () => select(home))
 }
+
+/** Whether the store's banners are still on their way. */
+export const useAreBannersExpected = () => useHome(home => home.isLoading && !home.bannersLoaded)

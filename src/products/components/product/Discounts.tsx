@@ -1,13 +1,23 @@
 import { Check } from 'lucide-react'
 import { Carousel } from '#/core/components/Carousel'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { open } from '#/routes/dialogs'
 import { Amount } from './Amount'
 import { Block } from './Block'
 import styles from './Discounts.module.css'
 
 /** What one unit costs when several are bought. A tap takes the first quantity of its band. */
 export function Discounts({ controller }: { controller: ProductDetailController }) {
-  const { product, quantity, changeQuantity } = controller
+  const { product, quantity, allowedQuantity, changeQuantity } = controller
+
+  function choose(first: number) {
+    if (first > allowedQuantity) {
+      void open('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
+    } else if (first !== quantity) {
+      void changeQuantity(first)
+    }
+  }
+
   return (
     <Block heading="Leve mais pague menos">
       <div className={styles.bands}>
@@ -15,12 +25,7 @@ export function Discounts({ controller }: { controller: ProductDetailController 
           {product?.discounts.map(({ qtdeInicio, qtdeFim, precoAVista, percentualDesconto }) => {
             const isCurrent = qtdeInicio <= quantity && quantity <= qtdeFim
             return (
-              <button
-                key={qtdeInicio}
-                type="button"
-                aria-current={isCurrent || undefined}
-                onClick={() => quantity === qtdeInicio || void changeQuantity(qtdeInicio)}
-              >
+              <button key={qtdeInicio} type="button" aria-current={isCurrent || undefined} onClick={() => choose(qtdeInicio)}>
                 <span>compre {qtdeInicio} por</span>
                 <span className={styles.price}>
                   <Amount value={precoAVista} />

@@ -25,7 +25,7 @@ export function Gallery({ controller, glance: { images, title, freeShipping } }:
   }
 
   return (
-    <div className={styles.gallery} data-unavailable={isUnavailable}>
+    <div className={styles.gallery} data-unavailable={isUnavailable} data-expected={!product}>
       {freeShipping && (
         <p className={styles.freeShipping}>
           <Truck size={16} aria-hidden />

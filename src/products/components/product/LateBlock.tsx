@@ -12,6 +12,7 @@ const blocks = {
   FreightSimulation: { height: 150, load: () => import('./more/FreightSimulation').then(m => m.FreightSimulation) },
   OutOfLineBlock: { height: 300, load: () => import('./more/OutOfLineBlock').then(m => m.OutOfLineBlock) },
   OutOfStockBlock: { height: 400, load: () => import('./more/OutOfStockBlock').then(m => m.OutOfStockBlock) },
+  ProductUnavailable: { height: 600, load: () => import('./more/ProductUnavailable').then(m => m.ProductUnavailable) },
   RatingsSection: { height: 300, load: () => import('./more/RatingsSection').then(m => m.RatingsSection) },
   SpecialistContact: { height: 150, load: () => import('./more/SpecialistContact').then(m => m.SpecialistContact) },
 } satisfies Record<string, { height: number; load: () => Promise<Block> }>

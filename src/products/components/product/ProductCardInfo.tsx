@@ -11,6 +11,7 @@ import { type Glance, glanceOfCard, glanceOfProduct } from './glance'
 import { LateBlock } from './LateBlock'
 import { PaymentForm } from './PaymentForm'
 import { PriceProduct } from './PriceProduct'
+import prices from './PriceProduct.module.css'
 import styles from './ProductCardInfo.module.css'
 import { ProductDiscountPromotion } from './ProductDiscountPromotion'
 import { ProductWarranties } from './ProductWarranties'
@@ -39,14 +40,18 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
         {product && <ExclusiveOffer controller={controller} />}
         <h2 className={styles.title}>
           {glance.title}
-          {!product && <span aria-hidden> - 00000000</span>}
+          {glance.reference && <span data-expected={!product}> - {glance.reference}</span>}
         </h2>
         <div className={styles.facts}>
-          {product ? <RateProduct product={product} onRatingTap={onRatingTap} /> : <Skeleton width={72} height={16} />}
+          {product ? (
+            <RateProduct product={product} onRatingTap={onRatingTap} />
+          ) : (
+            <span>{controller.isLoading && <Skeleton width={72} height={16} />}</span>
+          )}
           <CodeAndBrand glance={glance} />
         </div>
         {product && <Buying controller={controller} product={product} />}
-        {!product && card && <ExpectedPrice card={card} />}
+        {!product && card && <ExpectedPrice card={card} isLoading={controller.isLoading} />}
       </div>
     </section>
   )
@@ -56,6 +61,7 @@ function Buying({ controller, product }: { controller: ProductDetailController; 
   const { isInStock } = controller
   return (
     <>
+      {(isInStock || !product.outOfLine) && <hr className={styles.divider} />}
       {product.voltages.length > 0 && <VoltageProduct product={product} />}
       <PriceProduct controller={controller} product={product} />
       <div className={styles.foot}>
@@ -95,15 +101,16 @@ function Seller({ product: { marketplace } }: { product: ProductDetailModel }) {
 }
 
 /** The card's price at about the place where the product's own will stand. */
-function ExpectedPrice({ card }: { card: ProductCardModel }) {
+function ExpectedPrice({ card, isLoading }: { card: ProductCardModel; isLoading: boolean }) {
   const comesInVoltages = /\b(110|127|220)\s?V\b/i.test(card.name)
   return (
     <>
-      {comesInVoltages && <Skeleton height={72} />}
-      <div style={{ fontSize: 30, color: 'var(--primary-text)' }}>
+      <hr className={styles.divider} />
+      {isLoading && comesInVoltages && <Skeleton height={72} />}
+      <div className={prices.cash}>
         <Amount value={card.billetPrice} />
       </div>
-      <Skeleton height={160} />
+      {isLoading && <Skeleton height={160} />}
     </>
   )
 }

@@ -8,7 +8,7 @@ import { FactoryWarranty, LongerWarranties } from './WarrantyOptions'
 export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
   const { isWarrantyOpen } = controller
   return (
-    <div className={styles.warranties}>
+    <div>
       <button type="button" className={styles.head} aria-expanded={isWarrantyOpen} onClick={controller.warrantyOpen}>
         <ShieldCheck size={22} aria-hidden />
         <span>Incluir Garantia Estendida</span>

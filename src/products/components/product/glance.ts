@@ -8,7 +8,8 @@ export function glanceOfProduct(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
   const isInStock = product.stock >= 1
   return {
-    title: [title, reference].filter(Boolean).join(' - '),
+    title,
+    reference,
     images,
     idSku: String(idSku),
     nameBrand,
@@ -22,6 +23,8 @@ export function glanceOfCard(card: ProductCardModel): Glance {
   const isFree = card.bitFreteGratis || !!card.freteGratis
   return {
     title: card.name,
+    /** Unknown: as wide as most are. */
+    reference: '00000000',
     images: [card.image],
     idSku: card.idSku ?? '',
     nameBrand: card.nameManufacturer,

@@ -1,4 +1,5 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import type { ProductController } from '#/products/controllers/ProductController'
 import { clickViewProductDetail as report } from '#/products/repository/productViews'
@@ -16,5 +17,7 @@ export async function clickViewProductDetail(
   if (!user) return
   const recommended = await fetchShowCasesChaordic(user.idClient, Data.deviceToken).catch(() => undefined)
   // someone else may have signed in meanwhile
-  if (recommended && controller.customer === user.idClient) controller.show(personalShelves(recommended))
+  if (!recommended || scope.userController.user?.idClient !== user.idClient) return
+  controller.customer = user.idClient
+  controller.show(personalShelves(recommended))
 }

@@ -1,3 +1,4 @@
+import { eachOnce } from '#/products/models/home/ProductHomeModel'
 import { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import type { RecommendationModel } from '#/products/models/home/RecommendationModel'
 import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
@@ -55,9 +56,7 @@ export function recommendedShelves(recommendations: RecommendationModel[]) {
   }
   for (const { feature, title, products } of recommendations) {
     if (feature === 'Push' && title === 'Ofertas da Semana')
-      shelves.listOffersOfTheWeek = products
-        .map(product => ProductShowCaseModel.fromJson(product, []))
-        .filter(product => product.codProduto > 0)
+      shelves.listOffersOfTheWeek = eachOnce(products.map(product => ProductShowCaseModel.fromJson(product, [])))
     for (const [kind, words, list] of shelfLists)
       if (feature === kind && words.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
   }

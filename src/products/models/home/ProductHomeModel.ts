@@ -33,8 +33,11 @@ export const ProductHomeModel = {
     }
   },
 
-  /** Without those that have no code: nobody could open them. */
-  listFromJson(list: unknown[]) {
-    return readAll(list, ProductHomeModel.fromJson).filter(product => product.codProduto > 0)
-  },
+  listFromJson: (list: unknown[]) => eachOnce(readAll(list, ProductHomeModel.fromJson)),
+}
+
+/** Without repeats, and without products that have no code: nobody could open them. */
+export function eachOnce<Product extends { codProduto: number }>(products: Product[]) {
+  const codes = new Set([0])
+  return products.filter(({ codProduto }) => codes.size < codes.add(codProduto).size)
 }

@@ -1,18 +1,19 @@
+import { useMemo } from 'react'
 import { TopBar } from '#/core/components/TopBar'
-import { ChooseGenericCard } from '#/products/components/card/ChooseGenericCard'
+import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import { toProductCardModel } from '#/products/models/home/toProductCardModel'
+import styles from './ShowCaseSeeMorePage.module.css'
 
 /** Every product of one of the home's shelves. */
 export function ShowCaseSeeMorePage({ title, products }: { title: string; products: ProductHomeModel[] }) {
+  const cards = useMemo(() => products.map(toProductCardModel), [products])
   return (
     <>
       <TopBar />
       <main>
-        <h2>{title}</h2>
-        {products.map(product => (
-          <ChooseGenericCard key={product.codProduto} product={toProductCardModel(product)} from="seeMore" />
-        ))}
+        <h2 className={styles.title}>{title}</h2>
+        <CustomGridviewProducts from="seeMore" products={cards} />
       </main>
     </>
   )

@@ -34,7 +34,8 @@ export function ProductDetailPage({ card, ...opening }: Props) {
   const controller = useController(() => new ProductDetailController(opening))
   const [isBuyingInSight, setBuyingInSight] = useState(false)
   const { product, isInStock, isLoading, hasFailed } = controller
-  const isBuyable = product ? isInStock : isLoading && !!card?.inStock
+  const isExpected = !!card && (isLoading || hasFailed)
+  const isBuyable = product ? isInStock : isExpected && card.inStock
   return (
     <>
       <TopBar
@@ -48,15 +49,17 @@ export function ProductDetailPage({ card, ...opening }: Props) {
           </>
         }
       />
-      <main>
+      <main className={isBuyable ? styles.aboveBar : undefined}>
         <NetworkGate
           isLoading={isLoading && !product && !card}
           hasFailed={hasFailed}
           onRetry={controller.init}
           skeleton={<Waiting />}
         >
-          {product || (card && (isLoading || hasFailed)) ? (
+          {product || isExpected ? (
             <Blocks controller={controller} card={card} onBuyingSight={setBuyingInSight} />
+          ) : controller.unavailable ? (
+            <LateBlock name="ProductUnavailable" controller={controller} />
           ) : (
             <ProductNotFound />
           )}
@@ -113,7 +116,7 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
 /** The outline of a product that nothing is known of yet. */
 const Waiting = () => (
   <div className={styles.skeleton}>
-    <Skeleton height="43dvh" radius={0} />
+    <Skeleton height="38dvh" radius={0} />
     <div className={styles.blocks}>
       <Skeleton height={44} />
       <Skeleton height={20} width="60%" />

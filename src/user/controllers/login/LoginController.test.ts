@@ -85,16 +85,21 @@ test('after five wrong passwords the right one has to wait, on a new page too', 
   expect(code()).toBe(1001)
 })
 
-test('a step back gives up the request under way', async () => {
+test('a step back, or out of the page, gives up the request under way', async () => {
   const { close, login } = await atPassword()
   sandbox.delay('/cliente/login', 20)
   const answer = login.enterPassword(password)
   expect(login.back()).toBe(true)
   expect(login).toMatchObject({ step: 'entry', isBusy: false })
   await answer
-  expect(code()).toBeUndefined()
   expect(close).not.toHaveBeenCalled()
   expect(login.back()).toBe(false)
+
+  token = issueToken('Google', 'ana@torvale.sandbox')
+  const other = login.enterBySocial('Google')
+  login.dispose()
+  await other
+  expect(code()).toBeUndefined()
 })
 
 test('a weak password can be changed at once', async () => {
@@ -130,6 +135,14 @@ test('an access key opens its own account for ten minutes, and a new password', 
   await login.changePassword('Bancada@77')
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1003)!.password).toBe('Bancada@77')
+})
+
+test('a key for another account does not wait for the first one', async () => {
+  const { login } = await atPassword('davi@torvale.sandbox')
+  await login.sendAccessKey()
+  await login.find('elisa@torvale.sandbox')
+  await login.sendAccessKey()
+  expect(mailbox.newest('elisa@torvale.sandbox')).toBeDefined()
 })
 
 test("a provider's token signs in once, for its own provider", async () => {

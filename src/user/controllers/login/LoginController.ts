@@ -6,7 +6,6 @@ import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
 import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { isPasswordChanged } from '#/user/repository/passwords'
 import { passwordLock } from './passwordLock'
 
 export type LoginStep =
@@ -104,6 +103,12 @@ export class LoginController extends ChangeNotifier {
     return true
   }
 
+  /** Leaving the page gives up too. */
+  override dispose() {
+    this.#begin()
+    super.dispose()
+  }
+
   // Who is it?
 
   /** By e-mail, CPF or CNPJ. */
@@ -127,6 +132,7 @@ export class LoginController extends ChangeNotifier {
     })
 
   choose(account: AccountModel) {
+    if (account.code !== this.account?.code) this.nextKeyTime = 0
     this.account = account
     this.#show('password')
   }
@@ -212,7 +218,7 @@ export class LoginController extends ChangeNotifier {
         ? await ClientRepository.changePasswordWithKey(code, this.#accessKey, password.trim())
         : await ClientRepository.changePassword(code, this.#password, password.trim())
       if (!isWanted()) return
-      if (!isPasswordChanged(message)) return this.#fail(message)
+      if (!ClientRepository.isPasswordChanged(message)) return this.#fail(message)
       OurSnackbar.snackBarOf(false, message)
       void scope.userController.updateUser(code)
       this.close()
@@ -287,6 +293,7 @@ export class LoginController extends ChangeNotifier {
   }
 
   #fail(message = '') {
+    if (this.isDisposed) return
     OurSnackbar.snackBarOf(true, message || 'Não foi possível continuar. Tente novamente em instantes.')
   }
 }

@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect } from 'react'
-import { useController } from '#/core/ChangeNotifier'
+import { scope } from '#/appConfig/scope'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
@@ -17,6 +18,7 @@ import { OptionsStep } from '#/user/components/login/OptionsStep'
 import { PasswordStep } from '#/user/components/login/PasswordStep'
 import type { StepProps } from '#/user/components/login/Step'
 import { LoginController, type LoginStep } from '#/user/controllers/login/LoginController'
+import { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import styles from './LoginPage.module.css'
 
 const steps: Record<LoginStep, ComponentType<StepProps>> = {
@@ -36,23 +38,33 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 export function LoginPage({ firstStep = 'entry' }: { firstStep?: LoginStep }) {
   const page = usePageId()
   const controller = useController(() => new LoginController(firstStep, () => closePage(page)))
-  const Step = steps[controller.step]
+  const { user, isLoading } = useNotifier(scope.userController)
+  const { step } = controller
+  const Step = steps[step]
   useEffect(() => onBack(controller.back), [controller])
+  // the customer of the last run was still being fetched when the page opened
+  const isNeedless = !!user && (step === 'entry' || step === 'accountType')
+  useEffect(() => {
+    if (isNeedless) controller.close()
+  }, [isNeedless, controller])
+
+  // the databases open slowly: they have to be ready when there is a sign-in to remember
+  useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
   return (
     <>
       <TopBar title={controller.isNewCustomer ? 'Criar conta' : 'Entrar'} />
       <main className={styles.page}>
-        {controller.step === 'entry' && (
+        {step === 'entry' && (
           <div className={styles.mark}>
             <StoreMark size={56} />
           </div>
         )}
         <div className={styles.sheet}>
-          <Step key={controller.step} controller={controller} />
+          <Step key={step} controller={controller} />
           <LoginSafeEnvironment isSpaced />
         </div>
-        {controller.isBusy && (
+        {(controller.isBusy || isLoading) && (
           <div className={styles.busy}>
             <LoadWidget isVeil message="Aguarde..." />
           </div>

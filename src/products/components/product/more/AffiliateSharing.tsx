@@ -1,5 +1,29 @@
+import { HandCoins, Share2 } from 'lucide-react'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { push } from '#/routes/stack'
+import { LinkRow } from '../Block'
+import card from '../DescriptionProductDetail.module.css'
+import styles from './AffiliateSharing.module.css'
 
-export function AffiliateSharing(_: { controller: ProductDetailController }) {
-  return null
+/** Affiliates earn on what others buy through their link; everybody else learns how to become one. */
+export function AffiliateSharing({ controller: { isAffiliate, shareProduct } }: { controller: ProductDetailController }) {
+  const openProgram = () => void push('ModalAffiliateProgramPage')
+  return (
+    <div className={card.description}>
+      {isAffiliate ? (
+        <>
+          <LinkRow icon={<Share2 size={22} aria-hidden />} onClick={shareProduct}>
+            Afiliado, compartilhe e ganhe!
+          </LinkRow>
+          <button type="button" className={styles.rules} onClick={openProgram}>
+            Clique aqui para ver as regras
+          </button>
+        </>
+      ) : (
+        <LinkRow icon={<HandCoins size={22} aria-hidden />} onClick={openProgram}>
+          Programa de Afiliados
+        </LinkRow>
+      )}
+    </div>
+  )
 }

@@ -1,5 +1,77 @@
+import { MapPinOff, Search } from 'lucide-react'
+import { useState } from 'react'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { BusyButton } from '#/core/components/BusyButton'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Skeleton } from '#/core/components/Skeleton'
+import { fieldMask, masks } from '#/core/utils/masks'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { Block } from '../Block'
+import { closeKeyboard } from './closeKeyboard'
+import { DeliveryWays } from './DeliveryWays'
+import styles from './FreightSimulation.module.css'
 
-export function FreightSimulation(_: { controller: ProductDetailController }) {
-  return null
+/** How the product gets to a postal code. */
+export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
+  const { isCalculatingShipping, freightDetail, freightError } = controller
+  const zipCode = useNotifier(controller.zipCode)
+  /** From the tap until the customer types again. */
+  const [isAsked, setAsked] = useState(false)
+  const isComplete = zipCode.value.length === masks.zipCode.length
+
+  function simulate() {
+    closeKeyboard()
+    setAsked(true)
+    return controller.calculateShipping()
+  }
+
+  return (
+    <Block heading="Consultar prazo e valor do frete">
+      <DefaultTextFormFild
+        label="CEP"
+        inputMode="numeric"
+        enterKeyHint="search"
+        autoComplete="postal-code"
+        mask={fieldMask(masks.zipCode)}
+        value={zipCode.value}
+        error={isAsked && !isComplete ? freightError : null}
+        onChange={text => {
+          zipCode.value = text
+          setAsked(false)
+        }}
+        onEditingComplete={() => void simulate()}
+        suffix={
+          <BusyButton className={styles.search} aria-label="Calcular frete" isBusy={isCalculatingShipping} onClick={simulate}>
+            <Search size={20} aria-hidden />
+          </BusyButton>
+        }
+      />
+      <p className={styles.example}>ex: 12345-789</p>
+      {/* opens with the tap, not with the answer: what stands below must not jump by itself */}
+      {(freightDetail || (isAsked && isComplete)) && (
+        <div className={styles.answer} aria-busy={isCalculatingShipping}>
+          {freightDetail ? (
+            <DeliveryWays controller={controller} freight={freightDetail} />
+          ) : isCalculatingShipping ? (
+            <Expected controller={controller} />
+          ) : (
+            <p role="alert" className={styles.failure}>
+              <MapPinOff size={32} aria-hidden />
+              {freightError}
+            </p>
+          )}
+        </div>
+      )}
+    </Block>
+  )
 }
+
+/** About as high as the answer will be. */
+const Expected = ({ controller: { product } }: { controller: ProductDetailController }) => (
+  <div className={styles.expected}>
+    <Skeleton height={40} />
+    {product?.expressDelivery && <Skeleton height={170} />}
+    <Skeleton height={95} />
+    {!product?.marketplace && <Skeleton height={130} />}
+  </div>
+)

@@ -1,5 +1,19 @@
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { Alternatives } from './Alternatives'
+import { reportAndOpenSimilar } from './openSimilar'
+import { Regret } from './Regret'
 
-export function OutOfLineBlock(_: { controller: ProductDetailController }) {
-  return null
+/** In place of the buying blocks when the product won't come back. */
+export function OutOfLineBlock({ controller: { product } }: { controller: ProductDetailController }) {
+  if (!product) return null
+  return (
+    <>
+      <Regret>Que pena! Produto está fora de linha</Regret>
+      <Alternatives
+        similarProduct={product.outOfLineSimilar}
+        similarProducts={product.similarProducts}
+        onOpenSimilar={reportAndOpenSimilar}
+      />
+    </>
+  )
 }

@@ -1,5 +1,119 @@
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { Skeleton } from '#/core/components/Skeleton'
+import { points } from '#/core/utils/money'
+import { WhenNear } from '#/products/components/home/WhenNear'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import type { RatingFilter } from '#/products/repository/ProductRepository'
+import { push } from '#/routes/stack'
+import { Block, LinkRow } from '../Block'
+import { ProductRatingTile } from './ProductRatingTile'
+import styles from './RatingsSection.module.css'
+import { decimalText, Stars } from './Stars'
 
-export function RatingsSection(_: { controller: ProductDetailController }) {
-  return null
+/** The first ratings of each kind; all others have a page of their own. */
+const shownAtOnce = 5
+
+/** What customers think of the product; nothing as long as nobody has rated it. */
+export function RatingsSection({ controller: { product } }: { controller: ProductDetailController }) {
+  if (!product || product.totalRating <= 0) return null
+  return <WhenNear height={760}>{() => <ProductRatings product={product} />}</WhenNear>
+}
+
+function ProductRatings({ product }: { product: ProductDetailModel }) {
+  const { productId, amountOfEvaluation, totalRating, reviewVideo } = product
+  const controller = useController(() => firstRatingsOf(productId))
+  const { filter, productRatingsTotalPages: totalPages } = controller
+  return (
+    <Block heading="Avaliações">
+      <div className={styles.summary}>
+        <b>{decimalText(amountOfEvaluation)}</b>
+        <Stars score={amountOfEvaluation} size={23} />
+        <p>{points(totalRating)} avaliações</p>
+        <ButtonOutilneWidget width="auto" height={44} onClick={() => void push('MyAssessmentsPage', { productId })}>
+          Faça sua avaliação
+        </ButtonOutilneWidget>
+      </div>
+      {reviewVideo > 0 && (
+        <Kinds
+          product={product}
+          chosen={filter}
+          onChoose={kind => void controller.getProductRatings(productId, shownAtOnce, kind)}
+        />
+      )}
+      <Ratings controller={controller} onRetry={() => void controller.getProductRatings(productId, shownAtOnce)} />
+      {controller.hasMoreProductRatings && controller.productRatings && (
+        <div className={styles.more}>
+          <LinkRow
+            icon={null}
+            onClick={() =>
+              push('SeeMoreReviewsScreen', { productId, amountOfEvaluation, totalRating, reviewVideo, filter, totalPages })
+            }
+          >
+            Ver mais avaliações
+          </LinkRow>
+        </div>
+      )}
+    </Block>
+  )
+}
+
+function firstRatingsOf(productId: number) {
+  const controller = new ProductRatingController()
+  void controller.getProductRatings(productId, shownAtOnce)
+  return controller
+}
+
+type KindsProps = {
+  product: ProductDetailModel
+  chosen: RatingFilter
+  onChoose: (kind: RatingFilter) => void
+}
+
+const Kinds = ({ product: { totalRating, reviewVideo }, chosen, onChoose }: KindsProps) => (
+  <div className={styles.kinds}>
+    <button type="button" aria-pressed={chosen === 'T'} onClick={() => chosen !== 'T' && onChoose('T')}>
+      Tudo ({points(totalRating)})
+    </button>
+    <button type="button" aria-pressed={chosen === 'V'} onClick={() => chosen !== 'V' && onChoose('V')}>
+      {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({points(reviewVideo)})
+    </button>
+  </div>
+)
+
+type RatingsProps = {
+  controller: ProductRatingController
+  onRetry: () => void
+}
+
+function Ratings({ controller: { productRatings, isLoading, hasFailed }, onRetry }: RatingsProps) {
+  return (
+    <>
+      {hasFailed && !isLoading && (
+        <p role="alert" className={styles.failure}>
+          Não foi possível carregar as avaliações.
+          <button type="button" onClick={onRetry}>
+            Tentar novamente
+          </button>
+        </p>
+      )}
+      {!productRatings && isLoading && (
+        <div className={styles.waiting}>
+          {[1, 2, 3, 4].map(place => (
+            <Skeleton key={place} height={96} />
+          ))}
+        </div>
+      )}
+      <ul className={styles.ratings} aria-busy={isLoading}>
+        {productRatings?.map((rating, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
+          <li key={position}>
+            <ProductRatingTile rating={rating} />
+          </li>
+        ))}
+      </ul>
+    </>
+  )
 }

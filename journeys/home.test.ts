@@ -1,0 +1,55 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { openShop } from './shop'
+
+const shop = openShop()
+
+beforeEach(() => sandbox.answer('generic.sandbox/config', 200, { results: { utilizarVitrineChaordicHome: true } }))
+
+const home = (page: Page) => page.locator('[data-page="HomePage"]')
+
+/** A finger that goes down the page. */
+async function pullDown(page: Page, distance: number) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', y: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
+  await touch('touchStart', 200)
+  for (let step = 1; step <= 10; step++) await touch('touchMove', 200 + (distance * step) / 10)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('a customer walks down the shop window, opens a product and comes back to the same place', async () => {
+  const page = await shop.visit()
+  await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
+  const last = page.getByRole('heading', { name: 'Festival de Frete Grátis' })
+  while (!(await last.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
+
+  const card = page.locator('li', { hasText: 'FRETE GRÁTIS' }).last()
+  await card.scrollIntoViewIfNeeded()
+  const place = await card.boundingBox()
+  await card.getByRole('button').tap()
+  await page.locator('[data-page="ProductDetailPage"]').waitFor()
+  await page.goBack()
+  await expect.poll(() => home(page).getAttribute('inert')).toBeNull()
+  expect(await card.boundingBox()).toEqual(place)
+})
+
+test('without connection the home offers another try; pulling it down brings new offers', async () => {
+  sandbox.drop('product.sandbox')
+  const page = await shop.visit()
+  const retry = page.getByRole('button', { name: 'RECARREGAR' })
+  await retry.waitFor()
+  sandbox.heal()
+  await retry.tap()
+  await page.getByRole('heading', { name: 'Ofertas do Dia' }).waitFor()
+
+  const shelf = {
+    feature: 'Push',
+    title: 'Destaque do Dia',
+    displays: [{ recommendations: [{ codProduto: 1001, nome: 'Trena' }] }],
+  }
+  sandbox.answer('/recomendacoes', 200, { results: { top: [shelf] } })
+  await pullDown(page, 200)
+  await page.getByRole('img', { name: 'Trena' }).waitFor()
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { products } from '#sandbox/catalogue'
+import { openShop } from './shop'
+
+const shop = openShop()
+
+const hammers = products.filter(
+  ({ subCategory, availability }) => subCategory.name === 'Martelos e Machados' && availability === 'sale',
+)
+const dearest = hammers.reduce((one, other) => (other.cashPrice > one.cashPrice ? other : one))
+
+test('from the categories over a filter to the dearest hammer in the cart', async () => {
+  const page = await shop.visit()
+  const button = (name: string) => page.locator('section:not([inert])').getByRole('button', { name })
+  await button('Categorias').tap()
+  await button('Ferramentas Manuais').tap()
+  await button('Martelos e Machados').tap()
+
+  await button('Filtrar').tap()
+  await page.getByRole('button', { name: 'Ordenar por' }).tap()
+  await page.getByRole('checkbox', { name: 'Maior preço' }).tap()
+  await page.getByRole('button', { name: 'Fechar filtros' }).tap()
+  const first = page.locator('article').first()
+  await expect.poll(() => first.getByRole('heading').innerText()).toBe(dearest.name)
+
+  await first.tap()
+  await button('Comprar').last().tap()
+  await page.getByText('Adicionado ao carrinho').waitFor()
+  await page.goBack()
+  await button('Voltar').tap()
+  await button('Carrinho 1 produtos').waitFor()
+})

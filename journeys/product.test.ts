@@ -1,0 +1,45 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { openShop } from './shop'
+
+const shop = openShop()
+
+const button = (page: Page, name: string) => page.locator('[data-page]:not([inert])').getByRole('button', { name, exact: true })
+
+test('a product is found, looked at and bought once', async () => {
+  const page = await shop.visit('/busca?q=furadeira')
+  await page.locator('article h3 button').first().tap()
+  const buy = button(page, 'Comprar').last()
+  await buy.tap()
+  await page.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
+  await page.getByText('Adicionado ao carrinho').waitFor()
+  await page.getByRole('button', { name: 'Fechar' }).tap()
+  await button(page, 'Carrinho, 1 unidades').waitFor()
+})
+
+test('of a description that others wrote only what is harmless is shown', async () => {
+  const parts = [
+    ['a<script>document.title = "!"</script>', 'a'],
+    ['<p onclick="document.title = 1">b</p>', '<p>b</p>'],
+    ['<a href="javascript:document.title = 1" ping="/ping?link">c</a>', 'c'],
+    ['<div style="position:fixed;inset:0;background:url(/ping?style)" class="page" id="app">d</div>', '<div>d</div>'],
+    ['<style>body { display: none }</style>', ''],
+    ['<form action="/ping?form"><input name="senha">e</form>', 'e'],
+    ['<iframe src="/ping?frame"></iframe><svg><image href="/ping?svg"/></svg>', ''],
+    ['<img src="/ping?picture" onerror="document.title = 1"><img src="/pictures/../ping?folder">', ''],
+    ['<img srcset="/ping?set 1x" src="/pictures/IMAGENS/1001-1.svg">', '<img src="/pictures/IMAGENS/1001-1.svg">'],
+    ['<table><tbody><tr><th>Peso</th><td>2 kg</td></tr></tbody></table>'],
+  ] as const
+  sandbox.answer('GET https://product.sandbox/produto/1024?', 200, {
+    results: { id: 1024, idSku: 1, nome: 'Refletor', fichaTecnica: parts.map(([written]) => written).join('') },
+  })
+  const page = await shop.visit('/produto/1024')
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  await button(page, 'Descrição do produto').tap()
+  const sheet = page.getByText('2 kg').locator('xpath=ancestor::table/..')
+  expect(await sheet.innerHTML()).toBe(parts.map(([written, shown = written]) => shown).join(''))
+  expect(asked.filter(address => address.includes('/ping'))).toEqual([])
+  expect(await page.title()).toBe('Descrição do produto | Torvale')
+})

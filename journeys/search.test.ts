@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { openShop } from './shop'
+
+const shop = openShop()
+
+test('a typed beginning leads to a list, its filter, a product and back', async () => {
+  const page = await shop.visit()
+  await page.getByRole('button', { name: 'Buscar...' }).click()
+  const field = page.getByRole('searchbox')
+  await field.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('furad')
+  await page.getByRole('button', { name: 'furadeira de impacto' }).first().click()
+
+  const products = page.locator('[data-page=SearchPage] article')
+  await products.first().waitFor()
+  expect(await field.inputValue()).toBe('furadeira de impacto')
+  await page.getByRole('button', { name: 'Filtrar e ordenar' }).click()
+  await page.getByRole('button', { name: 'Marcas' }).click()
+  await page.getByRole('checkbox', { name: 'Brenork' }).click()
+  await products.filter({ hasNotText: 'Brenork' }).first().waitFor({ state: 'detached' })
+
+  await page.goBack()
+  await products.first().getByRole('heading').click()
+  await page.locator('[data-page=ProductDetailPage]').waitFor()
+  await page.goBack()
+  await page.locator('[data-page=SearchPage]:not([inert])').waitFor()
+  expect(await products.first().textContent()).toContain('Brenork')
+})

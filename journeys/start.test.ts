@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { openShop } from './shop'
+
+const shop = openShop()
+const onTop = 'section:not([inert])'
+
+test('the shop opens though no service answers, and fills when they do', async () => {
+  sandbox.drop('')
+  const page = await shop.visit()
+  await page.getByRole('button', { name: 'Minha conta' }).waitFor()
+  sandbox.heal()
+  await page.getByRole('button', { name: 'Categorias' }).click()
+  await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CategoriesPage')
+})
+
+test('a link opens its product, also in a second tab, and the way back leads home', async () => {
+  const first = await shop.visit()
+  const second = await first.context().newPage()
+  await second.goto(`${shop.address}/produto/1001/1/8/furadeira?utm_source=ANA7`)
+  await expect.poll(() => second.locator(onTop).getAttribute('data-page')).toBe('ProductDetailPage')
+  await second.goBack()
+  await second.getByRole('button', { name: 'Buscar...' }).waitFor()
+  await first.getByRole('button', { name: 'Buscar...' }).waitFor()
+})
+
+test('a version that may no longer run leads to the app shop', async () => {
+  sandbox.answer('/appconfig/v2', 200, [{ versionMinAppAndroid: '99', versionMinAppIOS: '99' }])
+  const page = await shop.visit('/carrinho')
+  await page.context().route('https://apps.sandbox/**', route => route.fulfill({ body: 'App shop' }))
+  const appShop = page.context().waitForEvent('page')
+  await page.getByRole('button', { name: 'Atualizar' }).click()
+  await expect.poll(async () => (await appShop).url()).toBe('https://apps.sandbox/torvale')
+})

@@ -1,0 +1,127 @@
+import { act } from '@testing-library/react'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { sandbox } from '#sandbox/index'
+
+// Each start is a new run of the app: its modules are loaded afresh, what the phone keeps is still there.
+
+async function startApp(path = '/') {
+  history.replaceState(null, '', path)
+  vi.resetModules()
+  document.body.innerHTML = '<div id="app">Torvale</div>'
+  const app = {
+    ...(await import('./start')),
+    ...(await import('./Data')),
+    ...(await import('./scope')),
+    ...(await import('#/routes/stack')),
+  }
+  const before = performance.now()
+  await act(() => app.start(document.getElementById('app')!))
+  return {
+    ...app,
+    duration: performance.now() - before,
+    pages: () => app.stack.entries.map(({ name }) => name),
+    isDrawn: () => !!document.querySelector('section'),
+  }
+}
+
+const appConfiguration = 'aux.sandbox/appconfig'
+const switches = 'generic.sandbox/config'
+const publicAddress = 'public-address.sandbox'
+
+beforeEach(() => localStorage.clear())
+
+test('the home opens with both configurations, and learns the rest beside it', async () => {
+  const app = await startApp()
+  expect(app.isDrawn()).toBe(true)
+  expect(app.pages()).toEqual(['HomePage'])
+  expect(app.Data.genericConfig.bitPix).toBe(true)
+  expect(app.Data.appConfig.affiliateMediaLink).toContain('afiliados')
+  expect(app.Data.deviceToken).not.toBe('')
+  await vi.waitFor(() => expect(app.Data.deviceIp).toMatch(/^\d+\./))
+})
+
+describe('nothing keeps the app from starting', () => {
+  test.each([
+    ['no connection', (place: string) => sandbox.drop(place)],
+    ['errors', (place: string) => sandbox.answer(place, 500)],
+    ['nonsense', (place: string) => sandbox.answer(place, 200, '<html>')],
+    ['no answer in time', (place: string) => sandbox.delay(place, 3000)],
+  ])('%s', async (_, befall) => {
+    for (const place of [appConfiguration, switches, publicAddress]) befall(place)
+    const app = await startApp()
+    expect(app.isDrawn()).toBe(true)
+    expect(app.duration).toBeLessThan(2500)
+    expect(app.Data.genericConfig).toMatchObject({ bitPix: false, valorMaximoPix: 1000 })
+    expect(app.Data.deviceIp).toBeNull()
+  })
+
+  test('a browser that forbids storage', async () => {
+    const forbid = () => {
+      throw new DOMException('forbidden', 'SecurityError')
+    }
+    vi.stubGlobal('localStorage', new Proxy({}, { get: forbid }))
+    const app = await startApp()
+    expect(app.isDrawn()).toBe(true)
+    expect(app.scope.userController.user).toBeUndefined()
+    vi.unstubAllGlobals()
+  })
+})
+
+test('the configurations of the last run serve until new ones come, which then hold at once', async () => {
+  sandbox.answer(switches, 200, { results: { habilitaOutlet: true } })
+  await startApp()
+  sandbox.heal()
+  sandbox.delay(switches, 300)
+  const app = await startApp()
+  expect(app.Data.genericConfig.habilitaOutlet).toBe(true)
+  expect(document.querySelector('nav')?.textContent).toContain('Outlet')
+  await act(() => vi.waitFor(() => expect(app.Data.genericConfig.habilitaOutlet).toBe(false)))
+  expect(document.querySelector('nav')?.textContent).toContain('Favoritos')
+})
+
+describe('a version that may no longer run', () => {
+  const minimum = (version: string) => [{ versionMinAppIOS: version, versionMinAppAndroid: version }]
+
+  test('finds only the lock page, whatever link it is opened with', async () => {
+    sandbox.answer(appConfiguration, 200, minimum('1.0.1'))
+    expect((await startApp('/produto/1001')).pages()).toEqual(['LockPage'])
+  })
+
+  test('is locked as soon as that is known, and free again when the store takes it back', async () => {
+    const app = await startApp()
+    expect(app.pages()).toEqual(['HomePage'])
+    sandbox.answer(appConfiguration, 200, minimum('2'))
+    const later = await startApp()
+    await act(() => vi.waitFor(() => expect(later.pages()).toEqual(['LockPage'])))
+    sandbox.answer(appConfiguration, 200, minimum('1.0.0'))
+    const last = await startApp()
+    await act(() => vi.waitFor(() => expect(last.pages()).toEqual(['HomePage'])))
+  })
+
+  test.each([
+    ['1.10.0', false],
+    ['1.0.0', false],
+    ['1', false],
+    ['1.10.0.1', true],
+    ['1.11', true],
+    ['2.0.0', true],
+    ['0', false],
+    ['', false],
+    ['1.x', false],
+  ])('1.10.0 against a minimum of %j: %s', async (least, isLocked) => {
+    vi.resetModules()
+    vi.doMock('#/core/settings', async original => ({ ...(await original<object>()), appVersion: '1.10.0' }))
+    const [{ LockApp }, { Data }] = await Promise.all([import('./LockApp'), import('./Data')])
+    Object.assign(Data.appConfig, minimum(least)[0])
+    expect(LockApp.isLockApp()).toBe(isLocked)
+    vi.doUnmock('#/core/settings')
+  })
+})
+
+test('a link shows its page over the home, and the cart of the last run comes back without it', async () => {
+  const send = vi.spyOn(globalThis, 'fetch')
+  const app = await startApp('/produto/1001')
+  expect(app.pages()).toEqual(['HomePage', 'ProductDetailPage'])
+  expect(document.querySelector('[data-page=HomePage]')?.textContent).toBe('')
+  await vi.waitFor(() => expect(send.mock.calls.join()).toContain(`/carts/${app.Data.deviceToken}`))
+})

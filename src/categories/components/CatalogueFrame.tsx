@@ -1,0 +1,23 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { TopBar } from '#/core/components/TopBar'
+import { Menu } from '#/home/components/Menu'
+import styles from './CatalogueFrame.module.css'
+
+type Props = ComponentProps<typeof TopBar> & {
+  /** What is shown is about to be replaced. */
+  isBusy?: boolean
+  children: ReactNode
+}
+
+/** A page on the way through the catalogue. */
+export function CatalogueFrame({ isBusy, children, ...bar }: Props) {
+  return (
+    <>
+      <TopBar {...bar} />
+      <main className={styles.content} aria-busy={isBusy}>
+        {children}
+      </main>
+      <Menu />
+    </>
+  )
+}

@@ -1,0 +1,28 @@
+import { scope } from '#/appConfig/scope'
+import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { money } from '#/core/utils/money'
+import { DefaultBottomContainerPay } from '../bottomCheckout/DefaultBottomContainerPay'
+import { BottomTotalValue } from '../bottomCheckout/totals'
+import styles from './BottomExtendedWarranty.module.css'
+
+export function BottomExtendedWarranty({ controller }: { controller: ExtendedWarrantyController }) {
+  const { totalValue, totalValueDeadline, resumeOrderModel: resume } = scope.checkoutController
+  return (
+    <DefaultBottomContainerPay>
+      <div className={styles.figures} aria-busy={controller.isSaving} aria-live="polite">
+        <p>Subtotal:</p>
+        <p>
+          <BottomTotalValue value={totalValue} /> <b>à vista</b>
+        </p>
+        <p>
+          ou <b>{money(totalValueDeadline)}</b> em até{' '}
+          <b>
+            {resume?.maximumNumberOfInstallments}x de {money(resume?.installmentValueMaximumQuantity ?? 0)} sem juros
+          </b>
+        </p>
+      </div>
+      <ButtonBackgroundColorWidget onClick={controller.onContinue}>Continuar</ButtonBackgroundColorWidget>
+    </DefaultBottomContainerPay>
+  )
+}

@@ -1,0 +1,63 @@
+import { scope } from '#/appConfig/scope'
+import type { CartController } from '#/checkout/controllers/cart/CartController'
+import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { SlideConfiguration } from '#/core/components/SlideItem'
+import styles from './CartDeliveries.module.css'
+import { CartItem } from './CartItem'
+
+/** The products by the delivery that brings them, once the freight is known. */
+export function CartDeliveries({ controller }: { controller: CartController }) {
+  const resume = scope.checkoutController.resumeOrderModel
+  if (!resume?.deliveryOptions.length) return <Items items={controller.items} controller={controller} />
+  const deliveries = resume.deliveries
+    .map(delivery => ({ ...delivery, items: controller.wanted(delivery.items) }))
+    .filter(delivery => delivery.items.length)
+  const split = deliveries.filter(delivery => delivery.titleDelivery !== only)
+  return deliveries.map((delivery, place) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
+    <section key={place} className={styles.delivery}>
+      <h2 className={styles.title}>{delivery.titleDelivery === only ? only : `Entrega ${split.indexOf(delivery) + 1}`}</h2>
+      <Forecast delivery={delivery} />
+      <p className={styles.paid}>Para pagamentos aprovados hoje</p>
+      <Items items={delivery.items} controller={controller} />
+    </section>
+  ))
+}
+
+const only = 'Entrega Única'
+
+function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {
+  const { resumeOrderModel: resume, deliveryTime } = scope.checkoutController
+  const ofExpress = resume?.isEligibleZunoDelivery && resume.exibitionDate
+  if (ofExpress) return <p className={styles.forecast}>{ofExpress}</p>
+  if (!resume?.isEligibleZunoDelivery && deliveryForecast && deliveryDate)
+    return (
+      <p className={styles.forecast}>
+        {deliveryForecast} <b>{deliveryDate}</b>
+      </p>
+    )
+  if (deliveryTime === null) return null
+  return (
+    <p className={styles.forecast}>
+      Previsão em até {deliveryTime} {deliveryTime <= 1 ? 'dia útil' : 'dias úteis'}
+    </p>
+  )
+}
+
+type ItemsProps = {
+  items: ItensProductResumeOrderModel[]
+  controller: CartController
+}
+
+const Items = ({ items, controller }: ItemsProps) => (
+  <SlideConfiguration>
+    <ul className={styles.items}>
+      {items.map(item => (
+        <li key={item.productId}>
+          <CartItem item={item} controller={controller} />
+        </li>
+      ))}
+    </ul>
+  </SlideConfiguration>
+)

@@ -1,0 +1,61 @@
+import { ChevronDown, ShieldCheck } from 'lucide-react'
+import { useId, useState } from 'react'
+import { scope } from '#/appConfig/scope'
+import type { CartLines } from '#/checkout/controllers/cart/CartLines'
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { money } from '#/core/utils/money'
+import styles from './ItemWarranty.module.css'
+import { WarrantyOption } from './WarrantyOption'
+
+type Props = {
+  item: ItensProductResumeOrderModel
+  controller: CartLines
+}
+
+/** The choice of a longer warranty, folded away until it is wanted. */
+export function ItemWarranty({ item, controller }: Props) {
+  const [isExpanded, setExpanded] = useState(false)
+  const group = useId()
+  const { warrantyId, warrantyPeriod, guarantees } = item
+  const count = scope.checkoutController.resumeOrderModel?.maximumNumberOfInterestFreeInstallments ?? 0
+  const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
+  const choose = (warranty?: (typeof guarantees)[number]) => {
+    setExpanded(false)
+    controller.chooseWarranty(item, warranty)
+  }
+  return (
+    <div className={styles.warranty}>
+      <button type="button" className={styles.head} aria-expanded={isExpanded} onClick={() => setExpanded(!isExpanded)}>
+        <ShieldCheck size={20} aria-hidden />
+        {warrantyId ? (
+          <span>
+            Selecionada: {warrantyPeriod} Meses - <b>{chosen && `${count}x ${money(chosen.valorGarantiaParcelado)}`}</b>
+          </span>
+        ) : (
+          <u>Incluir Garantia Estendida</u>
+        )}
+        <ChevronDown size={18} aria-hidden />
+      </button>
+      <div className={styles.body} data-open={isExpanded} inert={!isExpanded}>
+        <div className={styles.options}>
+          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => choose()}>
+            Com Garantia de Fábrica
+          </WarrantyOption>
+          {guarantees.map(warranty => (
+            <WarrantyOption
+              key={warranty.idGarantia}
+              name={group}
+              isChosen={warranty === chosen}
+              onChoose={() => choose(warranty)}
+            >
+              + {warranty.periodo} meses
+              <b>
+                {count}x de {money(warranty.valorGarantiaParcelado)}
+              </b>
+            </WarrantyOption>
+          ))}
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,14 @@
+import { TriangleAlert } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { DialogContent } from '#/core/components/DialogContent'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+
+/** Answers true when the customer takes the most that is allowed. */
+export const QuantityLimitDialog = ({ close }: DialogProps<Gives<true>>) => (
+  <DialogContent icon={<TriangleAlert size={40} />} title="Limite do produto excedido">
+    <ButtonBackgroundColorWidget height={50} background="var(--success)" onClick={() => close(true)}>
+      Ok
+    </ButtonBackgroundColorWidget>
+  </DialogContent>
+)

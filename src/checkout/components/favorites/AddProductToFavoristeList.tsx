@@ -1,0 +1,34 @@
+import { Plus } from 'lucide-react'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import styles from './AddProductToFavoristeList.module.css'
+import { TitledDialog } from './TitledDialog'
+
+/** "update" saves in the ticked lists, "create" asks for a new one first. */
+export function AddProductToFavoristeList({ close }: DialogProps<Gives<'update' | 'create'>>) {
+  const { productLists, checkListIds, checkListFavorites } = useNotifier(favoritesController)
+  return (
+    <TitledDialog title="Lista de Desejos" close={close}>
+      <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>
+      <div className={styles.lists}>
+        {productLists.map(({ idList, nameList }) => {
+          const isChecked = checkListIds.includes(idList)
+          return (
+            <label key={idList}>
+              <input type="checkbox" checked={isChecked} onChange={() => checkListFavorites(isChecked, idList)} />
+              <span>{nameList}</span>
+            </label>
+          )
+        })}
+        <button type="button" onClick={() => close('create')}>
+          <Plus size={20} aria-hidden />
+          Criar nova lista
+        </button>
+      </div>
+      <ButtonBackgroundColorWidget onClick={() => close('update')}>Atualizar</ButtonBackgroundColorWidget>
+    </TitledDialog>
+  )
+}

@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { CustomSwitch } from '#/core/components/CustomSwitch'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import type { DialogProps } from '#/routes/dialogs'
+import styles from './CreateNewListAlertDialog.module.css'
+import { TitledDialog } from './TitledDialog'
+
+export type CreateNewListAlertDialogParams = {
+  title: string
+  textButton: string
+  name: string
+  isPublic: boolean
+  /** Hears every change of the name, also of one that is given up. */
+  onName?: (name: string) => void
+  /** The dialog closes only when it answers true. */
+  onConfirm: (name: string, isPublic: boolean) => Promise<boolean>
+}
+
+/** Names a list. */
+export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDialogParams>) {
+  const { title, textButton, onName, onConfirm, close } = props
+  const [name, setName] = useState(props.name)
+  const [isPublic, setPublic] = useState(props.isPublic)
+  const [isBusy, setBusy] = useState(false)
+
+  async function confirm() {
+    if (isBusy) return
+    setBusy(true)
+    const isDone = await onConfirm(name.trim(), isPublic)
+    setBusy(false)
+    if (isDone) close()
+  }
+
+  return (
+    <TitledDialog title={title} close={close}>
+      <form
+        className={styles.form}
+        onSubmit={event => {
+          event.preventDefault()
+          void confirm()
+        }}
+      >
+        <DefaultTextFormFild
+          label="Nome da lista"
+          autoFocus
+          maxLength={50}
+          enterKeyHint="done"
+          validator={fault}
+          value={name}
+          onChange={text => {
+            setName(text)
+            onName?.(text)
+          }}
+        />
+        <div className={styles.public}>
+          <CustomSwitch label="Tornar lista pública" value={isPublic} onChange={setPublic} />
+          <p>
+            Tornar lista pública
+            <small>Quando você cria uma lista pública, você pode compartilhar com seus amigos.</small>
+          </p>
+        </div>
+        <ButtonBackgroundColorWidget type="submit" isBusy={isBusy}>
+          {textButton}
+        </ButtonBackgroundColorWidget>
+      </form>
+    </TitledDialog>
+  )
+}
+
+function fault(name: string) {
+  const { length } = name.trim()
+  if (!length) return 'Insira um nome para a sua nova lista de desejos'
+  if (length < 3) return 'Digite ao menos 3 caracteres'
+}

@@ -1,0 +1,23 @@
+import { X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { IconButton } from '#/core/components/IconButton'
+import styles from './TitledDialog.module.css'
+
+type Props = {
+  title: string
+  close: () => void
+  children: ReactNode
+}
+
+/** The face of the dialogs about favourite lists. */
+export const TitledDialog = ({ title, close, children }: Props) => (
+  <>
+    <header className={styles.head}>
+      <h2>{title}</h2>
+      <IconButton label="Fechar" onClick={close}>
+        <X size={20} />
+      </IconButton>
+    </header>
+    <div className={styles.body}>{children}</div>
+  </>
+)

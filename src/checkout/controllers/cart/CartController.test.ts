@@ -1,0 +1,183 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { ana, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { UserModel } from '#/core/models/UserModel'
+import { pushToken } from '#/platform/push'
+import { dialogs } from '#/routes/dialogs'
+import { pop, push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { AddressModel } from '#/user/models/AddressModel'
+import { findCart } from '#sandbox/checkout/carts'
+import { sandbox } from '#sandbox/index'
+import { CartController } from './CartController'
+// fetched ahead: a busy machine would need longer for it than a test waits
+import '#/checkout/components/cart/QuantityLimitDialog'
+
+let notices: string[]
+let cart: CartController
+
+beforeEach(() => {
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  dialogs.list = []
+  notices = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+})
+
+async function openCart(...products: [code: number, quantity?: number][]) {
+  for (const [code, quantity] of products) await scope.checkoutController.addProductToCart(line(code, quantity))
+  cart = new CartController()
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+}
+
+const item = (code: number) => cart.items.find(each => each.productId === code)!
+const shown = () => cart.items.map(each => each.quantity)
+const onServer = () => findCart(scope.checkoutController.checkoutId)!.lines.map(each => each.quantity)
+const saving = 'PUT https://checkout.sandbox/carrinho/produto'
+
+describe('a change of quantity', () => {
+  test('shows at once, and of several quick ones the last counts', async () => {
+    await openCart([drill], [hammer, 5])
+    sandbox.delay(saving, 20)
+    for (const quantity of [2, 3, 4]) {
+      void cart.incrementProduct(item(drill))
+      expect(shown()).toEqual([quantity, 5])
+    }
+    cart.decrementProduct(item(hammer))
+    const steps = vi.fn()
+    scope.checkoutController.addListener(() => steps(shown()))
+    await cart.settled()
+    expect(new Set(steps.mock.calls.map(String))).toEqual(new Set(['4,4']))
+    expect(onServer()).toEqual([4, 4])
+  })
+
+  test.each([
+    ['refused', () => sandbox.answer(saving, 422), 1, 'Não foi possível atualizar o carrinho'],
+    ['never sent', () => sandbox.drop(saving), 1, 'Não foi possível atualizar o carrinho'],
+    ['without a connection', () => sandbox.drop('checkout.sandbox'), 1, 'Sem conexão com internet'],
+    ['taken, though its reply is lost', () => sandbox.lose(saving), 2, undefined],
+  ])('that is %s ends in what the server has', async (_, befall, quantity, notice) => {
+    await openCart([drill])
+    befall()
+    await cart.incrementProduct(item(drill))
+    await cart.settled()
+    expect([shown(), onServer()]).toEqual([[quantity], [quantity]])
+    expect(notices).toEqual(notice ? [notice] : [])
+  })
+
+  test('above the limit is offered as the limit, and forgotten when the dialog is left', async () => {
+    await openCart([drill, 2])
+    const limit = item(drill).stockAllowedSale
+    const type = async (text: string, answer?: true) => {
+      void cart.typeQuantity(item(drill), text)
+      await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+      dialogs.list[0]!.close(answer)
+      await vi.waitFor(() => expect(cart.isSaving).toBe(false))
+    }
+    await type('99999')
+    expect(onServer()).toEqual([2])
+    await type('99999', true)
+    await vi.waitFor(() => expect(onServer()).toEqual([limit]))
+  })
+
+  test('keeps the freight of the customer’s own address, but not a coupon', async () => {
+    const user = UserModel.fromJson({ codCliente: ana.idClient, tipoPessoa: 'F' })
+    user.addresses = [AddressModel.fromJson({ cep: '01310100', bitPrincipal: true })]
+    scope.userController.user = user
+    await openCart([washer])
+    const { checkoutController: checkout } = scope
+    checkout.voucherCode = 'TORVALE10'
+    await checkout.setCoupon()
+    await cart.incrementProduct(item(washer))
+    await cart.settled()
+    expect(notices).toEqual(['O desconto foi retirado. Aplique-o de novo no pagamento.'])
+    expect(checkout).toMatchObject({ appliedDiscountValue: 0, shippingSimulated: true, zipCodeShippingSimulator: '' })
+    expect(checkout.totalValue).toBeCloseTo(checkout.subTotalValue + checkout.shippingValue)
+    expect(checkout.shippingValue).toBeGreaterThan(0)
+  })
+})
+
+test('a product that can’t be taken out comes back', async () => {
+  await openCart([drill], [hammer])
+  sandbox.drop('/carrinho/excluirproduto')
+  cart.removeProduct(item(drill))
+  expect(shown()).toHaveLength(1)
+  await cart.settled()
+  expect(shown()).toHaveLength(2)
+  sandbox.heal()
+  cart.removeProduct(item(drill))
+  await cart.settled()
+  expect(onServer()).toHaveLength(1)
+})
+
+describe('opened without a cart', () => {
+  const leaveCart = async (owner: number) => {
+    const token = await pushToken()
+    Data.deviceToken = token
+    await scope.checkoutController.addProductToCart(line(drill))
+    const { checkoutId } = scope.checkoutController
+    findCart(checkoutId)!.customer = owner
+    await vi.waitFor(() => expect(scope.checkoutController.savedCartId).toBe(checkoutId))
+    scope.checkoutController = new CheckoutController()
+  }
+
+  test.each([
+    ['the customer’s own', 1001, 1],
+    ['somebody else’s', 1003, 0],
+  ])('the one saved on this phone comes back if it is %s', async (_, owner, count) => {
+    await leaveCart(owner)
+    scope.userController.user = ana
+    await openCart()
+    expect(cart.items).toHaveLength(count)
+    expect(cart.hasFailed).toBe(false)
+  })
+
+  test('without a connection it is not called empty, and a retry brings it', async () => {
+    await leaveCart(1001)
+    sandbox.drop('/carts/')
+    await openCart()
+    expect(cart.hasFailed).toBe(true)
+    sandbox.heal()
+    await cart.getResume()
+    expect(cart).toMatchObject({ hasFailed: false, items: [{ productId: drill }] })
+  })
+})
+
+describe('going on', () => {
+  const top = () => stack.top?.name
+
+  beforeEach(() => void replaceAll('HomePage'))
+
+  test('a guest who doesn’t sign in stays; one who does chooses the delivery', async () => {
+    await openCart([washer])
+    void push('CartPage')
+    const first = cart.funcContinue()
+    await vi.waitFor(() => expect(top()).toBe('LoginPage'))
+    pop()
+    await first
+    expect(top()).toBe('CartPage')
+
+    const second = cart.funcContinue()
+    await vi.waitFor(() => expect(top()).toBe('LoginPage'))
+    scope.userController.user = ana
+    pop()
+    await second
+    expect(top()).toBe('OrderSelectDeliveryPage')
+  })
+
+  test('a customer is offered longer warranties until they have answered once', async () => {
+    scope.userController.user = ana
+    await openCart([washer])
+    void push('CartPage')
+    await cart.funcContinue()
+    expect(top()).toBe('ExtendedWarrantyPage')
+    pop()
+    cart.chooseWarranty(item(washer), item(washer).guarantees[0])
+    cart.chooseWarranty(item(washer))
+    await cart.funcContinue()
+    expect(top()).toBe('OrderSelectDeliveryPage')
+  })
+})

@@ -1,0 +1,122 @@
+import { scope } from '#/appConfig/scope'
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
+import { InsiderEvents } from '#/platform/InsiderEvents'
+import { open } from '#/routes/dialogs'
+import { loadCart, withFreight } from './loadCart'
+import { tellLostDiscount } from './tellLostDiscount'
+
+type Item = ItensProductResumeOrderModel
+
+/** What the customer wants of a product; a quantity of 0 takes it out. */
+type Wish = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
+
+/**
+ * The cart's lines as the customer wants them: a change shows at once, the server settles it. One that is refused
+ * is put back, and of several quick ones the last counts.
+ */
+export class CartLines extends ChangeNotifier {
+  #wishes = new Map<number, Wish>()
+  #settling: Promise<void> | undefined
+
+  get items() {
+    return this.wanted(scope.checkoutController.resumeOrderModel?.items ?? [])
+  }
+
+  /** Totals are out of date until every change is settled. */
+  get isSaving() {
+    return this.#wishes.size > 0
+  }
+
+  wanted(items: Item[]) {
+    return items.map(item => ({ ...item, ...this.#wishes.get(item.productId) })).filter(item => item.quantity > 0)
+  }
+
+  async incrementProduct(item: Item) {
+    if (item.quantity < allowedQuantity(item)) this.#wish(item, { quantity: item.quantity + 1 })
+    else await this.#offerLimit(item)
+  }
+
+  decrementProduct(item: Item) {
+    this.#wish(item, { quantity: item.quantity - 1 })
+  }
+
+  async typeQuantity(item: Item, text: string) {
+    const quantity = Number(text) || 1
+    if (quantity > allowedQuantity(item)) await this.#offerLimit(item)
+    else this.#wish(item, { quantity })
+  }
+
+  removeProduct(item: Item) {
+    InsiderEvents.removeProductInsiderFromCart(String(item.productId))
+    this.#wish(item, { quantity: 0 })
+  }
+
+  /** None is the maker's own warranty. */
+  chooseWarranty(item: Item, warranty?: GuaranteesModel) {
+    scope.checkoutController.warrantyOfferAnswered = true
+    this.#wish(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
+  }
+
+  /** Resolves when the server has answered every change. */
+  async settled() {
+    await this.#settling
+  }
+
+  async #offerLimit(item: Item) {
+    const limit = allowedQuantity(item)
+    if ((await open('QuantityLimitDialog')) && limit > 0) this.#wish(item, { quantity: limit })
+  }
+
+  #wish(item: Item, wish: Wish) {
+    if (isFulfilled(item, wish)) return
+    this.#wishes.set(item.productId, { ...this.#wishes.get(item.productId), ...wish })
+    this.notifyListeners()
+    this.#settling ??= this.#settle().finally(() => {
+      this.#settling = undefined
+    })
+  }
+
+  async #settle() {
+    for (let next = first(this.#wishes); next; next = first(this.#wishes)) {
+      const [productId, wish] = next
+      const fault = await send(productId, wish)
+      // the customer has changed their mind meanwhile: that is sent next
+      if (this.#wishes.get(productId) !== wish) continue
+      this.#wishes.delete(productId)
+      if (fault) OurSnackbar.snackBarOf(true, fault)
+      this.notifyListeners()
+    }
+  }
+}
+
+export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
+
+const first = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
+
+const isFulfilled = (item: Item | undefined, wish: Wish) =>
+  Object.entries(wish).every(([key, value]) => (item?.[key as keyof Wish] ?? 0) === value)
+
+/** Gives what went wrong, for the customer to read. */
+async function send(productId: number, wish: Wish) {
+  const { checkoutController: checkout } = scope
+  const held = () => checkout.resumeOrderModel?.items.find(item => item.productId === productId)
+  const item = held()
+  if (!item) return
+  try {
+    const wanted = { ...item, ...wish }
+    const change = () => (wanted.quantity ? checkout.incrementProduct(wanted) : checkout.removeProduct(item))
+    if (await tellLostDiscount(() => withFreight(change))) return
+  } catch {
+    // only the reply may be lost: the cart itself tells
+    const isLoaded = await loadCart().then(
+      () => true,
+      () => false,
+    )
+    if (!isLoaded) return 'Sem conexão com internet'
+    if (isFulfilled(held(), wish)) return
+  }
+  return 'Não foi possível atualizar o carrinho'
+}

@@ -1,0 +1,11 @@
+import { replace } from '#/routes/stack'
+import { CartLines } from './CartLines'
+import { goToDelivery } from './goToDelivery'
+
+/** Offers longer warranties between the cart and the delivery. */
+export class ExtendedWarrantyController extends CartLines {
+  onContinue = async () => {
+    await this.settled()
+    goToDelivery(replace)
+  }
+}

@@ -1,0 +1,14 @@
+import { scope } from '#/appConfig/scope'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
+
+/** Coupon and points go with a change of the cart: the customer should hear of it before they pay. */
+export async function tellLostDiscount<R>(change: () => Promise<R>) {
+  const { checkoutController: checkout } = scope
+  const hasDiscount = () => checkout.hasVoucherOrCoupon || checkout.usesPoints
+  const hadDiscount = hasDiscount()
+  try {
+    return await change()
+  } finally {
+    if (hadDiscount && !hasDiscount()) OurSnackbar.snackBarOf(true, 'O desconto foi retirado. Aplique-o de novo no pagamento.')
+  }
+}

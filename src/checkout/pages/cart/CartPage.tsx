@@ -1,0 +1,79 @@
+import { scope } from '#/appConfig/scope'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { BottomCart } from '#/checkout/components/cart/BottomCart'
+import { CartDeliveries } from '#/checkout/components/cart/CartDeliveries'
+import { CleanCart } from '#/checkout/components/cart/CleanCart'
+import { FavoriteCart } from '#/checkout/components/cart/FavoriteCart'
+import { useReturn } from '#/checkout/components/cart/useReturn'
+import { WarningZunoCart } from '#/checkout/components/cart/WarningZunoCart'
+import { CartController } from '#/checkout/controllers/cart/CartController'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import styles from './CartPage.module.css'
+
+export function CartPage() {
+  const controller = useController(() => new CartController())
+  const { checkoutId, isConfirmingOrder, cartProducts } = useNotifier(scope.checkoutController)
+  useReturn(controller.getResume)
+  const { items, isLoading, isWaiting, hasFailed, getResume } = controller
+  const hasItems = items.length > 0 && !isConfirmingOrder
+
+  return (
+    <>
+      <TopBar
+        title={
+          <>
+            Carrinho
+            {checkoutId !== null && <small className={styles.number}>{checkoutId}</small>}
+          </>
+        }
+        actions={hasItems && <FavoriteCart products={items} />}
+      />
+      <main className={styles.page}>
+        {isConfirmingOrder ? (
+          <ConfirmingOrder isLoading={isLoading} onRetry={getResume} />
+        ) : (
+          <NetworkGate
+            isLoading={isWaiting}
+            hasFailed={hasFailed}
+            onRetry={getResume}
+            skeleton={
+              cartProducts[0] && cartProducts.slice(0, 3).map(line => <Skeleton key={line.idProduct} height={170} radius={12} />)
+            }
+          >
+            {hasItems ? (
+              <>
+                <WarningZunoCart />
+                <CartDeliveries controller={controller} />
+              </>
+            ) : (
+              <CleanCart />
+            )}
+          </NetworkGate>
+        )}
+      </main>
+      {isWaiting && cartProducts.length > 0 ? (
+        <DefaultBottomContainerPay>
+          <Skeleton height={200} />
+        </DefaultBottomContainerPay>
+      ) : (
+        hasItems && <BottomCart controller={controller} />
+      )}
+    </>
+  )
+}
+
+/** Until it is clear what became of an order, its cart can be neither changed nor ordered again. */
+function ConfirmingOrder({ isLoading, onRetry }: { isLoading: boolean; onRetry: () => unknown }) {
+  if (!isLoading) return <WithoutNetwork message="Ainda não conseguimos confirmar seu pedido" onRetry={onRetry} />
+  return (
+    <div className={styles.confirming}>
+      <LoadWidget message="Estamos confirmando seu pedido" />
+      <p>Não é preciso comprar de novo.</p>
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import { CirclePlay, ShieldCheck } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { BottomExtendedWarranty } from '#/checkout/components/cart/BottomExtendedWarranty'
+import { ExtendedWarrantyProduct } from '#/checkout/components/cart/ExtendedWarrantyProduct'
+import { WarrantyComparison } from '#/checkout/components/cart/WarrantyComparison'
+import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { TopBar } from '#/core/components/TopBar'
+import { Environment } from '#/core/settings'
+import { launchUrl } from '#/platform/launchUrl'
+import styles from './ExtendedWarrantyPage.module.css'
+
+/** Offers longer warranties for what is in the cart, before the delivery is chosen. */
+export function ExtendedWarrantyPage() {
+  const controller = useController(() => new ExtendedWarrantyController())
+  useNotifier(scope.checkoutController)
+  return (
+    <>
+      <TopBar title={<span className="sr-only">Garantia estendida</span>} />
+      <main className={styles.page}>
+        <section className={styles.text}>
+          <h2>
+            <ShieldCheck size={28} aria-hidden />
+            garantia estendida
+          </h2>
+          <p>
+            O <b>Seguro que Garante</b>, após o término da garantia do fabricante, o conserto ou troca de produtos caso apresentem
+            defeitos.
+          </p>
+          <h3>Como funciona?</h3>
+          <p>
+            Basta adquirir a garantia na hora da compra e ela passa a valer assim que a garantia do fabricante termina, garantindo
+            as mesmas coberturas e exclusões oferecidas pela garantia original do fornecedor.
+          </p>
+          <p>Escolha o melhor para seu produto e adquira também a Garantia Estendida!</p>
+        </section>
+        {controller.items.map(item => (
+          <ExtendedWarrantyProduct key={item.productId} item={item} controller={controller} />
+        ))}
+        <WarrantyComparison />
+        <button type="button" className={styles.video} onClick={() => launchUrl(Environment.warrantyVideo)}>
+          <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
+          <b>Vídeo - Ficou com dúvida, saiba mais!</b>
+        </button>
+      </main>
+      <BottomExtendedWarranty controller={controller} />
+    </>
+  )
+}

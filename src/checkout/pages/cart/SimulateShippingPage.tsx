@@ -1,0 +1,36 @@
+import { scope } from '#/appConfig/scope'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
+import { FormSimulateZip } from '#/checkout/components/cart/FormSimulateZip'
+import { SimulateShippingOptions } from '#/checkout/components/cart/SimulateShippingOptions'
+import { SimulateShippingController } from '#/checkout/controllers/cart/SimulateShippingController'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { pop } from '#/routes/stack'
+import styles from './CartPage.module.css'
+
+/** What the cart's freight would be at a postal code. Nothing is chosen here. */
+export function SimulateShippingPage() {
+  const controller = useController(() => new SimulateShippingController())
+  const { shippingSimulated, resumeOrderModel } = useNotifier(scope.checkoutController)
+  return (
+    <>
+      <TopBar title="Simule o Frete" />
+      <main className={styles.page}>
+        <FormSimulateZip controller={controller} />
+        {controller.isWaiting ? (
+          <>
+            <Skeleton height={109} radius={12} />
+            <Skeleton height={107} radius={12} />
+          </>
+        ) : (
+          shippingSimulated && resumeOrderModel?.shippingData && <SimulateShippingOptions resume={resumeOrderModel} />
+        )}
+      </main>
+      <DefaultBottomContainerPay>
+        <DefaultButtonBuy text="Continuar" onPressed={() => pop()} />
+      </DefaultBottomContainerPay>
+    </>
+  )
+}

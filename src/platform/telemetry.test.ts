@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { arrived } from '#sandbox/analytics/records'
+import { CrashLyticsManager } from './CrashLyticsManager'
+import { InsiderEvents } from './InsiderEvents'
+import { MixpanelManager } from './MixpanelManager'
+
+vi.mock('#/core/settings', async original => ({ ...(await original<object>()), isAndroid: true }))
+
+beforeEach(() => {
+  arrived.length = 0
+})
+
+/** Oldest first. */
+async function told(count: number) {
+  MixpanelManager.flush()
+  await vi.waitFor(() => expect(arrived).toHaveLength(count))
+  return arrived.map(({ record }) => record).toReversed()
+}
+
+test('records gather and go in one request', async () => {
+  const send = vi.spyOn(globalThis, 'fetch')
+  for (const event of ['view_cart', 'update_cart', 'AddToCart']) MixpanelManager.track(event, { Quantidade: 1 })
+  expect(send).not.toHaveBeenCalled()
+  expect((await told(3)).map(({ event }) => event)).toEqual(['view_cart', 'update_cart', 'AddToCart'])
+  expect(send).toHaveBeenCalledOnce()
+})
+
+test('events belong to the customer until the sign-out', async () => {
+  MixpanelManager.identify(7, 'F')
+  MixpanelManager.track('in')
+  MixpanelManager.reset()
+  MixpanelManager.track('out')
+  const [inside, outside] = await told(2)
+  expect(inside).toMatchObject({ properties: { distinct_id: '7', 'Tipo Pessoa': 'F' } })
+  expect(outside).not.toMatchObject({ properties: { distinct_id: '7' } })
+})
+
+test('a crash report holds no query of an address: some services take their secret there', async () => {
+  const error = new Error('GET https://search.sandbox/busca?secretKey=abc&terms=x failed')
+  error.stack = `${error} at https://search.sandbox/busca?secretKey=abc:1:2`
+  CrashLyticsManager.recordError(error, undefined, { message: 'Erro (https://search.sandbox/?secretKey=abc)' })
+  const [report] = await told(1)
+  expect(JSON.stringify(report)).not.toContain('abc')
+  expect(report).toMatchObject({
+    error: 'Error: GET https://search.sandbox/busca failed',
+    custom: 'Erro (https://search.sandbox/)',
+  })
+})
+
+test('opt-ins need a customer and go one after another', async () => {
+  InsiderEvents.setOptIn(true, true, true)
+  InsiderEvents.identify(7, 'ana@torvale.sandbox')
+  InsiderEvents.setOptIn(true, false, true)
+  const [, ...optIns] = await told(4)
+  expect(optIns.map(({ channel, value }) => [channel, value])).toEqual([
+    ['push', 'false'],
+    ['sms', 'true'],
+    ['email', 'true'],
+  ])
+})
+
+test('an order reports only whole items', async () => {
+  const drill = { id: '1', name: 'Furadeira', image: '/1.svg', price: 10 }
+  InsiderEvents.buy('900', [drill, { ...drill, id: '' }, { ...drill, name: '' }, { ...drill, image: '' }, { ...drill, price: 0 }])
+  expect(await told(1)).toMatchObject([{ event: 'itemPurchased', order: '900', product: { id: '1', currency: 'brl' } }])
+})

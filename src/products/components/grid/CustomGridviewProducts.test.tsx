@@ -1,0 +1,59 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { CustomGridviewProducts } from './CustomGridviewProducts'
+
+let reachEnd: (() => void) | undefined
+
+beforeEach(() => {
+  reachEnd = undefined
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(tell: (entries: object[]) => void) {
+        reachEnd = () => tell([{ isIntersecting: true }])
+      }
+      observe() {}
+      disconnect() {
+        reachEnd = undefined
+      }
+    },
+  )
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+const some = (count: number) => Array.from({ length: count }, (_, code) => ProductCardModel.of({ code, name: `Martelo ${code}` }))
+const cards = () => screen.getAllByRole('article').map(card => card.querySelector('h3')?.textContent)
+const arrows = () =>
+  screen.queryAllByRole('button', { name: /Ir para a página/ }).map(button => button.getAttribute('aria-label'))
+
+test.each([
+  [20, 1, 5, []],
+  [40, 2, 5, ['Ir para a página 1']],
+  [55, 3, 3, ['Ir para a página 1', 'Ir para a página 3', 'Ir para a página 2']],
+  [55, 1, 10, []],
+])('%i products, %i pages of %i loaded: the arrows lead to %j', (count, loadedPages, maxPages, expected) => {
+  const products = some(count)
+  render(<CustomGridviewProducts from="seeMore" products={products} loadedPages={loadedPages} maxPages={maxPages} />)
+  expect(cards()).toEqual(products.map(product => product.name))
+  expect(arrows()).toEqual(expected)
+})
+
+test('near its end the list asks for more; after a failure only the customer does', () => {
+  const onLoadMore = vi.fn()
+  const list = { from: 'search', maxPages: 2, onLoadMore } as const
+  const { rerender } = render(<CustomGridviewProducts {...list} products={some(20)} />)
+  act(() => reachEnd?.())
+  expect(onLoadMore).toHaveBeenCalledTimes(1)
+
+  rerender(<CustomGridviewProducts {...list} products={some(20)} hasFailedMore />)
+  expect(reachEnd).toBeUndefined()
+  fireEvent.click(screen.getByRole('button', { name: 'Tentar novamente' }))
+  expect(onLoadMore).toHaveBeenCalledTimes(2)
+
+  rerender(<CustomGridviewProducts {...list} products={some(40)} loadedPages={2} />)
+  expect(reachEnd).toBeUndefined()
+})

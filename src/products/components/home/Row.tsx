@@ -1,0 +1,41 @@
+import { type ReactNode, useDeferredValue } from 'react'
+import styles from './Row.module.css'
+
+interface Props<Item> {
+  items: Item[]
+  /** Of each card. */
+  width?: number
+  children: (item: Item, place: number) => ReactNode
+}
+
+/** What the screen has room for. */
+const firstCards = 2
+
+/** Cards side by side, moved with a finger. The first ones are drawn at once, the others without holding up a frame. */
+export function Row<Item>({ items, width, children }: Props<Item>) {
+  const drawn = useDeferredValue(items, items.slice(0, firstCards))
+  return (
+    <ul className={styles.row}>
+      {drawn.map((item, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
+        <li key={place} style={{ width }}>
+          {children(item, place)}
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+/** The places of cards that are still on their way: as many as are seen. */
+export function ExpectedRow({ width, children }: { width?: number; children: ReactNode }) {
+  return (
+    <ul className={styles.row} aria-hidden>
+      {Array.from({ length: Math.ceil(innerWidth / (width ?? innerWidth)) }, (_, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
+        <li key={place} style={{ width }}>
+          {children}
+        </li>
+      ))}
+    </ul>
+  )
+}

@@ -1,0 +1,62 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { cart, newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { sandbox } from '#sandbox/index'
+import { BottomBuyProductDetail } from './BottomBuyProductDetail'
+
+const disc = 1009
+const failure = '✗ Falha ao adicionar produto no carrinho'
+
+let notices: string[]
+
+beforeEach(() => {
+  notices = newVisit()
+})
+afterEach(cleanup)
+
+const Bar = ({ controller }: { controller: ProductDetailController }) => (
+  <BottomBuyProductDetail controller={useNotifier(controller)} isShown />
+)
+
+/** The first add fetches the cart's code: on a busy machine that takes a while. */
+const soon = (check: () => void) => vi.waitFor(check, 5000)
+
+const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
+
+test('a tap before the product is there buys it once it is, and however often it comes, once', async () => {
+  const controller = new ProductDetailController({ productId: disc })
+  render(<Bar controller={controller} />)
+  tapBuy()
+  tapBuy()
+  expect(cart()).toEqual([])
+  await soon(() => expect(cart()).toEqual([[disc, 1]]))
+  tapBuy()
+  await soon(() => expect(controller.isAddingToCart).toBe(false))
+  expect(cart()).toEqual([[disc, 1]])
+})
+
+test.each([
+  ['the cart', 'checkout.sandbox'],
+  ['the product', 'product.sandbox'],
+])('when %s can not be reached "Comprar" says so, and the next tap tries again', async (_, service) => {
+  sandbox.drop(service)
+  render(<Bar controller={await openProduct(disc)} />)
+  tapBuy()
+  await soon(() => expect(notices).toEqual([failure]))
+  sandbox.heal()
+  await soon(() => {
+    tapBuy()
+    expect(cart()).toEqual([[disc, 1]])
+  })
+})
+
+test('a sold-out product is not bought by a tap that came before that was known', async () => {
+  const controller = new ProductDetailController({ productId: 1003 })
+  render(<Bar controller={controller} />)
+  tapBuy()
+  await soon(() => expect(controller.isLoading).toBe(false))
+  await soon(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
+  expect(cart()).toEqual([])
+})

@@ -1,0 +1,53 @@
+import { cleanup, render } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { PplModel } from '#/products/models/PplModel'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { PriceProduct } from './PriceProduct'
+
+beforeEach(() => void newVisit())
+afterEach(cleanup)
+
+const plain: Partial<ProductDetailModel> = {
+  value: 1234.5,
+  listPrice: 1500,
+  showPriceOf: false,
+  discountPromotion: 0,
+  priceSaved: 0,
+  percentage: 0,
+  isPma: false,
+  interestFreeSalePrice: 1300,
+  interestFreeInstallmentPaymentQuantity: 10,
+  interestFreeInstallmentAmount: 130,
+}
+const cash = 'R$ 1.234,50'
+const inInstalments = 'ou R$ 1.300,00 em até 10x de R$ 130,00 sem juros'
+const seller = MarketplaceModel.fromJson({ companyName: 'Oficina Sul' })
+const outlet = PplModel.fromJson({ ativo: true, bitOutlet: true, precoSite: 1400 })
+const withInterest = (rate: number) => [{ porcentagemJurosParcela: rate }] as ProductDetailModel['installments']
+
+test.each<[string, Partial<ProductDetailModel>, string[]]>([
+  ['nothing saved', {}, [cash, inInstalments]],
+  ['a discount too small for a line', { discountPromotion: 4.9, priceSaved: 60 }, [cash, inInstalments]],
+  ['a discount', { discountPromotion: 12.7, priceSaved: 180 }, ['DE: R$ 1.500,0012%economize R$ 180,00', cash, inInstalments]],
+  ['a discount that saves nothing', { discountPromotion: 12.7 }, [cash, inInstalments]],
+  ['the list price', { showPriceOf: true }, ['R$ 1.500,00', cash, inInstalments]],
+  ['an outlet offer', { ppl: outlet, discountPromotion: 12, priceSaved: 180 }, ['DE: R$ 1.400,00', cash, inInstalments]],
+  ['less for cash', { percentage: 7.5 }, [cash, 'já com 7% de desconto à vista no boleto ou pix', inInstalments]],
+  ['a longest plan with interest', { installments: withInterest(1.99) }, [cash, inInstalments.replace(' sem juros', '')]],
+  ['no plan at all', { installments: [] }, [cash, inInstalments.replace(' sem juros', '')]],
+  ['another seller', { marketplace: seller }, [cash, 'à vista no boleto ou em até', '10x de R$ 130,00 sem juros']],
+  [
+    'the cash price in instalments',
+    { isPma: true },
+    [cash, 'à vista no boleto, pix, ou em até', '10x de R$ 130,00 sem juros', 'Preço à vista em 10x sem juros'],
+  ],
+  ['sold out', { stock: 0, percentage: 7, isPma: true, discountPromotion: 12, priceSaved: 180 }, [cash]],
+  ['out of line', { stock: 0, outOfLine: true, showPriceOf: true }, []],
+])('the price of a product with %s', async (_, changes, lines) => {
+  const controller = await openProduct(1010)
+  const product = Object.assign(controller.product!, { installments: withInterest(0) }, plain, changes)
+  const { container } = render(<PriceProduct controller={controller} product={product} />)
+  expect([...container.firstElementChild!.children].map(line => line.textContent)).toEqual(lines)
+})

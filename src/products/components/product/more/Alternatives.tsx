@@ -1,0 +1,46 @@
+import { useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
+import { BottomSimilarStockProductDetail } from './BottomSimilarStockProductDetail'
+import { SimilarProductStockOutOfLine } from './SimilarProductStockOutOfLine'
+import { SimilarProducts } from './SimilarProducts'
+
+type Props = {
+  similarProduct?: SimilarProductModel
+  similarProducts: SimilarProductModel[]
+  onOpenSimilar: (similar: SimilarProductModel) => void
+}
+
+/** What the store has in place of a product that can't be had: one above all, then the others. */
+export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
+  <>
+    {similarProduct && <Substitute similarProduct={similarProduct} />}
+    {similarProducts.length > 0 && <SimilarProducts similarProducts={similarProducts} onOpen={onOpenSimilar} />}
+  </>
+)
+
+/** Offered at the foot of the page as long as its own button is out of sight. */
+function Substitute({ similarProduct }: { similarProduct: SimilarProductModel }) {
+  const button = useRef<HTMLDivElement>(null)
+  const [page, setPage] = useState<Element | null>(null)
+  const [isInSight, setInSight] = useState(true)
+
+  useEffect(() => {
+    const page = button.current!.closest('[data-page]')
+    setPage(page)
+    const observer = new IntersectionObserver(entries => setInSight(entries.at(-1)!.isIntersecting), {
+      root: page,
+      rootMargin: '-56px 0px 0px',
+      threshold: 1,
+    })
+    observer.observe(button.current!)
+    return () => observer.disconnect()
+  }, [])
+
+  return (
+    <>
+      <SimilarProductStockOutOfLine similarProduct={similarProduct} ref={button} />
+      {page && createPortal(<BottomSimilarStockProductDetail similarProduct={similarProduct} isShown={!isInSight} />, page)}
+    </>
+  )
+}

@@ -1,0 +1,32 @@
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ProductImage } from '#/core/components/ProductImage'
+import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
+import bar from '../BottomBuyProductDetail.module.css'
+import styles from './BottomSimilarStockProductDetail.module.css'
+import { openSimilar } from './openSimilar'
+import { fullName } from './SimilarProductStockOutOfLine'
+
+type Props = {
+  similarProduct: SimilarProductModel
+  isShown: boolean
+}
+
+/** What the store offers in place of the product, at hand wherever the customer reads. */
+export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Props) => (
+  <div className={`${bar.place} ${styles.place}`}>
+    <div className={bar.bar} inert={!isShown}>
+      <div className={styles.product}>
+        <div className={styles.picture}>
+          <ProductImage src={similarProduct.image} alt="" />
+        </div>
+        <div>
+          <p className={styles.lead}>Temos outro produto que talvez você possa gostar!</p>
+          <p className={styles.name}>{fullName(similarProduct)}</p>
+        </div>
+      </div>
+      <ButtonBackgroundColorWidget height={46} onClick={() => openSimilar(similarProduct)}>
+        Ver produto
+      </ButtonBackgroundColorWidget>
+    </div>
+  </div>
+)

@@ -1,0 +1,59 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { sandbox } from '#sandbox/index'
+import { FreightSimulation } from './FreightSimulation'
+
+const hammer = 1015
+
+beforeEach(() => void newVisit())
+afterEach(cleanup)
+
+const Page = ({ controller }: { controller: ProductDetailController }) => (
+  <FreightSimulation controller={useNotifier(controller)} />
+)
+
+async function ask(zipCode: string) {
+  fireEvent.input(screen.getByLabelText('CEP'), { target: { value: zipCode } })
+  fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
+  await screen.findByRole('button', { name: 'Calcular frete', busy: false })
+}
+
+test('a postal code that leads nowhere says so until the customer types again', async () => {
+  render(<Page controller={await openProduct(hammer)} />)
+  await ask('01310999')
+  expect(screen.getByRole('alert').textContent).toBe('Não foi possível calcular o frete para este CEP')
+  fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310' } })
+  expect(screen.queryByRole('alert')).toBeNull()
+  await ask('01310')
+  expect(screen.getByRole('alert').textContent).toBe('Digite os 8 números do CEP')
+  await ask('01310100')
+  screen.getByText('Avenida Paulista - São Paulo/SP')
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: new Date().toISOString() }
+
+test.each([
+  ['one working day, free', { time: 1 }, ['Frete Grátis', 'Receba em até 1 dia útil.']],
+  ['several working days, paid', { time: 3, freight: '15.9' }, ['R$ 15,90', 'Receba em até 3 dias úteis.']],
+  ['a store without a day', { establishmentsPickup: [{ name: 'Paulista', time: 1 }] }, ['Retire grátis a partir de 1 dia útil']],
+  ['the express', { zunousDeliveryOption: express }, ['R$ 19,90', 'Chegará ainda hoje']],
+  ['outside the free region', { exceptionFreeShipping: true }, ['Produto com frete em exceção entenda o motivo']],
+])('what the service says of %s', async (_, answer, texts) => {
+  sandbox.answer('freight.sandbox', 200, answer)
+  render(<Page controller={await openProduct(hammer)} />)
+  await ask('01310100')
+  expect(texts.filter(text => !document.body.textContent?.includes(text))).toEqual([])
+})
+
+test('no express is promised while the store has switched it off', async () => {
+  Data.genericConfig.habilitaEntregaZuno = false
+  render(<Page controller={await openProduct(hammer)} />)
+  await ask('01310100')
+  screen.getByText('Avenida Paulista - São Paulo/SP')
+  expect(screen.queryByText('Confira as regras')).toBeNull()
+})

@@ -1,0 +1,55 @@
+import { Play } from 'lucide-react'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { launchUrl } from '#/platform/launchUrl'
+import type { ProductRatingModel } from '#/products/models/ProductRatingModel'
+import styles from './ProductRatingTile.module.css'
+import { Stars } from './Stars'
+
+/** What one customer says about a product. */
+export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
+  const { title, nota, avaliacao, urlVideo, thumbnailUrl, nomeAvaliador, cidade, uf } = rating
+  return (
+    <article className={styles.rating}>
+      {title && <h3 className={styles.title}>{title}</h3>}
+      <Stars score={nota} size={14} />
+      {avaliacao && <Words text={avaliacao} />}
+      {urlVideo && (
+        <button type="button" className={styles.video} aria-label="Assistir ao vídeo" onClick={() => launchUrl(urlVideo)}>
+          {thumbnailUrl && <img src={thumbnailUrl} alt="" loading="lazy" />}
+          <Play size={28} aria-hidden />
+        </button>
+      )}
+      <p className={styles.author}>
+        {nomeAvaliador}
+        {cidade && ` / ${cidade}`}
+        {uf && ` - ${uf}`}
+      </p>
+    </article>
+  )
+}
+
+/** Two lines of a text, and the rest when it is asked for. */
+function Words({ text }: { text: string }) {
+  const place = useRef<HTMLParagraphElement>(null)
+  const [isLong, setLong] = useState(false)
+  const [isOpen, setOpen] = useState(false)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another height
+  useLayoutEffect(() => {
+    const { scrollHeight, clientHeight } = place.current!
+    setLong(scrollHeight > clientHeight + 1)
+  }, [text])
+
+  return (
+    <div className={styles.words}>
+      <p ref={place} data-open={isOpen}>
+        {text}
+      </p>
+      {isLong && (
+        <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+          {isOpen ? 'Ver menos' : 'Ver mais'}
+        </button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,65 @@
+import { Carousel } from '#/core/components/Carousel'
+import { ProductImage } from '#/core/components/ProductImage'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductUnavailableModel } from '#/products/models/ProductUnavailableModel'
+import { push } from '#/routes/stack'
+import gallery from '../Gallery.module.css'
+import info from '../ProductCardInfo.module.css'
+import { RateProduct } from '../RateProduct'
+import { Alternatives } from './Alternatives'
+import { openSimilar } from './openSimilar'
+import styles from './ProductUnavailable.module.css'
+import { Regret } from './Regret'
+
+/** The whole page of a product that the store no longer sells. */
+export function ProductUnavailable({ controller: { unavailable } }: { controller: ProductDetailController }) {
+  if (!unavailable) return null
+  const { productUnavailable, similarProduct, similarProducts } = unavailable
+  return (
+    <div className={styles.page}>
+      <Farewell product={productUnavailable} />
+      <Alternatives similarProduct={similarProduct} similarProducts={similarProducts} onOpenSimilar={openSimilar} />
+    </div>
+  )
+}
+
+/** What is left of the product itself. */
+function Farewell({ product }: { product: ProductUnavailableModel }) {
+  const { images, title, idSku, nameBrand, mktplaceIn } = product
+  return (
+    <section className={info.info}>
+      <div className={gallery.gallery} data-unavailable>
+        <Carousel label="Fotos do produto">
+          {(images.length ? images : ['']).map((image, position) => (
+            <div key={image} className={gallery.picture}>
+              <ProductImage src={image} alt={`Foto ${position + 1} de ${title}`} isFirst={position === 0} />
+            </div>
+          ))}
+        </Carousel>
+      </div>
+      <div className={info.words}>
+        <h2 className={`${info.title} ${styles.title}`}>{title}</h2>
+        <div className={info.facts}>
+          <RateProduct product={product} />
+          <button
+            type="button"
+            className={info.code}
+            disabled={!nameBrand}
+            onClick={() => void push('SearchPage', { brand: nameBrand })}
+          >
+            Cod. {idSku} <b>{nameBrand}</b>
+          </button>
+        </div>
+        <Regret>Que pena! Produto está indisponível</Regret>
+        <button
+          type="button"
+          className={info.seller}
+          disabled={!mktplaceIn}
+          onClick={() => mktplaceIn && void push('SellerPage', { id: mktplaceIn.urlSeller })}
+        >
+          Vendido e entregue por <b>{mktplaceIn ? mktplaceIn.companyName : 'Torvale'}</b>
+        </button>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,40 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { sandbox } from '#sandbox/index'
+import { RatingsSection } from './RatingsSection'
+
+const tape = 1021 // 1,200 ratings
+
+beforeEach(() => {
+  newVisit()
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
+      observe = () => this.tell([{ isIntersecting: true }])
+      disconnect = () => undefined
+    },
+  )
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+test('ratings that don’t come can be asked for again, also those with a video', async () => {
+  sandbox.drop('/avaliacao')
+  render(<RatingsSection controller={await openProduct(tape)} />)
+  const retry = await screen.findByText('Tentar novamente')
+  sandbox.heal()
+  fireEvent.click(retry)
+  await vi.waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(5))
+
+  sandbox.drop('filtro=V')
+  fireEvent.click(screen.getByText(/^Vídeos/))
+  const retryVideos = await screen.findByText('Tentar novamente')
+  sandbox.heal()
+  fireEvent.click(retryVideos)
+  await vi.waitFor(() => expect(screen.getAllByLabelText('Assistir ao vídeo')).toHaveLength(5))
+  expect(screen.queryByText('Tentar novamente')).toBeNull()
+})

@@ -1,0 +1,58 @@
+import { Smile } from 'lucide-react'
+import type { Ref } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { KudoraMark } from '#/core/components/icons/KudoraMark'
+import { ProductImage } from '#/core/components/ProductImage'
+import { money, points } from '#/core/utils/money'
+import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
+import { push } from '#/routes/stack'
+import { Amount } from '../Amount'
+import { Block } from '../Block'
+import { openSimilar } from './openSimilar'
+import styles from './SimilarProductStockOutOfLine.module.css'
+
+type Props = {
+  similarProduct: SimilarProductModel
+  /** Of the button that opens it. */
+  ref: Ref<HTMLDivElement>
+}
+
+/** The one product that the store offers above all in place of another. */
+export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => (
+  <Block className={styles.offer}>
+    <h2 className={styles.heading}>
+      <Smile size={20} aria-hidden />
+      Temos outro produto você pode gostar!
+    </h2>
+    <div className={styles.product}>
+      <div className={styles.picture}>
+        <ProductImage src={similarProduct.image} alt="" />
+      </div>
+      <div className={styles.words}>
+        <p className={styles.name}>{fullName(similarProduct)}</p>
+        <p className={styles.price}>
+          <Amount value={similarProduct.value} />
+        </p>
+        <p>{onCard(similarProduct)}</p>
+      </div>
+    </div>
+    <div ref={ref}>
+      <ButtonBackgroundColorWidget height={46} onClick={() => openSimilar(similarProduct)}>
+        Ver produto
+      </ButtonBackgroundColorWidget>
+    </div>
+    {similarProduct.points > 0 && (
+      <button type="button" className={styles.points} onClick={() => void push('KudoraRegulation')}>
+        <KudoraMark size={18} />
+        <span>
+          Ganhe <b>{points(similarProduct.points)}</b> Kudora.
+        </span>
+      </button>
+    )}
+  </Block>
+)
+
+export const fullName = ({ name, model }: SimilarProductModel) => [name, model].filter(Boolean).join(' - ')
+
+export const onCard = ({ installmentCount, installmentValue }: SimilarProductModel) =>
+  `${installmentCount}x de ${money(installmentValue)} no cartão`

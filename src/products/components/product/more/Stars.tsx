@@ -1,0 +1,25 @@
+import { Star } from 'lucide-react'
+import styles from './Stars.module.css'
+
+type Props = {
+  /** 0 to 5. */
+  score: number
+  size: number
+}
+
+/** Five stars, the last lit one filled as far as the score reaches. */
+export const Stars = ({ score, size }: Props) => (
+  <span role="img" aria-label={`${decimalText(score)} de 5 estrelas`} className={styles.stars}>
+    {[0, 1, 2, 3, 4].map(position => (
+      <span key={position}>
+        <Star size={size} />
+        <span className={styles.lit} style={{ width: `${Math.min(1, Math.max(0, score - position)) * 100}%` }}>
+          <Star size={size} />
+        </span>
+      </span>
+    ))}
+  </span>
+)
+
+/** 4 reads "4.0". */
+export const decimalText = (score: number) => (Number.isInteger(score) ? score.toFixed(1) : String(score))

@@ -1,0 +1,169 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
+import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
+import type { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
+import { ProductController } from './ProductController'
+
+const ana = 1001
+const marcos = 1002
+const recommendations = 'POST https://product.sandbox/recomendacoes'
+
+let home: ProductController
+
+beforeEach(() => {
+  Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
+  home = new ProductController()
+})
+
+const showcase = (feature: string, title: string, codes: number[], reference?: object) => ({
+  feature,
+  title,
+  displays: [{ references: reference ? [reference] : [], recommendations: codes.map(codProduto => ({ codProduto })) }],
+})
+const recommend = (places: Record<string, unknown>) => sandbox.answer(recommendations, 200, { results: places })
+const codes = (list: { products: { codProduto: number }[] }[]) =>
+  list.map(shelf => shelf.products.map(product => product.codProduto))
+
+describe('shelves', () => {
+  test('a customer finds every shelf filled', async () => {
+    await Promise.all([home.getAdminBanners(), home.getShowCases(ana)])
+    const empty = Object.entries(home).filter(([name, list]) => name.startsWith('list') && !list.length)
+    expect(empty.map(([name]) => name)).toEqual(['listSalesBanners'])
+    expect(home.listYouBought[0]).toMatchObject({ codProduto: 1016, brandName: 'Armazenor' })
+  })
+
+  test('each showcase goes to its own list, the last of a kind counts, and odd ones hide no other', async () => {
+    recommend({
+      top: [
+        null,
+        { feature: 'Push', title: 'Destaque do Dia', displays: 'none' },
+        { feature: 'MostPopular', title: null, displays: [{ recommendations: [{ codProduto: 1 }] }] },
+        showcase('Push', 'Ofertas do Dia', [1, 2]),
+        showcase('Push', 'Ofertas da Semana', [3, 4]),
+        showcase('ViewPersonalized', '', [5]),
+      ],
+      middle: 'none',
+      bottom: [
+        showcase('Push', 'Ofertas do Dia', [6]),
+        showcase('Push', 'Tudo A partir de R$ 9', [7]),
+        showcase('Push', 'ofertas do dia', [8]),
+        showcase('New4You', 'Novidades', [9, 9, 0]),
+        showcase('MostPopular', 'Mais vendidos da semana', [10]),
+      ],
+    })
+    await home.getShowCases(ana)
+    expect(codes(home.listOffersOfTheDay)).toEqual([[6]])
+    expect(home.listOffersOfTheWeek.map(offer => offer.codProduto)).toEqual([3, 4])
+    expect(codes(home.listFromPrice)).toEqual([[7]])
+    expect(codes(home.listNew4You)).toEqual([[9]])
+    expect(codes(home.listYouVisited)).toEqual([[5]])
+    expect(home.listYouVisited[0]).toMatchObject({ codProduto: 0, installmentPaymentQuantity: 1 })
+    expect(codes(home.listHighlightOfTheDay)).toEqual([[]])
+    expect(home.listMostPopular).toEqual([])
+  })
+
+  test.each([
+    ['is refused', () => sandbox.answer('/produto/maisvendidos', 500)],
+    ['has no products', () => sandbox.answer('/produto/maisvendidos', 200, {})],
+    ['gets no answer', () => sandbox.drop('/produto/maisvendidos')],
+  ])('when one store shelf %s the others are there', async (_, fail) => {
+    Data.genericConfig = GenericConfigModel.fromJson({})
+    fail()
+    await home.getShowCases()
+    expect(home.listBestSellers).toEqual([])
+    expect(home.listOffersOfTheDay[0]!.products.length).toBeGreaterThan(0)
+    expect(home.listNew4You[0]!.title).toBe('Acabou de chegar')
+  })
+
+  test.each([
+    ['refused', () => sandbox.answer(recommendations, 500)],
+    ['lost', () => sandbox.drop(recommendations)],
+  ])('when the recommendations are %s the store fills its own shelves', async (_, fail) => {
+    fail()
+    await home.getShowCases(ana)
+    expect([home.listOffersOfTheDay, home.listBestSellers, home.listNew4You].map(list => list.length)).toEqual([1, 1, 1])
+  })
+
+  test('a refresh swaps the lists, keeps them meanwhile, and drops a showcase that has ended', async () => {
+    recommend({ top: [showcase('Push', 'Destaque do Dia', [1]), showcase('Push', 'Ofertas do Dia', [2])] })
+    await home.getShowCases(ana)
+    recommend({ top: [showcase('Push', 'Ofertas do Dia', [3])] })
+    await home.getShowCases(ana)
+    expect(codes(home.listOffersOfTheDay)).toEqual([[2]])
+
+    home.resetHome()
+    const refresh = home.getShowCases(ana)
+    expect(codes(home.listHighlightOfTheDay)).toEqual([[1]])
+    await refresh
+    expect(codes(home.listOffersOfTheDay)).toEqual([[3]])
+    expect(home.listHighlightOfTheDay).toEqual([])
+  })
+
+  test('without connection a refresh keeps what is shown, and the next one asks again', async () => {
+    await home.getShowCases(ana)
+    const { listOffersOfTheDay, listNew4You } = home
+    sandbox.drop('product.sandbox')
+    home.resetHome()
+    await home.getShowCases(ana)
+    expect(home).toMatchObject({ listOffersOfTheDay, listNew4You, showCasesLoaded: false })
+  })
+})
+
+describe('customers', () => {
+  test('the next customer never sees what the former one bought', async () => {
+    await home.getShowCases(ana)
+    sandbox.delay(recommendations, 20)
+    const load = home.getShowCases(marcos)
+    expect([home.listYouVisited, home.listYouBought, home.listAlmostBought]).toEqual([[], [], []])
+    await load
+    expect(home.listYouBought[0]!.codProduto).toBe(1018)
+  })
+
+  test('an answer that comes after the customer left is dropped', async () => {
+    sandbox.delay(recommendations, 60)
+    const late = home.getShowCases(ana)
+    await new Promise(resolve => setTimeout(resolve, 20))
+    sandbox.heal()
+    await home.getShowCases()
+    await late
+    expect(home.listYouBought).toEqual([])
+  })
+
+  test('a look at a product renews the personal shelves of whoever looked, while they are signed in', async () => {
+    const user = UserModel.fromJson({ codCliente: ana })
+    scope.userController = { user } as UserController
+    await home.clickViewProductDetail(user, 1015, 49.9)
+    expect(home.listYouVisited[0]!.codProduto).toBe(1015)
+    scope.userController.user = undefined
+    await home.clickViewProductDetail(user, 1009, 9.9)
+    expect(home.listYouVisited[0]!.codProduto).toBe(1015)
+  })
+})
+
+describe('banners', () => {
+  test('a failed answer changes nothing and is asked for again; groups replace those before', async () => {
+    sandbox.answer('/banners/home', 500)
+    await home.getAdminBanners()
+    expect(home.bannersLoaded).toBe(false)
+    sandbox.heal()
+    await home.getAdminBanners()
+    const { length } = home.listThematicBanners
+    expect(length).toBeGreaterThan(1)
+
+    home.resetHome()
+    sandbox.answer('/banners/home', 200, {
+      results: [
+        { typeBanner: 'segments', itens: null },
+        { typeBanner: 'new-kind', itens: [{}] },
+        { typeBanner: 'thematic', itens: [{ title: 'x' }] },
+      ],
+    })
+    await home.getAdminBanners()
+    expect(home.listSegments).toEqual([])
+    expect(home.listThematicBanners).toEqual([{ title: 'x', image: '', link: '' }])
+    expect(home.listCategories.length).toBeGreaterThan(1)
+  })
+})

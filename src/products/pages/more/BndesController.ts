@@ -1,0 +1,43 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { masked, masks } from '#/core/utils/masks'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import * as ProductRepository from '#/products/repository/ProductRepository'
+
+/** A request to be called about financing a product. What was typed stays until the store has taken it. */
+export class BndesController extends ChangeNotifier {
+  name = ''
+  phone = ''
+  email = ''
+  isSending = false
+  /** The outcome is shown in place of the form. */
+  isBndes = false
+  /** The store took the last request. */
+  sendResult = true
+
+  constructor(readonly product: ProductDetailModel) {
+    super()
+    const { user } = scope.userController
+    if (!user) return
+    this.name = user.newName
+    this.email = user.email
+    this.phone = user.ddd && user.phone && user.ddd + user.phone
+  }
+
+  change(typed: Partial<Pick<BndesController, 'name' | 'phone' | 'email'>>) {
+    Object.assign(this, typed)
+    this.notifyListeners()
+  }
+
+  sendBndes = () =>
+    this.during('isSending', async () => {
+      const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: masked(this.phone, masks.phone) }
+      this.sendResult = await ProductRepository.sendBndes(applicant, this.product).catch(() => false)
+      this.isBndes = true
+    })
+
+  showForm = () => {
+    this.isBndes = false
+    this.notifyListeners()
+  }
+}

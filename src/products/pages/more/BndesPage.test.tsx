@@ -1,0 +1,50 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { newVisit, openProduct, signIn } from '#/products/controllers/product/forTests'
+import * as ProductRepository from '#/products/repository/ProductRepository'
+import { PageStack } from '#/routes/PageStack'
+import { back, preload, push, replaceAll, stack } from '#/routes/stack'
+import { sandbox } from '#sandbox/index'
+
+const generator = 1018
+
+beforeEach(async () => {
+  newVisit()
+  signIn({ nome: 'Ana Souza', email: 'ana@torvale.com', ddd: '11', telefone: '987654321' })
+  void replaceAll('PplPage')
+  await preload('BndesPage')
+  void push('BndesPage', { product: (await openProduct(generator)).product! })
+  render(<PageStack />)
+})
+afterEach(cleanup)
+
+const phone = () => screen.getByLabelText<HTMLInputElement>('Telefone')
+
+test('a request goes out once, and its outcome has one way out', async () => {
+  const send = vi.spyOn(ProductRepository, 'sendBndes')
+  fireEvent.click(screen.getByText('Enviar'))
+  fireEvent.click(screen.getByText('Enviar'))
+  await screen.findByText(/^Olá! Recebemos/)
+  expect(send.mock.calls.map(([applicant]) => applicant)).toEqual([
+    { nome: 'Ana Souza', email: 'ana@torvale.com', telefone: '(11) 987654321' },
+  ])
+  back()
+  expect(stack.top?.name).toBe('BndesPage')
+  fireEvent.click(screen.getByText('Fechar'))
+  expect(stack.top?.name).toBe('PplPage')
+})
+
+test.each([
+  ['no connection', () => sandbox.drop('/financiamento')],
+  ['another status than "created"', () => sandbox.answer('/financiamento', 200, { results: { response: true } })],
+  ['no JSON', () => sandbox.answer('/financiamento', 201, '<html>')],
+])('%s is a failure, after which everything typed is still there', async (_, fail) => {
+  fail()
+  fireEvent.input(phone(), { target: { value: '21912345678' } })
+  fireEvent.click(screen.getByText('Enviar'))
+  await screen.findByText(/^Ops! Seu formulário não foi enviado/)
+  fireEvent.click(screen.getByText('Fechar'))
+  expect(phone().value).toBe('(21) 912345678')
+  back()
+  expect(stack.top?.name).toBe('PplPage')
+})

@@ -1,0 +1,108 @@
+import { CircleCheck, CircleX, Landmark } from 'lucide-react'
+import { useEffect } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { TopBar } from '#/core/components/TopBar'
+import { validateEmail, validatePhone } from '#/core/functions/validators'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { Block } from '#/products/components/product/Block'
+import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import { usePageId } from '#/routes/PageStack'
+import { back, closePage, onBack, stack } from '#/routes/stack'
+import texts from '../product/texts.module.css'
+import { BndesController } from './BndesController'
+import styles from './BndesPage.module.css'
+
+type Props = { controller: BndesController }
+
+/** Asks the store to call about financing a product. */
+export function BndesPage({ product }: { product: ProductDetailModel }) {
+  const controller = useController(() => new BndesController(product))
+  const { isBndes, isSending } = controller
+  const page = usePageId()
+  // the outcome has a button of its own, which leads back to the form when the store took nothing
+  useEffect(() => onBack(() => stack.top?.id === page && controller.isBndes), [page, controller])
+
+  return (
+    <>
+      <TopBar title="Financiamento" onBack={isBndes ? null : undefined} />
+      <main className={texts.page}>
+        <Block className={styles.card}>
+          {isBndes ? <BndesResults controller={controller} /> : <BndesForm controller={controller} />}
+        </Block>
+        {isSending && <LoadWidget isVeil message="Aguarde..." />}
+      </main>
+    </>
+  )
+}
+
+function BndesForm({ controller }: Props) {
+  const { name, phone, email } = controller
+  return (
+    <form
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        if (!event.currentTarget.checkValidity()) return
+        closeKeyboard()
+        void controller.sendBndes()
+      }}
+    >
+      <Landmark className={styles.icon} size={40} strokeWidth={1.5} aria-hidden />
+      <p>
+        Condições especiais para financiamento no <b>Carnê ou BNDES</b>
+      </p>
+      <DefaultTextFormFild
+        label="Nome completo"
+        autoComplete="name"
+        value={name}
+        onChange={text => controller.change({ name: text })}
+        validator={text => (text.trim() ? null : 'Digite seu nome completo')}
+      />
+      <DefaultTextFormFild
+        label="Telefone"
+        autoComplete="tel-national"
+        inputMode="tel"
+        mask={fieldMask(masks.phone)}
+        value={phone}
+        onChange={text => controller.change({ phone: text })}
+        validator={text => (!text ? 'Preencha esse campo!' : validatePhone(text) ? null : 'Telefone inválido.')}
+      />
+      <DefaultTextFormFild
+        label="E-mail"
+        autoComplete="email"
+        inputMode="email"
+        value={email}
+        onChange={text => controller.change({ email: text })}
+        validator={text =>
+          !text.trim() ? 'Preencha esse campo' : validateEmail(text.trim()) ? null : 'Informe um email válido.'
+        }
+      />
+      <ButtonBackgroundColorWidget type="submit">Enviar</ButtonBackgroundColorWidget>
+      <ButtonOutilneWidget onClick={back}>Cancelar</ButtonOutilneWidget>
+    </form>
+  )
+}
+
+function BndesResults({ controller: { sendResult, showForm } }: Props) {
+  const page = usePageId()
+  return (
+    <div role="status">
+      {sendResult ? (
+        <CircleCheck className={styles.success} size={48} aria-hidden />
+      ) : (
+        <CircleX className={styles.failure} size={48} aria-hidden />
+      )}
+      <p>
+        {sendResult
+          ? 'Olá! Recebemos sua solicitação e em breve retornaremos o contato.'
+          : 'Ops! Seu formulário não foi enviado. Tente novamente dentro de instantes.'}
+      </p>
+      <ButtonBackgroundColorWidget onClick={sendResult ? () => closePage(page) : showForm}>Fechar</ButtonBackgroundColorWidget>
+    </div>
+  )
+}

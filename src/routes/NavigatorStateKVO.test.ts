@@ -1,0 +1,62 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import { NavigatorStateKVO, Tab } from './NavigatorStateKVO'
+import { pop, push, replaceAll, stack } from './stack'
+
+let navigator: NavigatorStateKVO
+const pages = () => stack.entries.map(({ name }) => name)
+
+beforeEach(() => {
+  Object.assign(Data.genericConfig, { habilitaOutlet: false, habilitaSorteio: false })
+  scope.userController = new UserController()
+  void replaceAll('HomePage')
+  navigator = new NavigatorStateKVO()
+})
+
+test('a tab takes the place of everything, the cart lies over it', async () => {
+  void push('SearchPage')
+  await navigator.changeTab(Tab.categories, 'CategoriesPage', {})
+  expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage'], Tab.categories])
+  void navigator.changeTab(Tab.cart, 'CartPage', {})
+  expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage', 'CartPage'], Tab.categories])
+})
+
+test('the current tab leads back to its own page, and opens a new one only by force', async () => {
+  const { id } = stack.top!
+  await navigator.changeTab(Tab.home, 'HomePage', {})
+  void push('SearchPage')
+  await navigator.changeTab(Tab.home, 'HomePage', {})
+  expect(stack.entries.map(entry => entry.id)).toEqual([id])
+  await navigator.changeTab(Tab.home, 'HomePage', {}, { force: true })
+  expect(stack.top!.id).not.toBe(id)
+})
+
+test('the outlet lies over the home, whose tab is current again after it', () => {
+  Data.genericConfig.habilitaOutlet = true
+  void navigator.changeTab(Tab.third, 'OutletPage', { isTab: true })
+  expect([pages(), navigator.currentIndex]).toEqual([['HomePage', 'OutletPage'], Tab.third])
+  pop()
+  expect(navigator.currentIndex).toBe(Tab.home)
+})
+
+test('a page that marks no tab gives the mark back when it closes', () => {
+  void push('BusinessPage')
+  navigator.currentIndex = Tab.none
+  pop()
+  expect(navigator.currentIndex).toBe(Tab.home)
+})
+
+test.each([
+  ['signs in', true, ['PrizeDrawPage'], Tab.third],
+  ['closes the sign-in', false, ['HomePage'], Tab.home],
+])('a guest who %s before the prize draw', async (_, signsIn, expected, tab) => {
+  Object.assign(Data.genericConfig, { habilitaOutlet: true, habilitaSorteio: true })
+  void navigator.changeTab(Tab.third, 'PrizeDrawPage', {}, { isGated: true })
+  expect(pages()).toEqual(['HomePage', 'LoginPage'])
+  if (signsIn) scope.userController.user = {} as UserController['user']
+  pop()
+  await vi.waitFor(() => expect(pages()).toEqual(expected))
+  expect(navigator.currentIndex).toBe(tab)
+})

@@ -1,0 +1,75 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { CustomFilterModel } from '#/search/models/CustomFilterModel'
+import { CustomFilterOptions } from './CustomFilterOptions'
+
+const onChangeFilter = vi.fn()
+
+beforeEach(() => {
+  onChangeFilter.mockClear()
+  Data.genericConfig.habilitaEntregaZuno = true
+})
+afterEach(cleanup)
+
+const group = (attribute: string, id: number, ...labels: string[]) => ({
+  attribute,
+  id,
+  values: labels.map((label, index) => ({ id: index + 1, label, size: 3 })),
+})
+const price = (min: unknown, max: unknown) => ({ size: 1, unityId: 3, min: { value: min }, max: { value: max } })
+
+const answer = {
+  filters: [
+    group('Marca', 5, 'Vexi', 'KVO', 'bosco', 'Tolma', 'Brenork', 'Quarvo'),
+    group('Vendido por', 7, 'Ipê', 'Tor Vale', 'Araçá'),
+    group('Entrega zuno', 9, 'Sim'),
+    group('marca', 5, 'another name is another group'),
+    { attribute: 'Preço', id: 8, values: [price(0, 99.9), price(99.9, '500')] },
+  ],
+}
+
+function show(chosen: Partial<CustomFilterModel> = {}) {
+  const filterSelected = { ...CustomFilterModel.empty, ...chosen }
+  const nothing = () => {}
+  const filterResults = CustomFilterModel.fromJson(answer, filterSelected.sortBy)
+  const panel = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: nothing, onClose: nothing }
+  render(<CustomFilterOptions {...panel} />)
+  return filterResults
+}
+
+const labels = () => screen.getAllByRole<HTMLInputElement>('checkbox', { hidden: true }).map(box => box.labels?.[0]?.textContent)
+const tap = (label: string) => fireEvent.click(screen.getByLabelText(label))
+
+test('offers what the answer holds, the store before other sellers, long lists in two steps', () => {
+  const { priceRanges, brands } = show()
+  expect(labels().slice(5)).toEqual([
+    ...['Brenork', 'KVO', 'Quarvo', 'Tolma', 'Vexi'],
+    ...['R$ 0 - R$ 100', 'R$ 100 - R$ 500'],
+    ...['Tor Vale', 'Araçá', 'Ipê'],
+  ])
+  fireEvent.click(screen.getByText('Ver mais'))
+  expect(labels()).toContain('bosco')
+
+  tap('R$ 100 - R$ 500')
+  expect(onChangeFilter).toHaveBeenLastCalledWith({ group: 'priceRanges', facet: priceRanges[1] })
+  const chosen = { ...CustomFilterModel.empty, priceRanges: [priceRanges[1]!], brands: [brands[1]!] }
+  expect(CustomFilterModel.requestOf(chosen)).toBe('&filter=d:5:2&filter=c:8:3:99.9:500')
+})
+
+test('the order that holds already is not asked for again', () => {
+  show({ sortBy: 'ascPrice' })
+  tap('Menor preço')
+  expect(onChangeFilter).not.toHaveBeenCalled()
+  tap('Novidades')
+  expect(onChangeFilter).toHaveBeenCalledWith({ sortBy: 'descDate' })
+})
+
+test('express delivery is offered only where the store has switched it on', () => {
+  show()
+  expect(screen.queryByLabelText('Entrega Zuno')).not.toBeNull()
+  cleanup()
+  Data.genericConfig.habilitaEntregaZuno = false
+  show()
+  expect(screen.queryByLabelText('Entrega Zuno')).toBeNull()
+})

@@ -1,0 +1,57 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { newVisit, signIn } from '#/products/controllers/product/forTests'
+import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { back, push, replaceAll, stack } from '#/routes/stack'
+import { sandbox } from '#sandbox/index'
+import { SubCategorieProductsPage } from '../pages/SubCategorieProductsPage'
+
+const params = { categoryId: 1, subCategoryId: 18, title: 'Serras', slug: 'serras' }
+
+beforeEach(() => {
+  newVisit()
+  scope.navigatorState = new NavigatorStateKVO()
+  void replaceAll('CategoriesPage')
+  void push('SubCategorieProductsPage', params)
+})
+afterEach(cleanup)
+
+const cards = () => screen.findAllByRole('article')
+
+test('the way back closes the filter panel first, then the page', async () => {
+  render(<SubCategorieProductsPage {...params} />)
+  await cards()
+  const page = stack.top
+  fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Menor preço', hidden: true }))
+  screen.getByRole('button', { name: 'Ordenar por Menor preço' })
+  back()
+  await vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
+  expect(stack.top).toBe(page)
+  back()
+  expect(stack.top).not.toBe(page)
+})
+
+test('no skeleton stays: without network the page offers a retry that brings the products', async () => {
+  sandbox.drop('/marca/')
+  render(<SubCategorieProductsPage {...params} />)
+  const retry = await screen.findByRole('button', { name: 'RECARREGAR' })
+  sandbox.heal()
+  fireEvent.click(retry)
+  await vi.waitFor(async () => expect(await cards()).toHaveLength(20))
+})
+
+test('only an active affiliate can share the listing, with a link that names them', async () => {
+  const share = vi.fn(async () => undefined)
+  Object.assign(navigator, { share })
+  render(<SubCategorieProductsPage {...params} />)
+  await cards()
+  expect(screen.queryByText(/Compartilhe/)).toBeNull()
+  cleanup()
+
+  signIn({ codParceiroAfiliado: '98765' }).isAffiliate = true
+  render(<SubCategorieProductsPage {...params} />)
+  fireEvent.click(screen.getByText(/Compartilhe/))
+  expect(share).toHaveBeenCalledWith({ text: expect.stringMatching(/^https:.*\/subcategorias\/1\/18\/serras\/98765$/) })
+})
