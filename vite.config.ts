@@ -21,6 +21,19 @@ const environmentInPage: Plugin = {
   ],
 }
 
+/** The letters come beside the code, so that the first page is not drawn with others before. */
+const fontsAhead: Plugin = {
+  name: 'fonts-ahead',
+  transformIndexHtml: (_, { bundle = {} }) =>
+    Object.keys(bundle)
+      .filter(file => file.endsWith('.woff2'))
+      .map(file => ({
+        tag: 'link',
+        attrs: { rel: 'preload', as: 'font', type: 'font/woff2', href: `/${file}`, crossorigin: '' },
+        injectTo: 'head',
+      })),
+}
+
 /** `npm run dev` answers from the stand-in services too. */
 const standInServices: Plugin = {
   name: 'stand-in-services',
@@ -39,7 +52,7 @@ const standInServices: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [react(), environmentInPage, standInServices],
+  plugins: [react(), environmentInPage, fontsAhead, standInServices],
   resolve: {
     alias: [
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },
@@ -49,6 +62,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 2048,
+    modulePreload: { polyfill: false },
     rolldownOptions: {
       // the home comes with the start, and stands in the table of pages all the same
       checks: { ineffectiveDynamicImport: false },

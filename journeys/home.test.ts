@@ -25,7 +25,7 @@ test('a customer walks down the shop window, opens a product and comes back to t
   const last = page.getByRole('heading', { name: 'Festival de Frete Grátis' })
   while (!(await last.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
 
-  const card = page.locator('li', { hasText: 'FRETE GRÁTIS' }).last()
+  const card = page.locator('h2:has-text("Festival de Frete Grátis") + ul > li').first()
   await card.scrollIntoViewIfNeeded()
   const place = await card.boundingBox()
   await card.getByRole('button').tap()
@@ -44,12 +44,13 @@ test('without connection the home offers another try; pulling it down brings new
   await retry.tap()
   await page.getByRole('heading', { name: 'Ofertas do Dia' }).waitFor()
 
-  const shelf = {
-    feature: 'Push',
-    title: 'Destaque do Dia',
-    displays: [{ recommendations: [{ codProduto: 1001, nome: 'Trena' }] }],
-  }
+  const offer = { codProduto: 1001, nome: 'Trena de bolso' }
+  const shelf = { feature: 'Push', title: 'Ofertas da Semana', displays: [{ recommendations: [offer] }] }
   sandbox.answer('/recomendacoes', 200, { results: { top: [shelf] } })
-  await pullDown(page, 200)
-  await page.getByRole('img', { name: 'Trena' }).waitFor()
+  // a pull while the home still loads just waits for that
+  const pull = async () => {
+    await pullDown(page, 200)
+    return page.getByRole('button', { name: offer.nome }).isVisible()
+  }
+  await expect.poll(pull, { timeout: 20_000, interval: 1000 }).toBe(true)
 })

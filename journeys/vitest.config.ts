@@ -9,5 +9,12 @@ export default defineConfig({
       { find: /^#\//, replacement: fileURLToPath(new URL('../src/', import.meta.url)) },
     ],
   },
-  test: { include: ['journeys/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4 },
+  test: {
+    include: ['journeys/**/*.test.ts'],
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    maxWorkers: 4,
+    // journeys cut lines on purpose
+    onConsoleLog: log => !log.includes('The line is cut'),
+  },
 })

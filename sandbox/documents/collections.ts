@@ -2,12 +2,10 @@ import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
 import { homeBanners, products } from '../catalogue'
 
-type Fields = Record<string, unknown>
-
 const inHours = (hours: number) => new Date(Date.now() + hours * 60 * 60 * 1000).toISOString()
 
 /** Every collection by its path. */
-const collections = new Map<string, { id: string; fields: Fields }[]>()
+const collections = new Map<string, { id: string; fields: object }[]>()
 
 /** Opens an exclusive-price hot site for a day; its products hold the codes. */
 function openHotSite(id: string) {
@@ -25,15 +23,10 @@ function openHotSite(id: string) {
     })
 }
 
-function add(collection: string, fields: Fields, id: string = randomUUID()) {
+function add(collection: string, fields: Record<string, unknown>, id: string = randomUUID()) {
   collections.set(collection, [...(collections.get(collection) ?? []), { id, fields }])
 }
 
 openHotSite('ofertas-exclusivas')
 
-export const documents = new Hono()
-  .get('/*', c => c.json(collections.get(c.req.path.slice(1)) ?? []))
-  .post('/*', async c => {
-    add(c.req.path.slice(1), await c.req.json())
-    return c.body(null, 201)
-  })
+export const documents = new Hono().get('/*', c => c.json(collections.get(c.req.path.slice(1)) ?? []))

@@ -16,7 +16,7 @@ const values = {
   habilitaKudoraDeCliente: true,
   bitAutoAtendimentoOracle: true,
   exibeDataEntrega: true,
-  utilizarVitrineChaordicHome: false,
+  utilizarVitrineChaordicHome: true,
   bitPainelAfiliados: true,
   exibeChatVendasHome: true,
   habilitaFrenteaFrente: true,

@@ -44,7 +44,7 @@ function readPath(pathname: string, query: URLSearchParams) {
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
   const [first = '', second] = path
-  const clickTime = new Date().toLocaleString('sv-SE') // yyyy-MM-dd HH:mm:ss
+  const clickTime = localTime(new Date())
   if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(filled(second)), clickTime]
 
   const page = pageOf(path, query)
@@ -57,6 +57,12 @@ function readPath(pathname: string, query: URLSearchParams) {
   if (kind) return [kind, ...page.slice(1), partner, clickTime]
   query.delete('utm_source')
   return ['Parceiro', partner, clickTime, ...(page ? [`/${segments.slice(0, affiliatePlace).join('/')}?${query}`] : [])]
+}
+
+/** yyyy-MM-dd HH:mm:ss */
+function localTime(date: Date) {
+  const local = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+  return local.toISOString().slice(0, 19).replace('T', ' ')
 }
 
 function pageOf(path: string[], query: URLSearchParams): string[] | undefined {

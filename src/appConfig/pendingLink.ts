@@ -67,7 +67,7 @@ function open([kind = '', ...items]: string[]) {
 }
 
 /** The exclusive-price hot site that is open now; of several the last. */
-export async function validateHotsitePLL() {
+async function validateHotsitePLL() {
   const now = Date.now()
   const documents = await readCollection('hotsite_ppl')
   const isOpen = (fields: unknown) => {

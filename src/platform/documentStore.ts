@@ -1,4 +1,4 @@
-import { get, post } from '#/core/repository/http'
+import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
 /** A document's fields are read with `read(fields)`; times are ISO texts. */
@@ -7,12 +7,11 @@ export interface StoredDocument {
   fields: unknown
 }
 
-const options = { token: 'none' } as const
 const pause = 10_000
 
 /** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". */
 export async function readCollection(name: string) {
-  const answer = await get(Environment.urlDocuments, `/${name}`, options)
+  const answer = await get(Environment.urlDocuments, `/${name}`, { token: 'none' })
   return answer.list(undefined, json => json as StoredDocument) ?? []
 }
 
@@ -35,9 +34,4 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
   return () => {
     isWatched = false
   }
-}
-
-/** Adds a document. Nobody waits for it, and a failure is not shown. */
-export function addDocument(collection: string, fields: object) {
-  void post(Environment.urlDocuments, `/${collection}`, fields, options).catch(() => undefined)
 }

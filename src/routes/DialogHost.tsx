@@ -19,6 +19,7 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
   useEffect(() => {
     const native = element.current
     if (!isVisible || !native) return
+    native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null
     native.showModal()
     const forget = onBack(() => {
       if (!isLocked) close()

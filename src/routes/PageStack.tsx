@@ -46,6 +46,8 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
     <section
       ref={frame}
       className={styles.page}
+      // biome-ignore lint/a11y/useSemanticElements: its `main` is the landmark, and it is no fieldset
+      role="group"
       aria-label={pages[entry.name].title}
       tabIndex={-1}
       inert={!isOnTop}

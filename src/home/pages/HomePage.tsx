@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useLayoutEffect, useState } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
@@ -6,22 +6,27 @@ import { AppBarKVO } from '#/home/components/AppBarKVO'
 import { Menu } from '#/home/components/Menu'
 import { PullToRefresh } from '#/home/components/PullToRefresh'
 import { HomeController } from '#/home/controllers/HomeController'
-import { whenIdle } from '#/platform/whenIdle'
 import { WidgetBanners, WidgetThematicBanners } from '#/products/components/home/banners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { useHome } from '#/products/components/home/useHome'
+import { useIsNear } from '#/products/components/home/WhenNear'
 import { preloadWhenIdle } from '#/routes/stack'
 import styles from './HomePage.module.css'
+
+/** Milliseconds until the places of what is on its way are drawn: what comes sooner comes without that detour. */
+const patience = 200
 
 /** The shop window. */
 export function HomePage() {
   const [home] = useState(() => new HomeController())
-  const [isOpen, setOpen] = useState(false)
+  const isThere = useHome(home => home.listOffersOfTheWeek.length > 0 || !(home.isLoading || home.isEmpty))
+  const [isOpen, setOpen] = useState(isThere)
+  if (isThere && !isOpen) setOpen(true)
 
-  // before the first painting, so that it shows what is on its way
-  useLayoutEffect(() => {
+  useEffect(() => {
     home.getInit()
-    setOpen(true)
+    const timer = setTimeout(() => setOpen(true), patience)
+    return () => clearTimeout(timer)
   }, [home])
 
   useEffect(() => scope.userController.addListener(followCustomer), [])
@@ -42,7 +47,7 @@ export function HomePage() {
     <>
       <AppBarKVO />
       <PullToRefresh onRefresh={refresh} />
-      {isOpen && <Column onRetry={refresh} />}
+      {isOpen ? <Column onRetry={refresh} /> : <main />}
       <Menu />
     </>
   )
@@ -57,8 +62,6 @@ function followCustomer() {
 function Column({ onRetry }: { onRetry: () => Promise<void> }) {
   const isLoading = useHome(home => home.isLoading)
   const isEmpty = useHome(home => home.isEmpty)
-  const Lower = useLowerHome(isLoading)
-
   if (isEmpty && !isLoading) {
     return (
       <main>
@@ -73,26 +76,29 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
         <WidgetThematicBanners />
       </div>
       <ListOffersOfTheWeekWidget />
-      {Lower && <Lower />}
+      <BelowFirstScreen />
     </main>
   )
 }
 
 let lowerHome: ComponentType | undefined
 
-/** Its code comes while the first screen waits for its data. What could not be had is asked for again by a refresh. */
-function useLowerHome(isLoading: boolean) {
+/** Its code comes when the first screen is there. */
+function BelowFirstScreen() {
   const [Lower, setLower] = useState(() => lowerHome)
+  const [place, isNear] = useIsNear<HTMLDivElement>()
+  const isLoading = useHome(home => home.isLoading)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a refresh begins and ends with it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what could not be had is asked for again by a refresh
   useEffect(() => {
-    if (Lower) return
-    whenIdle(async () => {
-      const module = await import('#/home/components/LowerHome').catch(() => undefined)
-      lowerHome = module?.LowerHome
-      setLower(() => lowerHome)
-    })
-  }, [Lower, isLoading])
+    if (!isNear || Lower) return
+    void import('#/home/components/LowerHome')
+      .then(module => {
+        lowerHome = module.LowerHome
+        setLower(() => lowerHome)
+      })
+      .catch(() => undefined)
+  }, [isNear, Lower, isLoading])
 
-  return Lower
+  return Lower ? <Lower /> : <div ref={place} />
 }

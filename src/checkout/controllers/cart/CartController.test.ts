@@ -13,8 +13,9 @@ import { AddressModel } from '#/user/models/AddressModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { CartController } from './CartController'
-// fetched ahead: a busy machine would need longer for it than a test waits
+// fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/components/cart/QuantityLimitDialog'
+import '#/checkout/controllers/operations/savedCart'
 
 let notices: string[]
 let cart: CartController
@@ -144,6 +145,21 @@ describe('opened without a cart', () => {
     await cart.getResume()
     expect(cart).toMatchObject({ hasFailed: false, items: [{ productId: drill }] })
   })
+})
+
+test('while an order may still come its cart stays closed', async () => {
+  await openCart([drill])
+  const { checkoutController: checkout } = scope
+  const order = { clientId: ana.idClient, totals: [1], sentAt: Date.now(), mayComeUntil: 0, orderId: '' }
+  checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId! }
+  sandbox.drop('/pedido/listar')
+  await cart.getResume()
+  expect(checkout.isConfirmingOrder).toBe(true)
+
+  sandbox.heal()
+  await cart.getResume()
+  expect(checkout.isConfirmingOrder).toBe(false)
+  expect(shown()).toEqual([1])
 })
 
 describe('going on', () => {

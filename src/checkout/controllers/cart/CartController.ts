@@ -50,17 +50,11 @@ export class CartController extends CartLines {
         if (checkout.checkoutId !== null && !isUncertain(checkout)) await loadCart()
         this.#isLoaded = true
         this.hasFailed = false
+        reportVisit(this.items)
       } catch {
         this.hasFailed = !checkout.resumeOrderModel
         if (!this.hasFailed) OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
       }
-      const products = this.items.map(({ productId, title, image, value }) => ({
-        id: String(productId),
-        name: title,
-        image,
-        price: value,
-      }))
-      if (products.length) InsiderEvents.visitCart(products)
     })
 
   /** The product takes the cart's place: the way back from it doesn't lead here. */
@@ -83,16 +77,18 @@ export class CartController extends CartLines {
   funcShip = () => void push('SimulateShippingPage')
 
   funcContinue = async () => {
-    await this.settled()
+    if (!(await this.settled())) return
     const { checkoutController: checkout, userController } = scope
-    const { showExtendedWarrantyModal, warrantyOfferAnswered } = checkout
-    const isGuest = !userController.user
-    if (isGuest) await push('LoginPage')
-    if (!userController.user) return
-    const hasWarranty = this.items.some(item => item.warrantyId)
-    if (!isGuest && showExtendedWarrantyModal && !warrantyOfferAnswered && !hasWarranty) void push('ExtendedWarrantyPage')
-    else goToDelivery(push)
+    const isOffered = userController.user && checkout.showExtendedWarrantyModal && !checkout.warrantyOfferAnswered
+    if (isOffered && !this.items.some(item => item.warrantyId)) return void push('ExtendedWarrantyPage')
+    if (!userController.user) await push('LoginPage')
+    if (userController.user) goToDelivery(push)
   }
+}
+
+function reportVisit(items: ItensProductResumeOrderModel[]) {
+  const products = items.map(({ productId, title: name, image, value: price }) => ({ id: String(productId), name, image, price }))
+  if (products.length) InsiderEvents.visitCart(products)
 }
 
 /** A version that may no longer run also gives up its cart and its customer. */

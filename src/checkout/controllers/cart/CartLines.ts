@@ -19,7 +19,7 @@ type Wish = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
  */
 export class CartLines extends ChangeNotifier {
   #wishes = new Map<number, Wish>()
-  #settling: Promise<void> | undefined
+  #settling: Promise<boolean> | undefined
 
   get items() {
     return this.wanted(scope.checkoutController.resumeOrderModel?.items ?? [])
@@ -60,9 +60,9 @@ export class CartLines extends ChangeNotifier {
     this.#wish(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
   }
 
-  /** Resolves when the server has answered every change. */
+  /** Waits until the server has answered every change; whether it took them. */
   async settled() {
-    await this.#settling
+    return (await this.#settling) ?? true
   }
 
   async #offerLimit(item: Item) {
@@ -80,15 +80,20 @@ export class CartLines extends ChangeNotifier {
   }
 
   async #settle() {
+    let isTaken = true
     for (let next = first(this.#wishes); next; next = first(this.#wishes)) {
       const [productId, wish] = next
       const fault = await send(productId, wish)
       // the customer has changed their mind meanwhile: that is sent next
       if (this.#wishes.get(productId) !== wish) continue
       this.#wishes.delete(productId)
-      if (fault) OurSnackbar.snackBarOf(true, fault)
+      if (fault) {
+        isTaken = false
+        OurSnackbar.snackBarOf(true, fault)
+      }
       this.notifyListeners()
     }
+    return isTaken
   }
 }
 

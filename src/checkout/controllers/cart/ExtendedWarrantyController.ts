@@ -5,7 +5,6 @@ import { goToDelivery } from './goToDelivery'
 /** Offers longer warranties between the cart and the delivery. */
 export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
-    await this.settled()
-    goToDelivery(replace)
+    if (await this.settled()) goToDelivery(replace)
   }
 }

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { eventCart } from '#/checkout/controllers/eventCart'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { masked, masks } from '#/core/utils/masks'
 import { zipCodeOfCart } from './loadCart'
 import { tellLostDiscount } from './tellLostDiscount'
@@ -10,16 +10,19 @@ export class SimulateShippingController extends ChangeNotifier {
   zipCode = masked(zipCodeOfCart(), masks.zipCode)
   isMsg = 'ex.: 12345-678'
   isSimulating = false
+  /** The postal code of the last search, digits only. */
+  #searched = ''
+  #search = newestOnly()
 
   constructor() {
     super()
     if (this.zipCode || scope.userController.user) void this.simulateShipping()
   }
 
-  /** The answer for another postal code says nothing about this one. */
-  get isWaiting() {
+  /** The checkout may still hold the answer for another postal code. */
+  get isAnswered() {
     const { zipCode, shippingSimulated } = scope.checkoutController
-    return this.isSimulating && !(shippingSimulated && zipCode === this.#digits)
+    return shippingSimulated && zipCode === this.#searched
   }
 
   setZipCode = (zipCode: string) => {
@@ -29,26 +32,27 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   search = () => {
-    scope.checkoutController.setZipCodeShippingSimulator(this.#digits)
+    scope.checkoutController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
     return this.simulateShipping()
   }
 
-  simulateShipping = () =>
-    this.during('isSimulating', async () => {
-      const { checkoutController: checkout, userController } = scope
-      const clientId = userController.user?.idClient ?? 0
-      const isLoaded = await tellLostDiscount(() => checkout.removePointsAndCoupon())
-        .catch(() => undefined)
-        .then(() => checkout.getResumeOrder(clientId, null, false, 'ship', true, true, this.#digits))
-        .then(
-          () => true,
-          () => false,
-        )
-      this.isMsg = isLoaded && checkout.shippingSimulated ? 'ex.: 12345-789' : 'Frete não calculado'
-      eventCart(checkout, 'consult_shipping_cart_page')
-    })
-
-  get #digits() {
-    return this.zipCode.replaceAll('-', '')
+  async simulateShipping() {
+    const isNewest = this.#search()
+    const { checkoutController: checkout, userController } = scope
+    this.#searched = this.zipCode.replace('-', '')
+    this.isSimulating = true
+    this.notifyListeners()
+    await tellLostDiscount(() => checkout.removePointsAndCoupon()).catch(() => undefined)
+    const isLoaded = await checkout
+      .getResumeOrder(userController.user?.idClient ?? 0, null, false, 'ship', true, true, this.#searched)
+      .then(
+        () => true,
+        () => false,
+      )
+    if (!isNewest()) return
+    this.isSimulating = false
+    this.isMsg = isLoaded && this.isAnswered ? 'ex.: 12345-789' : 'Frete não calculado'
+    this.notifyListeners()
+    eventCart(checkout, 'consult_shipping_cart_page')
   }
 }

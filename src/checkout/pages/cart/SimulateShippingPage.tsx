@@ -13,19 +13,21 @@ import styles from './CartPage.module.css'
 /** What the cart's freight would be at a postal code. Nothing is chosen here. */
 export function SimulateShippingPage() {
   const controller = useController(() => new SimulateShippingController())
-  const { shippingSimulated, resumeOrderModel } = useNotifier(scope.checkoutController)
+  const { resumeOrderModel } = useNotifier(scope.checkoutController)
   return (
     <>
       <TopBar title="Simule o Frete" />
       <main className={styles.page}>
         <FormSimulateZip controller={controller} />
-        {controller.isWaiting ? (
-          <>
-            <Skeleton height={109} radius={12} />
-            <Skeleton height={107} radius={12} />
-          </>
+        {controller.isAnswered && resumeOrderModel ? (
+          <SimulateShippingOptions resume={resumeOrderModel} />
         ) : (
-          shippingSimulated && resumeOrderModel?.shippingData && <SimulateShippingOptions resume={resumeOrderModel} />
+          controller.isSimulating && (
+            <>
+              <Skeleton height={109} radius={12} />
+              <Skeleton height={107} radius={12} />
+            </>
+          )
         )}
       </main>
       <DefaultBottomContainerPay>

@@ -37,16 +37,16 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, children }: P
   const dialog = useRef<HTMLDialogElement>(null)
   const [open, setOpen] = useState<string[]>([])
 
-  useEffect(() => dialog.current?.showModal(), [])
+  const close = useRef(onClose)
+  close.current = onClose
 
-  useEffect(
-    () =>
-      onBack(() => {
-        onClose()
-        return true
-      }),
-    [onClose],
-  )
+  useEffect(() => {
+    dialog.current?.showModal()
+    return onBack(() => {
+      close.current()
+      return true
+    })
+  }, [])
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well

@@ -11,7 +11,8 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   if (!product?.ppl.active || !isInStock) return null
   if (!product.ppl.isOutlet) return <Ppl />
   if (!showOutlet || outletExpired) return null
-  return <OutletTimer key={product.ppl.validity} controller={controller} end={endOf(product.ppl.validity)} />
+  const end = endOf(product.ppl.validity)
+  return Number.isNaN(end) ? null : <OutletTimer key={end} controller={controller} end={end} />
 }
 
 const Ppl = () => (
@@ -49,8 +50,9 @@ export function remaining(seconds: number) {
   return parts.map(part => String(part).padStart(2, '0')).join(':')
 }
 
-/** Reads dd/MM/yyyy HH:mm:ss; what can't be read has ended. */
+/** Reads dd/MM/yyyy HH:mm:ss. An offer without an end is over; NaN when it can't be read. */
 function endOf(validity: string | null) {
-  const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(validity ?? '') ?? []
-  return Date.parse(`${year}-${month}-${day}T${time}`) || 0
+  if (!validity) return 0
+  const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(validity) ?? []
+  return Date.parse(`${year}-${month}-${day}T${time}`)
 }

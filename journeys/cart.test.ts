@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { openShop } from './shop'
+
+const shop = openShop()
+
+test('a guest’s cart takes quick taps, survives a new start, and leads through the sign-in to the delivery', async () => {
+  const page = await shop.visit('/produto/1015')
+  await page.getByRole('button', { name: 'Comprar' }).first().click()
+  await page.getByRole('button', { name: 'Ir para o carrinho' }).click()
+
+  const cart = page.locator('[data-page=CartPage]')
+  const more = cart.getByRole('button', { name: 'Aumentar a quantidade' })
+  const quantity = () => cart.getByLabel('Quantidade', { exact: true }).inputValue()
+  const products = cart.getByText('Produtos (3)')
+  await cart.getByRole('button', { name: 'Ver detalhes' }).click()
+  await more.click()
+  await more.click()
+  expect(await quantity()).toBe('3')
+  await products.waitFor()
+
+  await page.reload()
+  await cart.getByRole('button', { name: 'Ver detalhes' }).click()
+  await products.waitFor()
+  expect(await quantity()).toBe('3')
+
+  await cart.getByRole('button', { name: 'Continuar a compra' }).click()
+  const login = page.getByLabel('E-mail, CPF ou CNPJ')
+  await login.fill('ana@torvale.sandbox')
+  await login.press('Enter')
+  const password = page.getByLabel('Senha', { exact: true })
+  await password.fill('Oficina#2026')
+  await password.press('Enter')
+  await page.locator('[data-page=OrderSelectDeliveryPage]:not([inert])').waitFor()
+  await page.goBack()
+  // the address is known now, and with it the freight
+  await cart.getByText('Para pagamentos aprovados hoje').waitFor()
+})

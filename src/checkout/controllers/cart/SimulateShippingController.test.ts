@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { hammer, line } from '#/checkout/controllers/fixtures'
+import { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
+import { SimulateShippingController } from './SimulateShippingController'
+
+test('the last search counts, whatever answer comes last, and one that finds nothing says so', async () => {
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  await scope.checkoutController.addProductToCart(line(hammer))
+  const simulation = new SimulateShippingController()
+  const search = (zipCode: string) => {
+    simulation.setZipCode(zipCode)
+    return simulation.search()
+  }
+  const shown = () => simulation.isAnswered && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
+
+  sandbox.delay('/carrinho/produto/checkout', 40)
+  const first = search('69010-060')
+  sandbox.heal()
+  await search('01310-100')
+  await first
+  expect(shown()).toMatch('São Paulo')
+  expect(simulation).toMatchObject({ isSimulating: false, isMsg: 'ex.: 12345-789' })
+
+  await search('01310-999')
+  expect([shown(), simulation.isMsg]).toEqual([false, 'Frete não calculado'])
+  await search('01310-100')
+  sandbox.drop('checkout.sandbox')
+  await search('69010-060')
+  expect([shown(), simulation.isMsg]).toEqual([false, 'Frete não calculado'])
+})
