@@ -43,10 +43,10 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
   }, [isOnTop, entry.name])
 
   return (
+    // biome-ignore lint/a11y/useSemanticElements: its `main` is the landmark, and it is no fieldset
     <section
       ref={frame}
       className={styles.page}
-      // biome-ignore lint/a11y/useSemanticElements: its `main` is the landmark, and it is no fieldset
       role="group"
       aria-label={pages[entry.name].title}
       tabIndex={-1}

@@ -33,7 +33,7 @@ export function HomePage() {
 
   // the first screen goes before
   useEffect(() => {
-    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage'), 3000)
+    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage'), 3000)
     return () => clearTimeout(timer)
   }, [])
 

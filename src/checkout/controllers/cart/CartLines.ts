@@ -5,7 +5,7 @@ import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { open } from '#/routes/dialogs'
-import { loadCart, withFreight } from './loadCart'
+import { loadCart } from './loadCart'
 import { tellLostDiscount } from './tellLostDiscount'
 
 type Item = ItensProductResumeOrderModel
@@ -113,7 +113,7 @@ async function send(productId: number, wish: Wish) {
   try {
     const wanted = { ...item, ...wish }
     const change = () => (wanted.quantity ? checkout.incrementProduct(wanted) : checkout.removeProduct(item))
-    if (await tellLostDiscount(() => withFreight(change))) return
+    if (await tellLostDiscount(change)) return
   } catch {
     // only the reply may be lost: the cart itself tells
     const isLoaded = await loadCart().then(

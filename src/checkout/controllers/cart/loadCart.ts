@@ -23,20 +23,3 @@ export function loadCart() {
     zipCode,
   })
 }
-
-/**
- * Runs a change of the cart, which is loaded anew after it. That prices the freight only for a typed postal code:
- * the customer's own counts as one meanwhile, or the freight would come and go with each tap.
- */
-export async function withFreight<R>(change: () => Promise<R>) {
-  const { checkoutController: checkout } = scope
-  const typed = checkout.zipCodeShippingSimulator
-  const known = zipCodeOfCart()
-  checkout.zipCodeShippingSimulator = known
-  try {
-    return await change()
-  } finally {
-    // unless the customer has typed another one
-    if (checkout.zipCodeShippingSimulator === known) checkout.zipCodeShippingSimulator = typed
-  }
-}

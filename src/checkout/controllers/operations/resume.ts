@@ -45,10 +45,10 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   if (resume.items.length && checkout.cartProducts === cartProducts) checkout.cartProducts = resume.items.map(lineOf)
 }
 
-/** The reload after a change of the cart. A typed postal code is tried out; the last known one keeps its freight. */
+/** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
 export async function reloadCart(checkout: CheckoutController) {
-  const { zipCode, zipCodeShippingSimulator } = checkout
-  const calculatesShipping = !!zipCodeShippingSimulator || !zipCode
+  const { zipCode, zipCodeShippingSimulator, shippingSimulated, shippingCalculated } = checkout
+  const calculatesShipping = !!zipCodeShippingSimulator || !zipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0,
     screen: 'carrinho',
