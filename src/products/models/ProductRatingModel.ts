@@ -5,11 +5,11 @@ export type ProductRatingModel = ReturnType<typeof ProductRatingModel.fromJson>
 /** What one customer says about a product, in words or in a video. */
 export const ProductRatingModel = {
   fromJson(json: unknown) {
-    const { integer, text } = read(json)
+    const { decimal, text } = read(json)
     return {
       title: text('titulo') || text('tituloVideo'),
       /** Stars, 1 to 5. */
-      nota: integer('nota'),
+      nota: decimal('nota'),
       avaliacao: text('avaliacao'),
       urlVideo: webAddress(text('urlVideo')),
       thumbnailUrl: text('thumbnailUrl'),

@@ -2,12 +2,13 @@ import { scope } from '#/appConfig/scope'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
+import { toProductCardModel } from '#/products/models/home/toProductCardModel'
 import { push } from '#/routes/stack'
 
 /** Opens a product of a shelf; whoever recommended it is told. */
-export function openProduct({ codProduto, trackingUrl }: ProductHomeModel) {
-  scope.productController.clickViewProductChaordic(trackingUrl)
-  void push('ProductDetailPage', { productId: codProduto })
+export function openProduct(product: ProductHomeModel) {
+  scope.productController.clickViewProductChaordic(product.trackingUrl)
+  void push('ProductDetailPage', { productId: product.codProduto, card: toProductCardModel(product) })
 }
 
 /** Opens an offer or a product that the customer knows already; the tap is recorded. */
@@ -25,5 +26,5 @@ export function openReference(product: ProductShowCaseModel, termPrice: number, 
     'Setor do produto': null,
   })
   MixpanelManager.flush()
-  void push('ProductDetailPage', { productId: product.codProduto })
+  void push('ProductDetailPage', { productId: product.codProduto, card: toProductCardModel(product) })
 }
