@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { HomeController } from '#/home/controllers/HomeController'
@@ -55,7 +56,9 @@ export async function start(element: Element) {
   if (name === 'HomePage') void home.loadShelves()
   // the home below another page is drawn when someone returns to it: the cart comes back without it
   else if (name !== 'LockPage') whenIdle(() => home.recover())
-  createRoot(element, { onCaughtError: error => reportError(error) }).render(<MyApp />)
+  const root = createRoot(element, { onCaughtError: error => reportError(error) })
+  // in one go: there is nothing yet that React would have to give way to
+  flushSync(() => root.render(<MyApp />))
 
   MixpanelManager.init()
   InsiderConfiguration.init()
