@@ -107,6 +107,8 @@ export class CheckoutController extends ChangeNotifier {
   readonly newestResume = newestOnly()
   /** The server may hold a payment for this cart. */
   mayHavePayment = false
+  /** The service has told whether this phone left a cart behind. */
+  isLastCartKnown = false
   /** The cart whose number the saved-cart record holds. */
   savedCartId: number | null = null
 

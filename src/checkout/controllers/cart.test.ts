@@ -159,6 +159,13 @@ describe('the cart that was left on this phone', () => {
     expect(checkout.totalQuantity).toBe(4)
   })
 
+  test('takes up a product that is added before anyone asked for it', async () => {
+    const id = await leaveCart()
+    expect(await nextRun().addProductToCart(line(hammer))).toBe(true)
+    expect(checkout.checkoutId).toBe(id)
+    expect(checkout.totalQuantity).toBe(4)
+  })
+
   test('is nobody’s without a token', async () => {
     Data.deviceToken = ''
     await checkout.addProductToCart(line(drill))

@@ -1,14 +1,19 @@
-const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' })
-const whole = new Intl.NumberFormat('pt-BR', { maximumFractionDigits: 0 })
+// By hand: the browser's own formatter keeps a slow phone busy for a tenth of a second before it writes its first price.
+const grouped = (number: number) => String(Math.abs(number)).replace(/\B(?=(\d{3})+$)/g, '.')
+const sign = (number: number) => (number < 0 ? '-' : '')
 
 /** 1234.5 -> "R$ 1.234,50"; an amount that is no number reads as 0. */
 export function money(amount: number) {
   const cents = Math.round(amount * 100) || 0 // neither NaN nor -0
-  return reais.format(cents / 100).replace('\u00a0', ' ')
+  const rest = String(Math.abs(cents % 100)).padStart(2, '0')
+  return `${sign(cents)}R$ ${grouped(Math.trunc(cents / 100))},${rest}`
 }
 
 /** 1500 -> "1.500" */
-export const points = (amount: number) => whole.format(Math.trunc(amount) || 0)
+export function points(amount: number) {
+  const number = Math.trunc(amount) || 0
+  return sign(number) + grouped(number)
+}
 
 /** The amount of a typed text such as "R$ 1.234,50" or "1234,5"; 0 when it is no number. */
 export function parseMoney(text: string) {

@@ -38,10 +38,10 @@ export class HomeController {
   /** The cart of the last run, as soon as the services can be reached. */
   async loadCartSaved() {
     const { checkoutController, userController } = scope
-    await Promise.all([customerKnown(), pushToken()])
+    const [customer, token] = await Promise.all([userController.whenKnown(), pushToken()])
     if (checkoutController.cartProducts.length) return
     try {
-      await checkoutController.recoverCart(Data.deviceToken, userController.user)
+      await checkoutController.recoverCart(token, customer)
     } catch {
       setTimeout(() => this.loadCartSaved(), retryPause)
     }
@@ -49,8 +49,7 @@ export class HomeController {
 
   /** The partner who led the customer here, or led them here last time. */
   async loadDeepLinkSaved() {
-    await customerKnown()
-    const { user } = scope.userController
+    const user = await scope.userController.whenKnown()
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
@@ -71,25 +70,11 @@ async function askForShelves() {
   try {
     const banners = productController.getAdminBanners()
     // the store's own shelves are everybody's: only recommendations wait for the customer
-    if (Data.genericConfig.utilizarVitrineChaordicHome) await customerKnown()
+    if (Data.genericConfig.utilizarVitrineChaordicHome) await userController.whenKnown()
     await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
   } finally {
     productController.setLoading(false)
   }
-}
-
-/** Resolves once the customer of the last run is back, or nobody is to be expected. */
-function customerKnown() {
-  const { userController } = scope
-  return new Promise<void>(resolve => {
-    const forget = userController.addListener(look)
-    look()
-    function look() {
-      if (userController.isLoading) return
-      forget()
-      resolve()
-    }
-  })
 }
 
 /** Once: the answer is kept, whatever it is. Where nothing can be kept nobody is asked. */

@@ -76,6 +76,19 @@ export class UserController extends ChangeNotifier {
     if (isNoted('areFavoritesLeft')) void this.#handOverFavorites(code)
   }
 
+  /** The customer, once it is clear whether there is one: after a start they may still be on their way. */
+  whenKnown() {
+    return new Promise<UserModel | undefined>(resolve => {
+      const forget = this.addListener(() => look())
+      const look = () => {
+        if (this.isLoading) return
+        forget()
+        resolve(this.user)
+      }
+      look()
+    })
+  }
+
   /** Every road into an account ends here, once the service has said yes. False when the customer's data can't be had. */
   async signIn(code: number) {
     this.setLoading(true)

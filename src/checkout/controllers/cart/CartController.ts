@@ -109,14 +109,5 @@ async function findCart() {
   const { checkoutController: checkout, userController } = scope
   await checkout.confirmPendingOrder()
   if (checkout.checkoutId !== null) return
-  await new Promise<void>(resolve => {
-    const forget = userController.addListener(look)
-    look()
-    function look() {
-      if (userController.isLoading) return
-      forget()
-      resolve()
-    }
-  })
-  await checkout.recoverCart(await pushToken(), userController.user)
+  await checkout.recoverCart(await pushToken(), await userController.whenKnown())
 }

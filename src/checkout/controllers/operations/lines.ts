@@ -1,3 +1,5 @@
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
@@ -8,6 +10,7 @@ import { eventCart } from '../eventCart'
 import { removePointsAndCoupon } from './discounts'
 import { linesInDeliveries } from './linesInDeliveries'
 import { reloadCart } from './resume'
+import { recoverCart } from './savedCart'
 import { updateCartToRecover } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 
@@ -90,8 +93,16 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 /** The first product brings the cart into being. */
 async function openCart(checkout: CheckoutController) {
   await leaveOrderedCart(checkout)
+  if (checkout.checkoutId === null) await joinLastCart(checkout)
   if (checkout.checkoutId === null) checkout.checkoutId = await CheckoutRepository.createCart()
   return checkout.checkoutId
+}
+
+/** A quick tap after the start comes before the cart of the last run is back: the product belongs into that one. */
+async function joinLastCart(checkout: CheckoutController) {
+  if (checkout.isLastCartKnown || checkout.isConfirmingOrder) return
+  const customer = await scope.userController?.whenKnown()
+  await recoverCart(checkout, Data.deviceToken, customer).catch(() => undefined)
 }
 
 async function afterAdding(checkout: CheckoutController) {

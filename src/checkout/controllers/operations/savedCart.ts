@@ -18,6 +18,7 @@ export async function recoverCart(checkout: CheckoutController, token: string, c
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   if (!token) return
   const cartId = await CheckoutRepository.recoverSavedCart(token)
+  checkout.isLastCartKnown = true
   if (cartId === null) return
   if (cartId === checkout.sentOrder?.checkoutId) return deleteCartToRecover(checkout)
 
