@@ -1,7 +1,7 @@
-import { heapSize, type Measurement, scriptSize, untilPainted } from './tools'
+import { heapSize, type Measurement, scriptSize, untilPainted, whileScrolling } from './tools'
 
 const shell = '[data-page=HomePage] nav button'
-const picture = '[data-page=HomePage] main img'
+const product = '[data-page=HomePage] main h3 button'
 
 export const start: Measurement = async open => {
   const first = await open('/', shell)
@@ -12,11 +12,13 @@ export const start: Measurement = async open => {
   const shift = await first.evaluate(() => window.bench.shifts.reduce((sum, value) => sum + value, 0))
   await first.close()
 
-  const second = await open('/', shell, picture)
+  const second = await open('/', shell, product)
+  const scrolling = await whileScrolling(second, 8)
   return {
     'home shell usable': usable,
     'home shell usable, second start': await untilPainted(second, shell),
-    'first picture of the home, second start': await untilPainted(second, picture),
+    'first product card of the home, second start': await untilPainted(second, product),
+    'longest frame while scrolling the home': scrolling.longestFrame,
     'first JS, kB gzip': size,
     'JS heap after the start, MB': heap,
     'layout shift of the home': shift,
