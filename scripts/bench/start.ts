@@ -13,6 +13,7 @@ export const start: Measurement = async open => {
   await first.close()
 
   const second = await open('/', shell, product)
+  await second.waitForTimeout(2000)
   const scrolling = await whileScrolling(second, 8)
   return {
     'home shell usable': usable,
