@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import styles from './Row.module.css'
 
 interface Props<Item> {
@@ -10,10 +10,17 @@ interface Props<Item> {
 
 /** What the screen has room for. */
 const firstCards = 2
+const pause = 50
 
-/** Cards side by side, moved with a finger. The first ones are drawn at once, the others without holding up a frame. */
+/** Cards side by side, moved with a finger. Two are drawn at once, the others by twos: all together would hold up a frame. */
 export function Row<Item>({ items, width, children }: Props<Item>) {
-  const drawn = useDeferredValue(items, items.slice(0, firstCards))
+  const [count, setCount] = useState(firstCards)
+  useEffect(() => {
+    if (count >= items.length) return
+    const timer = setTimeout(() => setCount(count + firstCards), pause)
+    return () => clearTimeout(timer)
+  }, [count, items.length])
+  const drawn = items.slice(0, count)
   return (
     <ul className={styles.row}>
       {drawn.map((item, place) => (
