@@ -43,3 +43,18 @@ test('a customer signs in step by step and stays signed in until another phone e
   await openPrizeDraw()
   await expect.poll(top).toBe('LoginPage')
 })
+
+test('the account page leads a customer in and out', async () => {
+  const page = await shop.visit()
+  await page.getByRole('button', { name: 'Minha conta' }).click()
+  await page.getByRole('button', { name: 'Entrar ou criar conta' }).click()
+  await page.getByLabel('E-mail, CPF ou CNPJ').fill('bruno@torvale.sandbox')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
+  await page.keyboard.press('Enter')
+  await page.getByText('Olá, BRUNO!').waitFor()
+  await page.getByRole('button', { name: 'Sair' }).click()
+  await page.getByText('Olá, seja bem vindo!').waitFor()
+  await page.reload()
+  await page.getByText('Olá, seja bem vindo!').waitFor()
+})

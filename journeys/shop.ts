@@ -1,9 +1,10 @@
+import { execSync } from 'node:child_process'
 import { chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { serveShop } from '../scripts/server'
 
-export const executablePath = process.env.CHROMIUM || '/usr/bin/chromium'
+export const executablePath = process.env.CHROMIUM || execSync('command -v chromium', { encoding: 'utf8' }).trim()
 export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'pt-BR' }
 
 /**

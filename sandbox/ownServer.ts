@@ -44,7 +44,7 @@ export const ownServer = new Hono()
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
     // a page can't read an unfollowed redirect: it gets one as an ordinary answer that tells its status
     if (isRedirect) given.set('x-status', String(answer.status))
-    return new Response(isRedirect ? null : answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
+    return new Response(answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
   })
 
   .get('/sandbox/events', c => c.html(recordsPage()))

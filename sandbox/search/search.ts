@@ -28,7 +28,7 @@ export const search = new Hono()
   .get('/engage/search/v3/search', c => {
     const { terms = '', allowRedirect } = c.req.query()
     const link = allowRedirect === 'true' && redirectOf(terms)
-    if (link) return c.json({ link }, 302, { Location: link })
+    if (link) return c.json({ link }, 302)
     return failureOf(terms)?.() ?? result(c, findByText(terms))
   })
 

@@ -5,6 +5,9 @@ import { GenericConfigModel } from './GenericConfigModel'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
+/** Milliseconds until a service that gave no answer is asked again. */
+const retryPause = 10_000
+
 /**
  * Asks for both configurations; an answer holds as soon as it comes. Resolves when the app can go on:
  * at once with those of the last run, else with the answers.
@@ -13,11 +16,19 @@ export async function startConfigurations() {
   const hasLast = ConfigRepository.hasLast()
   Data.appConfig = ConfigRepository.lastAppConfig()
   Data.genericConfig = ConfigRepository.lastGenericConfig()
-  const answers = Promise.all([
-    ConfigRepository.getAppConfig().then(config => change('appConfig', config)),
-    ConfigRepository.getConfigGeneric().then(json => json && change('genericConfig', GenericConfigModel.fromJson(json))),
-  ])
+  const answers = ask()
   if (!hasLast) await answers
+}
+
+function ask() {
+  return Promise.all([
+    ConfigRepository.getAppConfig().then(config => change('appConfig', config)),
+    ConfigRepository.getConfigGeneric().then(json => {
+      if (json) change('genericConfig', GenericConfigModel.fromJson(json))
+      // a start without network must not cost the whole run the store's ways to pay and to deliver
+      else setTimeout(ask, retryPause)
+    }),
+  ])
 }
 
 function change<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {

@@ -29,9 +29,14 @@ const publicAddress = 'public-address.sandbox'
 // the first run compiles the whole app
 beforeAll(() => import('./start'), 60_000)
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  // what an app still has in mind ends with its test
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+})
 
 afterEach(() => {
+  vi.useRealTimers()
   vi.unstubAllGlobals()
   vi.doUnmock('#/core/settings')
 })
@@ -83,6 +88,17 @@ test('the configurations of the last run serve until new ones come, which then h
   expect(document.querySelector('nav')?.textContent).toContain('Favoritos')
 })
 
+test('a first start without network gets the switches, and the shelves that they ask for, once there is one', async () => {
+  sandbox.drop('')
+  const app = await startApp()
+  expect(app.Data.genericConfig.bitPix).toBe(false)
+  sandbox.heal()
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  await act(() => vi.waitFor(() => expect(app.scope.productController.listOffersOfTheWeek).not.toEqual([])))
+  expect(app.Data.genericConfig.bitPix).toBe(true)
+  expect(app.scope.productController.bannersLoaded).toBe(true)
+})
+
 describe('a version that may no longer run', () => {
   const minimum = (version: string) => [{ versionMinAppIOS: version, versionMinAppAndroid: version }]
 
@@ -100,6 +116,7 @@ describe('a version that may no longer run', () => {
     sandbox.answer(appConfiguration, 200, minimum('1.0.0'))
     const last = await startApp()
     await act(() => vi.waitFor(() => expect(last.pages()).toEqual(['HomePage'])))
+    await act(() => vi.waitFor(() => expect(document.querySelector('nav')).not.toBeNull()))
   })
 
   test.each([

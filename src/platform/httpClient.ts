@@ -12,7 +12,7 @@ export async function send(address: string, init: RequestInit): Promise<Response
     redirect: 'follow',
   })
   const status = response.headers.get('x-status')
-  return status ? new Response(null, { status: Number(status), headers: response.headers }) : response
+  return status ? new Response(response.body, { status: Number(status), headers: response.headers }) : response
 }
 
 /** The address at which a page reaches a service's socket. */

@@ -149,12 +149,14 @@ function writeHistory() {
 }
 
 function onPopState({ state }: PopStateEvent) {
+  const place = (state as Place | null)?.position ?? 0
   if (arrived) {
+    // a quick second press on "back" came between
+    if (place !== position) return history.go(position - place)
     arrived()
     arrived = undefined
     return
   }
-  const place = (state as Place | null)?.position ?? 0
   const steps = place - position
   // What lies ahead was closed: an order that is placed, a customer who signed out. It stays closed.
   const isRefused = steps > 0 || isBackTaken()

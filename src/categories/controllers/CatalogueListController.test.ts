@@ -27,6 +27,12 @@ test('a list that could not be had says why, and the retry brings it', async () 
   expect((await openCategory(999)).list.failure).toBe('Falha ao acessar Solda')
 })
 
+test('a category without a code is not taken for the list of all categories', async () => {
+  const all = new CatalogueListController(undefined, 'categorias', ProductRepository.fetchCategories)
+  await vi.waitFor(() => expect(all.entries).not.toHaveLength(0))
+  expect((await openCategory(0)).list).toMatchObject({ entries: [], failure: 'Falha ao acessar Solda' })
+})
+
 test('whoever comes back sees at once what was there before, also without network', async () => {
   await openCategory()
   sandbox.drop('/subcategoria/imagem')

@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { NoInternetException } from '#/core/utils/exceptions'
 
 /** The lists of this run, by category: whoever comes back sees at once what was there before. */
-const known = new Map<number, unknown[]>()
+const known = new Map<number | undefined, unknown[]>()
 
 /** What stands below a category, or the categories themselves. */
 export class CatalogueListController<Entry> extends ChangeNotifier {
@@ -12,8 +12,8 @@ export class CatalogueListController<Entry> extends ChangeNotifier {
   failure = ''
 
   constructor(
-    /** 0 for the categories themselves. */
-    readonly categoryId: number,
+    /** None for the categories themselves. */
+    readonly categoryId: number | undefined,
     readonly name: string,
     readonly fetchEntries: () => Promise<Entry[]>,
   ) {

@@ -12,7 +12,7 @@ import { CategoryItemCard } from '../components/CategoryItemCard'
 import { CatalogueListController } from '../controllers/CatalogueListController'
 
 export function CategoriesPage() {
-  const controller = useController(() => new CatalogueListController(0, 'categorias', ProductRepository.fetchCategories))
+  const controller = useController(() => new CatalogueListController(undefined, 'categorias', ProductRepository.fetchCategories))
   const { entries, isLoading, failure, load } = controller
   const isFirstPage = usePageId() === stack.entries[0]?.id
 

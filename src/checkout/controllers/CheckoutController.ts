@@ -1,4 +1,5 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { PaymentReply } from '#/checkout/repository/payment'
@@ -274,9 +275,12 @@ export class CheckoutController extends ChangeNotifier {
     return this.inTurn(async () => (await savedCart()).recoverCart(this, token, customer))
   }
 
-  /** Notes the partner whose link opened the app. */
+  /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */
   validateDeepLinks() {
-    this.partnerLink = partnerOfLink(Data.recoverProductId)
+    const partner = partnerOfLink(Data.recoverProductId)
+    if (!partner.length) return
+    this.partnerLink = partner
+    void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
   /** Stores that partner for the customer, or recalls the one of an earlier visit. */
@@ -284,8 +288,9 @@ export class CheckoutController extends ChangeNotifier {
     return (await partner()).getDeeplinkSaved(this, customer)
   }
 
-  /** After an order, or when the app is locked. */
+  /** After an order, or when the app is locked. A cart that nobody knows to be ordered yet may still be needed: it stays. */
   reseteAll() {
+    if (this.sentOrder?.checkoutId === this.checkoutId && !this.sentOrder.orderId) return
     reset(this)
   }
 }

@@ -166,6 +166,33 @@ describe('the cart that was left on this phone', () => {
     expect(checkout.totalQuantity).toBe(4)
   })
 
+  test('is there though the first answer was lost', async () => {
+    sandbox.lose('POST https://checkout.sandbox/carrinho/produto')
+    expect(await checkout.addProductToCart(line(drill))).toBe(false)
+    sandbox.heal()
+    await vi.waitFor(() => expect(checkout.savedCartId).toBe(checkout.checkoutId))
+    await nextRun().recoverCart(Data.deviceToken, undefined)
+    expect(held()).toEqual([[drill, 1]])
+  })
+
+  test.each(['GET https://aux.sandbox/carts/', '/carrinho/produto/checkout'])('isn’t given up while %s fails', async place => {
+    const id = await leaveCart()
+    sandbox.answer(place, 500)
+    await expect(nextRun().recoverCart(Data.deviceToken, undefined)).rejects.toThrow()
+    sandbox.heal()
+    await checkout.addProductToCart(line(hammer))
+    expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
+  })
+
+  test('keeps a product whose stock isn’t told', async () => {
+    const id = await leaveCart()
+    const entregas = [{ itens: [{ idProduct: drill, quantity: 2 }] }]
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas } })
+    await nextRun().recoverCart(Data.deviceToken, undefined)
+    expect(held()).toEqual([[drill, 2]])
+    expect(findCart(id)!.lines).toHaveLength(2)
+  })
+
   test('is nobody’s without a token', async () => {
     Data.deviceToken = ''
     await checkout.addProductToCart(line(drill))
@@ -187,6 +214,9 @@ describe('the cart that was left on this phone', () => {
 test('the partner of a link is remembered for the customer', async () => {
   const clickedAt = '2026-05-10 15:30:00'
   Data.recoverProductId = ['Prod_Parceiro', '1001', 'OFICINAJA', clickedAt]
+  checkout.validateDeepLinks()
+  // a push message that is opened later has no partner
+  Data.recoverProductId = ['Frente']
   checkout.validateDeepLinks()
   expect(checkout.partnerLink).toEqual(['OFICINAJA', clickedAt])
   await checkout.getDeeplinkSaved(ana)

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { InsiderEvents } from '#/platform/InsiderEvents'
 import { type Cart, findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
@@ -19,7 +20,10 @@ beforeEach(() => {
   before = orders.length
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 /** Lets the clock run until the work is done, however long that takes. */
 async function inTime<T>(work: Promise<T>) {
@@ -41,12 +45,14 @@ const afterRestart = () => new CheckoutController()
 describe('one order for one purchase', () => {
   test('also on a double tap, and when it is sent again later', async () => {
     const checkout = await readyToOrder(drill)
+    const told = vi.spyOn(InsiderEvents, 'itemPurchased')
     sandbox.delay(send, 8000)
     const [first, second] = await inTime(Promise.all([checkout.finishOrder(ana), checkout.finishOrder(ana)]))
     const [, third] = await inTime(checkout.finishOrder(ana))
     expect(placed()).toBe(1)
     const orderId = String(orders[0]!.id)
     expect([first[1], second[1], third]).toMatchObject([{ orderId }, { orderId }, { orderId, returnOrder: 'sucesso' }])
+    expect(told).toHaveBeenCalledTimes(1)
   })
 
   test('when the reply is lost: the order list has it', async () => {
@@ -64,6 +70,7 @@ describe('one order for one purchase', () => {
     ['a gateway answers in its place', () => sandbox.answer(send, 504)],
     ['the service fails', () => sandbox.answer(send, 500)],
     ['the answer is no reply', () => sandbox.answer(send, 200, '<html>')],
+    ['a customer without orders gets no list', () => [sandbox.drop(send), sandbox.answer(list, 200, { results: null })]],
   ])('when %s: the customer may buy again, and then it is one', async (_, fail) => {
     const checkout = await readyToOrder(drill)
     fail()
@@ -83,6 +90,43 @@ describe('one order for one purchase', () => {
     await inTime(finished)
     expect(placed()).toBe(1)
     expect(checkout.sentOrder?.orderId).toBe(String(orders[0]!.id))
+  })
+
+  test('when the reply says neither yes nor no', async () => {
+    const checkout = await readyToOrder(drill)
+    // a changed line loads the cart without the customer's code
+    checkout.clientId = 0
+    const { fetch } = globalThis
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+      const answer = await fetch(address, init)
+      return String(address).includes(send) ? Response.json({ results: {} }) : answer
+    })
+    const [, order] = await inTime(checkout.finishOrder(ana))
+    expect(order).toMatchObject({ returnOrder: 'sucesso', orderId: String(orders[0]!.id) })
+    expect(placed()).toBe(1)
+  })
+
+  test.each([
+    ['placed', undefined, 'placed', 0],
+    ['refused', { payment: null }, undefined, 1],
+  ])('a look at the cart meanwhile waits for the answer: %s', async (_, spoiled, outcome, left) => {
+    const checkout = await readyToOrder(drill)
+    Object.assign(findCart(checkout.checkoutId)!, spoiled)
+    sandbox.delay(send, 8000)
+    void checkout.finishOrder(ana)
+    await vi.waitFor(() => expect(checkout.sentOrder).not.toBeNull())
+    expect(await inTime(checkout.confirmPendingOrder())).toBe(outcome)
+    expect([placed(), checkout.totalQuantity]).toEqual([1 - left, left])
+  })
+
+  test('with its payment, though the customer goes back a step meanwhile', async () => {
+    const checkout = await readyToOrder(drill)
+    sandbox.delay(list, 3000)
+    const finished = checkout.finishOrder(ana)
+    await vi.waitFor(() => expect(checkout.ordering).toBeDefined())
+    await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310100')
+    const [reply] = await inTime(finished)
+    expect(reply).toMatchObject({ response: true })
   })
 
   test('an earlier order of the same things isn’t taken for it', async () => {
@@ -110,6 +154,7 @@ describe('while nobody knows whether the order was placed', () => {
   test('the cart is neither ordered again, nor changed, nor emptied', async () => {
     const checkout = await uncertain()
     await inTime(checkout.finishOrder(ana))
+    checkout.reseteAll()
     expect(await inTime(checkout.addProductToCart(line(hammer)))).toBe(false)
     expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
     sandbox.heal()
@@ -146,8 +191,10 @@ describe('while nobody knows whether the order was placed', () => {
     sandbox.drop(send)
     sandbox.drop(list)
     await inTime(checkout.finishOrder(ana))
-    sandbox.heal()
     const next = afterRestart()
+    // nor does a new cart take its place
+    expect(await inTime(next.addProductToCart(line(hammer)))).toBe(false)
+    sandbox.heal()
     expect(await inTime(next.confirmPendingOrder())).toBe('absent')
     expect(next).toMatchObject({ checkoutId: checkout.checkoutId, totalQuantity: 1, isConfirmingOrder: false })
   })
@@ -184,6 +231,10 @@ describe('a refused order', () => {
     lines[0]!.cashPrice -= 5
     lines[1]!.quantity = 5000
     await inTime(checkout.finishOrder(ana))
+    sandbox.answer('/carrinho/produto/checkout', 500)
+    await expect(inTime(checkout.updateProductsCartFinishOrder(true))).rejects.toThrow()
+    expect(checkout.totalQuantity).toBe(2)
+    sandbox.heal()
     await inTime(checkout.updateProductsCartFinishOrder(true))
     expect(checkout.cartProducts.map(each => [each.idProduct, each.quantity])).toEqual([
       [drill, 1],
@@ -218,6 +269,9 @@ test('buying again takes the place of the cart only when there is a new one', as
   const { id } = orders[0]!
   const checkout = await readyToOrder(drill)
   expect(await checkout.remakeOrder(String(id), '1003')).toBe(false)
+  sandbox.drop('/pedido/refazerpedido')
+  expect(await checkout.remakeOrder(String(id), String(ana.idClient))).toBe(false)
+  sandbox.heal()
   expect(checkout.totalQuantity).toBe(1)
   expect(await checkout.remakeOrder(String(id), String(ana.idClient))).toBe(true)
   expect(checkout.cartProducts.map(each => each.idProduct)).toEqual([drill, hammer])

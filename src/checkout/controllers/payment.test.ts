@@ -110,6 +110,7 @@ test('going back to the cart takes the payment off the server', async () => {
 
 test('a card’s data stay out of the phone’s memory, the events and the crash reports', async () => {
   const logged = vi.spyOn(console, 'log')
+  const asked = vi.spyOn(globalThis, 'fetch')
   checkout = await atPayment(washer)
   checkout.paymentType = 'C'
   checkout.paymentCards = [card()]
@@ -123,4 +124,7 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   await vi.waitFor(() => expect(arrived.some(({ service }) => service === 'crashes')).toBe(true))
   const left = JSON.stringify([arrived, { ...localStorage }, logged.mock.calls])
   for (const secret of [number, plainNumber, 'ANA S LIMA', 'strDg', 'cvvCard']) expect(left).not.toContain(secret)
+  // the browser keeps what it asked for under its address
+  const addressed = asked.mock.calls.filter(([address]) => String(address).includes(plainNumber))
+  expect(new Set(addressed.map(([, init]) => init?.cache))).toEqual(new Set(['no-store']))
 })

@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { isRecord, read } from '#/core/models/read'
 import { get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
@@ -46,21 +46,22 @@ export async function saveOrder(order: OrderRequest): Promise<{ reply?: OrderRep
   if (reply && (reply.orderId || !reply.response)) return { reply, isCut: false }
 
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
-  CrashLyticsManager.recordError(answer?.text ?? 'NoConnection', undefined, { message })
+  CrashLyticsManager.recordError(answer?.text ?? 'NoConnection', new Error().stack, { message })
   return { isCut: !answer || [502, 504].includes(answer.status) }
 }
 
 function replyOf(json: unknown): OrderReply {
   const { flag, code, inner } = read(json)
   return {
-    response: flag('response'),
+    // only a clear no is one: whoever takes silence for it orders twice
+    response: flag('response', true),
     message: code('message'),
     orderId: inner('value', value => read(value).code('codPedido')) ?? '',
     value: inner('value', value => value),
   }
 }
 
-/** The customer's latest orders, the newest first; none when the service gives no list. */
+/** The customer's latest orders, the newest first; undefined when the service can't tell. */
 export async function getLatestOrders(clientId: number) {
   const answer = await post(
     Environment.urlCheckout,
@@ -68,12 +69,13 @@ export async function getLatestOrders(clientId: number) {
     { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' },
     { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
   )
-  return answer.isOk
-    ? answer.list('results', json => {
-        const { integer, code, decimal } = read(json)
-        return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total') }
-      })
-    : undefined
+  if (!answer.isOk || !isRecord(answer.json)) return
+  // who has never ordered may get none; anything else that is no list tells nothing
+  if (answer.json.results === null) return []
+  return answer.list('results', json => {
+    const { integer, code, decimal } = read(json)
+    return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
+  })
 }
 
 /** Minutes after the click during which an order is credited to the partner. */

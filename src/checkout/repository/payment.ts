@@ -22,8 +22,7 @@ export async function setPayment(body: object, checkoutId: number, isEncrypted: 
 
 /** The address carries the whole card number: it may stand in no log. */
 export async function getFlagCreditCard(cardNumber: string) {
-  const number = cardNumber.replace(/[\s-]/g, '')
-  const answer = await get(Environment.urlFlagCard, path`/${number}`).catch(() => undefined)
+  const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
   return (answer?.isOk && answer.read().inner('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
 }
 

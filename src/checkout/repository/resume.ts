@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { isRecord } from '#/core/models/read'
-import { post } from '#/core/repository/http'
+import { NoConnection, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
@@ -46,8 +46,9 @@ export async function getResumeOrder(request: ResumeRequest) {
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/** Only the deliveries with their products, as the server sends them; empty when it gives none. */
+/** Only the deliveries with their products, as the server sends them; empty when it gives none. A service that fails is no empty cart. */
 export async function getCartDeliveries(checkoutId: number, screen: string, clientId = 0) {
   const answer = await ask({ checkoutId, screen, clientId })
+  if (answer.status >= 500) throw new NoConnection(true)
   return answer.isOk ? answer.read('results').list('entregas', delivery => delivery as Record<string, unknown>) : []
 }

@@ -1,19 +1,20 @@
-import { del, get, path, post, put } from '#/core/repository/http'
+import { del, get, NoConnection, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
 const options = { token: 'aux' } as const
 
 export async function saveCartToRecover(cartId: number, tokenClient: string) {
-  await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)
+  return (await post(Environment.urlAux, '/carts', { tokenClient, cartId }, options)).isOk
 }
 
 export async function updateSavedCart(productIds: number[], token: string) {
   await put(Environment.urlAux, path`/carts/${token}/items`, { items: productIds.map(productId => ({ productId })) }, options)
 }
 
-/** Number of the cart that was last used on this phone; null without one. */
+/** Number of the cart that was last used on this phone; null without one. A service that fails doesn't say there is none. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
+  if (answer.status >= 500) throw new NoConnection(true)
   return answer.isOk ? answer.read().integer('cartId', null) : null
 }
 

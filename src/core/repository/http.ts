@@ -47,9 +47,11 @@ async function request(method: string, base: string, path: string, body: unknown
       body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
       redirect: follow ? 'follow' : 'manual',
+      // what a customer is told, and what stands in the address, stays out of the browser's files
+      cache: 'no-store',
       keepalive,
     })
-    return new Answer(response.status, await response.text(), response.headers)
+    return new Answer(response.status, await response.text())
   } catch {
     throw new NoConnection(true)
   }
@@ -75,7 +77,6 @@ export class Answer {
   constructor(
     readonly status: number,
     readonly text: string,
-    readonly headers: Headers,
   ) {
     try {
       this.json = JSON.parse(text)
@@ -86,11 +87,6 @@ export class Answer {
 
   get isOk() {
     return this.status === 200
-  }
-
-  /** Where an unfollowed redirect leads. */
-  get location() {
-    return this.headers.get('location') ?? undefined
   }
 
   /** The list under a key, or the whole answer as a list without one; undefined when it is no list. */

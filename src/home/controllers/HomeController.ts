@@ -82,5 +82,5 @@ async function askForLocation() {
   const answer = await LocationSqlite.read().catch(() => false)
   if (answer !== undefined) return
   const isAllowed = await askLocationPermission()
-  if (isAllowed !== undefined) await LocationSqlite.save(isAllowed)
+  if (isAllowed !== undefined) await LocationSqlite.save(isAllowed).catch(() => undefined)
 }

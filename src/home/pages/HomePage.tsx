@@ -31,6 +31,17 @@ export function HomePage() {
 
   useEffect(() => scope.userController.addListener(followCustomer), [])
 
+  // it speaks up when the store's switches come late: they decide on the shelves
+  useEffect(
+    () =>
+      scope.themeModel.addListener(() => {
+        const { isLoading, bannersLoaded } = scope.productController
+        if (isLoading || bannersLoaded) followCustomer()
+        else void home.loadShelves()
+      }),
+    [home],
+  )
+
   // the first screen goes before
   useEffect(() => {
     const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage'), 3000)

@@ -102,6 +102,16 @@ describe('shelves', () => {
     expect(home.listHighlightOfTheDay).toEqual([])
   })
 
+  test('switches that come after the first load bring the shelves that they ask for', async () => {
+    const { genericConfig } = Data
+    Data.genericConfig = GenericConfigModel.fromJson({})
+    await home.getShowCases()
+    expect(home.listOffersOfTheWeek).toEqual([])
+    Data.genericConfig = genericConfig
+    await home.getShowCases()
+    expect(home.listOffersOfTheWeek.length).toBeGreaterThan(0)
+  })
+
   test('without connection a refresh keeps what is shown, and the next one asks again', async () => {
     await home.getShowCases(ana)
     const { listOffersOfTheDay, listNew4You } = home

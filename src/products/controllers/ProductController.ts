@@ -57,6 +57,8 @@ export class ProductController extends ChangeNotifier {
   #customer: number | undefined
   /** The last load: who asks while it runs waits for it. */
   #showCases: Promise<void> | undefined
+  /** What its answers depended on. */
+  #showCasesKey = ''
   #newestBanners = newestOnly()
   #newestShowCases = newestOnly()
 
@@ -101,11 +103,18 @@ export class ProductController extends ChangeNotifier {
     this.show(Object.fromEntries(lists))
   }
 
-  /** Loads the shelves once; again after `resetHome`, and when someone else may be recommended other products. */
+  /**
+   * Loads the shelves once; again after `resetHome`, when someone else may be recommended other products,
+   * and when the store's switches came late or have changed.
+   */
   getShowCases(customer?: number) {
-    const isSame = customer === this.customer || !Data.genericConfig.utilizarVitrineChaordicHome
+    const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
+    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && customer].join()
     this.customer = customer
-    if (!this.showCasesLoaded || !isSame) this.#showCases = this.#loadShowCases()
+    if (!this.showCasesLoaded || key !== this.#showCasesKey) {
+      this.#showCasesKey = key
+      this.#showCases = this.#loadShowCases()
+    }
     return this.#showCases
   }
 

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
 import type { FacetGroup } from '#/search/models/CustomFilterModel'
+import { arrived } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
 import { readRedirect } from './redirects'
 import { SearchController } from './SearchController'
@@ -103,21 +105,43 @@ test('only the newest of overlapping searches counts', async () => {
   for (const name of names(controller)) expect(name).toMatch(/^Martel/)
 })
 
-test('suggestions are asked for once the typing pauses, and older ones come too late', async () => {
+test('suggestions are asked for with every key, and older ones come too late', async () => {
   const asked = vi.spyOn(sandbox, 'fetch')
+  sandbox.delay('prefix=tre', 60)
   const controller = open()
-  for (const text of ['t', 'tr', 'tre']) controller.changeText(text)
-  sandbox.delay('prefix=tre', 300)
-  const prefixes = () => asked.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
-  await vi.waitFor(() => expect(prefixes()).toEqual(['tre']))
-  controller.changeText('mart')
-  await vi.waitFor(() => expect(controller.suggestions).toContain('martelo unha'))
-  await new Promise(resolve => setTimeout(resolve, 300))
+  const older = controller.changeText('tre')
+  await controller.changeText('m')
+  await controller.changeText('mart')
+  expect(controller.suggestions).toContain('martelo unha')
+  await older
   expect(controller.suggestions).toContain('martelo unha')
 
-  controller.changeText('')
+  await controller.changeText('')
   expect(controller.suggestions).toEqual([])
-  expect(prefixes()).toEqual(['tre', 'mart'])
+  const prefixes = asked.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
+  expect(prefixes).toEqual(['tre', 'm', 'mart'])
+})
+
+test('popular searches that the network kept back come with the first suggestions', async () => {
+  sandbox.drop('/popular')
+  const controller = open()
+  await vi.waitFor(() => expect(controller.isOffline).toBe(true))
+  sandbox.heal()
+  await controller.changeText('zzz')
+  await vi.waitFor(() => expect(controller.popularSearches).toHaveLength(10))
+  expect(controller.isOffline).toBe(false)
+})
+
+test.each([
+  ['trena', 'trena', 20],
+  ['furadera', 'furadeira de impacto', 20],
+  ['volta e meia', 'volta e meia', 0],
+  ['jardim e limpeza', 'jardim e limpeza', 0],
+])('the recommendations hear of a search for "%s"', async (text, query, count) => {
+  arrived.length = 0
+  await search(text)
+  await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  expect(arrived[0]?.record).toMatchObject({ event: 'search', query, items: { length: count } })
 })
 
 test('the next page continues the list that is shown, whatever the page was opened for', async () => {
@@ -136,8 +160,10 @@ test('the next page continues the list that is shown, whatever the page was open
 test('a next page that failed is asked for again', async () => {
   const controller = await search('furadeira')
   sandbox.drop('&page=2')
+  const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
   await controller.loadMore()
   expect(controller).toMatchObject({ page: 1, hasFailedMore: true, loadingMore: false })
+  expect(notice).toHaveBeenCalledWith(true, 'Sem internet, por favor verifique!')
   sandbox.heal()
   await controller.loadMore()
   expect(controller).toMatchObject({ page: 2, hasFailedMore: false })

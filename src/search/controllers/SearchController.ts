@@ -17,9 +17,6 @@ import { type Place, type Question, readRedirect } from './redirects'
 
 const mostRedirects = 5
 
-/** Milliseconds without a key before suggestions are asked for. */
-const typingPause = 150
-
 /** One search page: what is typed, what is suggested for it, and the products found. */
 export class SearchController extends PagedProducts {
   /** In the search field. */
@@ -41,7 +38,6 @@ export class SearchController extends PagedProducts {
   filterSelected = CustomFilterModel.empty
 
   #newestText = newestOnly()
-  #typing: ReturnType<typeof setTimeout> | undefined
   #pageId = stack.top?.id
 
   constructor(
@@ -57,11 +53,6 @@ export class SearchController extends PagedProducts {
     if (!hotSite) void this.fetchPopularSearches()
   }
 
-  override dispose() {
-    clearTimeout(this.#typing)
-    super.dispose()
-  }
-
   fetchPopularSearches = () =>
     this.during('loadingPopular', async () => {
       try {
@@ -72,22 +63,20 @@ export class SearchController extends PagedProducts {
       }
     })
 
-  /** Asks for suggestions as soon as the customer pauses. */
-  changeText = (text: string) => {
+  /** Asks for suggestions with every key. */
+  changeText = async (text: string) => {
     this.text = text
     const isNewest = this.#newestText()
-    clearTimeout(this.#typing)
-    if (text.trim()) {
-      this.#typing = setTimeout(async () => {
-        const suggestions = await SearchRepository.autocompleteSuggestions(text).catch(() => [])
-        if (!isNewest()) return
-        this.suggestions = suggestions
-        this.notifyListeners()
-      }, typingPause)
-    } else {
-      this.suggestions = []
-    }
+    const isEmpty = !text.trim()
+    if (isEmpty) this.suggestions = []
     this.notifyListeners()
+    if (isEmpty) return
+    const suggestions = await SearchRepository.autocompleteSuggestions(text).catch(() => undefined)
+    if (!isNewest()) return
+    this.suggestions = suggestions ?? []
+    this.notifyListeners()
+    // the network is back
+    if (suggestions && this.isOffline) void this.fetchPopularSearches()
   }
 
   /** The customer went into the search field. */
@@ -104,7 +93,6 @@ export class SearchController extends PagedProducts {
   }
 
   #search(question: Question) {
-    clearTimeout(this.#typing)
     this.question = question
     this.#show(question)
     void this.fetchProductsFromSearch()
@@ -119,14 +107,17 @@ export class SearchController extends PagedProducts {
   fetchProductsFromSearch = async () => {
     const { question, filterSelected } = this
     if (!question) return
-    const answer = await this.load(page => this.#ask(question, filterSelected, page))
+    const answer = await this.load(async page => {
+      const answer = await this.#ask(question, filterSelected, page)
+      if (page === 1) report(question, answer)
+      return answer
+    })
     if (!answer) return
     if (answer.place) return this.#open(answer.place)
     this.filterResults = answer.filter
     // a redirect may have changed the question
     if (this.showResults) this.#show(question)
     this.notifyListeners()
-    report(question, answer)
   }
 
   /** One page of the answer. Keeps to the question that a redirect of the service leads to. */
@@ -141,8 +132,7 @@ export class SearchController extends PagedProducts {
         Object.assign(question, target)
       }
     } catch (error) {
-      // at the end of a list its foot says so
-      const isAwaited = page === 1 && question === this.question && !this.isDisposed
+      const isAwaited = question === this.question && !this.isDisposed
       if (isAwaited && error instanceof NoConnection) OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
       throw error
     }
@@ -229,8 +219,11 @@ async function fetchAnswer(question: Question, filter: CustomFilterModel, page: 
   return SearchRepository.searchHotSite(filter, question.text, page)
 }
 
-function report({ mode, text }: Question, { products, searchId = '0' }: SearchAnswer) {
-  MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })
+/** The recommendations learn from every typed search, also from one that finds nothing or leads to another page. */
+function report({ mode, text }: Question, answer?: SearchAnswer) {
+  const { products = [], searchId = '0', place } = answer ?? {}
+  if (answer && !place)
+    MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })
   if (mode === 'hotSite') return
   const items = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
   void searchChaordics(Data.deviceToken, items, text, searchId)

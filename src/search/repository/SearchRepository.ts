@@ -16,7 +16,7 @@ export async function searchProducts(chosen: CustomFilterModel, page: number, br
       `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
       `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
   )
-  const link = answer.status === 302 && (answer.read().text('link') || answer.location)
+  const link = answer.status === 302 && answer.read().text('link')
   return link ? { link } : foundProducts(answer, chosen)
 }
 

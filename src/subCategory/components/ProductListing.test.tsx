@@ -54,4 +54,10 @@ test('only an active affiliate can share the listing, with a link that names the
   render(<SubCategorieProductsPage {...params} />)
   fireEvent.click(screen.getByText(/Compartilhe/))
   expect(share).toHaveBeenCalledWith({ text: expect.stringMatching(/^https:.*\/subcategorias\/1\/18\/serras\/98765$/) })
+  cleanup()
+
+  sandbox.answer('/marca/', 404)
+  render(<SubCategorieProductsPage {...params} />)
+  await screen.findByText('Produtos nao encontrados :(')
+  expect(screen.queryByText(/Compartilhe/)).toBeNull()
 })

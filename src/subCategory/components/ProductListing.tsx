@@ -13,7 +13,7 @@ import { ProductsFilterOptions } from './ProductsFilterOptions'
 type Props = {
   controller: ProductListingController
   title: string
-  /** Above the products. */
+  /** Above the products, while there are any. */
   children: ReactNode
 }
 
@@ -33,7 +33,7 @@ export function ProductListing({ controller, title, children }: Props) {
         )
       }
     >
-      {children}
+      {products && (products.length > 0 || (isLoading && !failure)) && children}
       <NetworkGate
         isLoading={isLoading}
         hasFailed={!!failure}

@@ -23,7 +23,7 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
 
   return (
     <CatalogueFrame title={title}>
-      <ShareBar page="SubCategoriePage" params={params} />
+      {(entries.length > 0 || (isLoading && !failure)) && <ShareBar page="SubCategoriePage" params={params} />}
       <NetworkGate
         isLoading={isLoading && !entries.length}
         hasFailed={!!failure}

@@ -108,6 +108,20 @@ test('a restart brings the customer back, until they sign out', async () => {
   expect(last).toMatchObject({ user: undefined, isLoading: false })
 })
 
+test('a sign-out holds, though the app was closed before the phone had forgotten the customer', async () => {
+  const controller = await signedIn()
+  await isRemembered()
+  vi.spyOn(LoginSqlite, 'remove').mockRejectedValueOnce(new Error('closed'))
+  await controller.signOut()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const next = new UserController()
+  await next.restore()
+  vi.runAllTimers()
+  vi.useRealTimers()
+  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBeUndefined())
+  expect(next).toMatchObject({ user: undefined, isLoading: false })
+})
+
 test('a start without network has a guest until the services can be reached', async () => {
   await signedIn()
   await isRemembered()

@@ -57,7 +57,10 @@ export class UserController extends ChangeNotifier {
     const { LoginSqlite, UserSqliteController } = await session()
     const code = await LoginSqlite.read()
     if (this.user) return
-    if (code === undefined) return new UserSqliteController().getFavoriteSqLite()
+    // the app was closed before it had forgotten who signed out
+    const hasLeft = code !== undefined && storage.get('isSignedIn') === 'no'
+    if (hasLeft) await LoginSqlite.remove()
+    if (code === undefined || hasLeft) return new UserSqliteController().getFavoriteSqLite()
     this.setLoading(true)
     void this.#resume(code).finally(() => this.setLoading(false))
   }

@@ -101,8 +101,8 @@ async function checkVersion() {
   showLock()
 }
 
-/** An order was sent, and nobody knows yet whether it arrived. */
-const isUncertain = ({ sentOrder }: CheckoutController) => !!sentOrder && !sentOrder.orderId
+/** An order is under way, or was sent and nobody knows yet whether it arrived. */
+const isUncertain = ({ ordering, sentOrder }: CheckoutController) => !!ordering || (!!sentOrder && !sentOrder.orderId)
 
 /** After a start on this page the cart of the last run may still be on its way, and so may the customer. */
 async function findCart() {

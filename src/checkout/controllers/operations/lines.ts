@@ -11,7 +11,7 @@ import { removePointsAndCoupon } from './discounts'
 import { linesInDeliveries } from './linesInDeliveries'
 import { reloadCart } from './resume'
 import { recoverCart } from './savedCart'
-import { updateCartToRecover } from './savedCartRecord'
+import { saveCartToRecover, updateCartToRecover } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 
 /** Puts the product into the cart. One that is there already gets the given quantity. */
@@ -53,7 +53,8 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       const held = await CheckoutRepository.getCartDeliveries(checkoutId, 'favoritos')
         .then(deliveries => linesInDeliveries(checkoutId, deliveries))
         .catch(() => [])
-      checkout.cartProducts = held.length ? held : [...checkout.cartProducts, ...products]
+      const others = checkout.cartProducts.filter(line => !codes.includes(line.idProduct))
+      checkout.cartProducts = held.length ? held : [...others, ...products]
       await afterAdding(checkout)
       return true
     })
@@ -94,15 +95,22 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 async function openCart(checkout: CheckoutController) {
   await leaveOrderedCart(checkout)
   if (checkout.checkoutId === null) await joinLastCart(checkout)
-  if (checkout.checkoutId === null) checkout.checkoutId = await CheckoutRepository.createCart()
+  if (checkout.checkoutId === null) {
+    checkout.checkoutId = await CheckoutRepository.createCart()
+    // at once: the first product may be in it though its answer gets lost
+    saveCartToRecover(checkout)
+  }
   return checkout.checkoutId
 }
 
 /** A quick tap after the start comes before the cart of the last run is back: the product belongs into that one. */
 async function joinLastCart(checkout: CheckoutController) {
-  if (checkout.isLastCartKnown || checkout.isConfirmingOrder) return
+  if (checkout.isLastCartKnown) return
   const customer = await scope.userController?.whenKnown()
-  await recoverCart(checkout, Data.deviceToken, customer).catch(() => undefined)
+  await recoverCart(checkout, Data.deviceToken, customer).catch(error => {
+    // a new cart would take the place of one that may still be wanted
+    if (checkout.isConfirmingOrder) throw error
+  })
 }
 
 async function afterAdding(checkout: CheckoutController) {

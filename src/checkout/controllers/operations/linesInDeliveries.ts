@@ -22,5 +22,6 @@ function itemOf(json: unknown) {
     title: text('nameSku'),
     category: text('categoryDescript'),
   }
-  return { line, stock: decimal('stock') }
+  // nothing leaves the cart on a guess
+  return { line, stock: decimal('stock', 1) }
 }

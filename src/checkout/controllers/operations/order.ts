@@ -4,7 +4,6 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/order'
 import { parseServerDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
-import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 import { findOutcome, setSentOrder } from './sentOrder'
 
@@ -35,13 +34,15 @@ async function finish(checkout: CheckoutController, user: UserModel): Promise<Fi
 
   if (reply === 'unknown') return [0, summaryOf(checkout, user, confirming)]
   if (!reply?.response) return [reply ?? 0, summaryOf(checkout, user, refused)]
-  tellPurchase(checkout, reply.orderId)
   return [reply, summaryOf(checkout, user, placed(checkout.paymentType), reply.orderId)]
 }
 
 /** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
 async function send(checkout: CheckoutController, checkoutId: number, user: UserModel) {
-  const { clientId, paymentTotalValue, totalValue, totalValueDeadline } = checkout
+  const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
+  const clientId = checkout.clientId || user.idClient
+  const paidByCards =
+    paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0) || paymentTotalValue
   const [partner, earlierOrders] = await Promise.all([
     partnerToCredit(checkout, user),
     CheckoutRepository.getLatestOrders(clientId).catch(() => undefined),
@@ -50,7 +51,7 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
   const order = {
     checkoutId,
     clientId,
-    totals: [paymentTotalValue, totalValue, totalValueDeadline],
+    totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
     sentAt,
     mayComeUntil: sentAt + replyWait + afterCut,
     earlierOrders: earlierOrders?.map(each => each.orderId),
@@ -99,11 +100,6 @@ export async function getLucyNumber(checkout: CheckoutController) {
   const total = checkout.paymentTotalValue + Math.max(0, checkout.appliedDiscountValue)
   checkout.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
   checkout.notifyListeners()
-}
-
-function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
-  for (const { productId, title: name, image, value: price } of resumeOrderModel?.items ?? [])
-    InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
 }
 
 const refused = { returnOrder: 'erro', title: 'Erro ao fechar o pedido', subTitle: 'Tente novamente' } as const

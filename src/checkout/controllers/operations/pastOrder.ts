@@ -4,18 +4,22 @@ import type { CheckoutController } from '../CheckoutController'
 import { linesInDeliveries } from './linesInDeliveries'
 import { reset } from './reset'
 import { takeCart } from './savedCart'
+import { leaveOrderedCart } from './sentOrder'
 
 /** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
 export const remakeOrder = (checkout: CheckoutController, orderId: string, clientId: string) =>
-  checkout.inTurn(async () => {
-    const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
-    const deliveries = cartId === null ? [] : await CheckoutRepository.getCartDeliveries(cartId, 'refazerPedido')
-    if (cartId === null || !deliveries.length) return false
-    const lines = await linesInDeliveries(cartId, deliveries)
-    reset(checkout)
-    takeCart(checkout, cartId, lines)
-    return true
-  })
+  checkout
+    .inTurn(async () => {
+      await leaveOrderedCart(checkout)
+      const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
+      const deliveries = cartId === null ? [] : await CheckoutRepository.getCartDeliveries(cartId, 'refazerPedido')
+      if (cartId === null || !deliveries.length) return false
+      const lines = await linesInDeliveries(cartId, deliveries)
+      reset(checkout)
+      takeCart(checkout, cartId, lines)
+      return true
+    })
+    .catch(() => false)
 
 /** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
@@ -36,10 +40,11 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
 async function fitToStock(checkoutId: number, item: unknown) {
   const { integer, flag, text } = read(item)
   const quantity = integer('quantity')
-  const exclusiveStock = integer('estoquePermitidoVendaPpl')
+  // what the service doesn't tell changes nothing
+  const exclusiveStock = integer('estoquePermitidoVendaPpl', quantity)
   const isExclusive = flag('precoPorLink')
   const hasEnded = isExclusive && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || exclusiveStock <= 0)
-  const allowed = hasEnded ? quantity : isExclusive ? exclusiveStock : integer('estoquePermitidoVenda')
+  const allowed = hasEnded ? quantity : isExclusive ? exclusiveStock : integer('estoquePermitidoVenda', quantity)
   if (allowed >= quantity && !hasEnded) return
 
   const idProduct = integer('idProduct')

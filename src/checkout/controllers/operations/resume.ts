@@ -25,7 +25,8 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   if (checkoutId === null) throw new Error('There is no cart yet')
   const isNewest = checkout.newestResume()
 
-  if (checkout.mayHavePayment && stepsBeforePayment.includes(question.screen))
+  // an order that is under way needs its payment
+  if (checkout.mayHavePayment && !checkout.ordering && stepsBeforePayment.includes(question.screen))
     checkout.mayHavePayment = !(await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
 
   const zipCode = question.zipCode.trim().replaceAll('-', '')

@@ -18,27 +18,31 @@ export async function recoverCart(checkout: CheckoutController, token: string, c
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   if (!token) return
   const cartId = await CheckoutRepository.recoverSavedCart(token)
+  const isOrdered = cartId !== null && cartId === checkout.sentOrder?.checkoutId
+  const isLeft = cartId !== null && !isOrdered
+  const deliveries = isLeft ? await CheckoutRepository.getCartDeliveries(cartId, 'recuperaCarrinho') : []
   checkout.isLastCartKnown = true
-  if (cartId === null) return
-  if (cartId === checkout.sentOrder?.checkoutId) return deleteCartToRecover(checkout)
-
-  const deliveries = await CheckoutRepository.getCartDeliveries(cartId, 'recuperaCarrinho')
-  if (!deliveries.length || isOfAnother(customer, deliveries[0])) return
+  checkout.savedCartId = cartId
+  if (isOrdered) return deleteCartToRecover(checkout)
+  if (cartId === null || !deliveries.length || isOfAnother(customer, deliveries[0])) return
   takeCart(checkout, cartId, await linesInDeliveries(cartId, deliveries))
   await removePointsAndCoupon(checkout, true).catch(() => undefined)
 }
 
 /** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
 export async function confirmPendingOrder(checkout: CheckoutController) {
-  const outcome = await clearUpOrder(checkout)
+  // an answer that is still on its way says more than the order list
+  const isUnderWay = !!checkout.ordering
+  await checkout.ordering?.catch(() => undefined)
+  const outcome = await clearUpOrder(checkout, isUnderWay)
   if (outcome === 'absent') await checkout.recoverCart(Data.deviceToken, scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-async function clearUpOrder(checkout: CheckoutController) {
+async function clearUpOrder(checkout: CheckoutController, isNews = false) {
   const order = checkout.sentOrder
-  if (!order || order.orderId) return
-  const outcome = await findOutcome(checkout)
+  if (!order || (order.orderId && !isNews)) return
+  const outcome = order.orderId ? 'placed' : await findOutcome(checkout)
   if (outcome === 'placed') {
     OurSnackbar.snackBarOf(false, `Pedido ${checkout.sentOrder?.orderId} confirmado. Acompanhe em Meus Pedidos.`)
     if (checkout.checkoutId === order.checkoutId) reset(checkout)

@@ -1,6 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { keepSentOrder, type SentOrder } from '#/checkout/repository/sentOrder'
 import { parseServerDate } from '#/core/functions/dates'
+import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 import { reset } from './reset'
 
@@ -11,8 +12,15 @@ const pause = 2000
 const day = 24 * 60 * 60 * 1000
 
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
+  const isNews = order?.orderId && !checkout.sentOrder?.orderId
   checkout.sentOrder = order
   keepSentOrder(order)
+  if (isNews && checkout.checkoutId === order.checkoutId) tellPurchase(checkout, order.orderId)
+}
+
+function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
+  for (const { productId, title: name, image, value: price } of resumeOrderModel?.items ?? [])
+    InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
 }
 
 /** Looks for the sent order among the customer's orders until it is there, or can't come any more. */
@@ -45,9 +53,10 @@ async function lookRepeatedly(checkout: CheckoutController): Promise<Outcome> {
 /** A clock that was set back must not make anyone wait for hours. */
 const canComeNoMore = ({ sentAt, mayComeUntil }: SentOrder) => !(Date.now() >= sentAt && Date.now() < mayComeUntil)
 
-function isSame({ orderId, date, total }: { orderId: number; date: string; total: number }, order: SentOrder) {
+function isSame({ orderId, date, total }: { orderId: number; date: string; total: number | null }, order: SentOrder) {
   const isNew = order.earlierOrders ? !order.earlierOrders.includes(orderId) : isRecent(date, order.sentAt)
-  return isNew && order.totals.some(each => Math.round(each * 100) === Math.round(total * 100))
+  // instalments are rounded here and there
+  return isNew && (total === null || order.totals.some(each => Math.abs(each - total) < 1))
 }
 
 /** The phone's clock and the service's may differ: better one order too many counts as found than one too few. */

@@ -6,7 +6,7 @@ import { WarrantyComparison } from '#/checkout/components/cart/WarrantyCompariso
 import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
-import { Environment } from '#/core/settings'
+import { Environment, isAndroid } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import styles from './ExtendedWarrantyPage.module.css'
 
@@ -38,12 +38,39 @@ export function ExtendedWarrantyPage() {
           <ExtendedWarrantyProduct key={item.productId} item={item} controller={controller} />
         ))}
         <WarrantyComparison />
-        <button type="button" className={styles.video} onClick={() => launchUrl(Environment.warrantyVideo)}>
-          <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
-          <b>Vídeo - Ficou com dúvida, saiba mais!</b>
-        </button>
+        <Video address={Environment.warrantyVideo} />
       </main>
       <BottomExtendedWarranty controller={controller} />
+    </>
+  )
+}
+
+/** Plays in the page where the address is a YouTube video's; any other opens outside. */
+function Video({ address }: { address: string }) {
+  const [, id] = /(?:[?&]v=|youtu\.be\/|\/embed\/)([\w-]{11})/.exec(address) ?? []
+  const title = (
+    <>
+      <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
+      <b>Vídeo - Ficou com dúvida, saiba mais!</b>
+    </>
+  )
+  if (!id)
+    return (
+      <button type="button" className={styles.video} onClick={() => launchUrl(address)}>
+        {title}
+      </button>
+    )
+  return (
+    <>
+      <div className={styles.video}>{title}</div>
+      <iframe
+        className={styles.player}
+        title="Vídeo sobre a garantia estendida"
+        src={`https://www.youtube-nocookie.com/embed/${id}?playsinline=1&rel=0&autoplay=${isAndroid ? 0 : 1}`}
+        loading="lazy"
+        allow="autoplay; encrypted-media; fullscreen"
+        referrerPolicy="strict-origin-when-cross-origin"
+      />
     </>
   )
 }

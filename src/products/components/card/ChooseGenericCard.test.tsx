@@ -6,6 +6,9 @@ import { cart, newVisit } from '#/products/controllers/product/forTests'
 import { push, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { ChooseGenericCard } from './ChooseGenericCard'
+// fetched ahead: a busy machine would need longer for them than a test waits
+import '#/checkout/controllers/operations/lines'
+import '#/products/controllers/product/addFromCard'
 
 const hammer = 1015
 
@@ -84,6 +87,7 @@ test.each<[string, From, Parameters<typeof ProductCardModel.of>[0], string]>([
     { oldPrice: '1200.5', discount: '5' },
     'DE: R$ 1.200,505%R$ 1.023,90',
   ],
+  ['a discount as the service writes it', 'subcategory', { oldPrice: '1200.5', discount: '12.7' }, '12.7%R$ 1.023,90'],
   ['no former price for a small discount', 'subcategory', { oldPrice: '1200.5', discount: '4.9' }, 'MarteloR$ 1.023,90'],
   ['no former price that is no number', 'subcategory', { oldPrice: 'x', discount: '12.7' }, 'MarteloR$ 1.023,90'],
   ['instalments', 'subcategory', { installmentPaymentQuantity: 3, installmentPaymentValue: 350 }, '3 x R$ 350,00 no cartão'],

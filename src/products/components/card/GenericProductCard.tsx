@@ -53,7 +53,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
 type Part = { product: ProductCardModel }
 
 /** Keeps its room when there is none: the prices of neighbours stand on one line. */
-function FormerPrice({ product: { oldPriceNumber, discountNumber } }: Part) {
+function FormerPrice({ product: { oldPriceNumber, discountNumber, discount } }: Part) {
   return (
     <p className={styles.former}>
       {oldPriceNumber > 0 && discountNumber >= 5 && (
@@ -61,7 +61,7 @@ function FormerPrice({ product: { oldPriceNumber, discountNumber } }: Part) {
           <s>DE: {money(oldPriceNumber)}</s>
           <span className={styles.discount}>
             <ArrowDown size={11} strokeWidth={3} aria-hidden />
-            {discountNumber}%
+            {discount}%
           </span>
         </>
       )}

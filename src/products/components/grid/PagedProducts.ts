@@ -78,6 +78,7 @@ export class PagedProducts extends ChangeNotifier {
 }
 
 function reason(error: unknown) {
-  if (error instanceof NoInternetException || error instanceof NoConnection) return error.message
+  if (error instanceof NoInternetException) return error.message
+  if (error instanceof NoConnection) return 'Sem internet'
   return 'Não foi possível carregar os produtos'
 }

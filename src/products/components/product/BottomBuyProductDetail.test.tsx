@@ -1,6 +1,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { InsiderEvents } from '#/platform/InsiderEvents'
 import { cart, newVisit, openProduct } from '#/products/controllers/product/forTests'
 import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
@@ -16,8 +18,8 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-const Bar = ({ controller }: { controller: ProductDetailController }) => (
-  <BottomBuyProductDetail controller={useNotifier(controller)} isShown />
+const Bar = ({ controller, card }: { controller: ProductDetailController; card?: ProductCardModel }) => (
+  <BottomBuyProductDetail controller={useNotifier(controller)} card={card} isShown />
 )
 
 /** The first add fetches the cart's code: on a busy machine that takes a while. */
@@ -35,6 +37,21 @@ test('a tap before the product is there buys it once it is, and however often it
   tapBuy()
   await soon(() => expect(controller.isAddingToCart).toBe(false))
   expect(cart()).toEqual([[disc, 1]])
+})
+
+test('every tap is reported, also before the product is there and while it is on its way into the cart', async () => {
+  const report = vi.spyOn(InsiderEvents, 'addProductInsiderToCart')
+  const card = ProductCardModel.of({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
+  const controller = new ProductDetailController({ productId: disc })
+  render(<Bar controller={controller} card={card} />)
+  tapBuy()
+  expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
+  await soon(() => expect(controller.product).toBeTruthy())
+  report.mockClear()
+  tapBuy()
+  const { images, title, value } = controller.product!
+  expect(report.mock.calls[0]).toEqual([images[0], title, String(disc), value])
+  await soon(() => expect(cart()).toEqual([[disc, 1]]))
 })
 
 test.each([

@@ -21,8 +21,9 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
   function report() {
-    if (product)
-      InsiderEvents.addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
+    const { addProductInsiderToCart } = InsiderEvents
+    if (product) addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
+    else if (card) addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
   }
 
   return (

@@ -6,17 +6,19 @@ import styles from './BuyButton.module.css'
 
 type Props = {
   controller: ProductDetailController
+  /** Told of every tap, also of those that come while the button is busy. */
   onTap?: () => void
 }
 
 export function BuyButton({ controller, onTap }: Props) {
-  function tap() {
-    onTap?.()
-    return buy(controller)
-  }
-
   return (
-    <ButtonBackgroundColorWidget height={56} className={styles.buy} isBusy={controller.isAddingToCart} onClick={tap}>
+    <ButtonBackgroundColorWidget
+      height={56}
+      className={styles.buy}
+      isBusy={controller.isAddingToCart}
+      onClickCapture={onTap}
+      onClick={() => buy(controller)}
+    >
       <ShoppingCart size={22} aria-hidden />
       <span>Comprar</span>
     </ButtonBackgroundColorWidget>

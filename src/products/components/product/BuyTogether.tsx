@@ -32,7 +32,7 @@ export function BuyTogether({ controller }: Props) {
             <Amount value={buyTogetherTotal} />
           </span>
         </p>
-        <ButtonOutilneWidget width={148} isBusy={controller.isAddingBuyTogether} onClick={controller.addToCartBuyTogether}>
+        <ButtonOutilneWidget width={160} isBusy={controller.isAddingBuyTogether} onClick={controller.addToCartBuyTogether}>
           Comprar junto
         </ButtonOutilneWidget>
       </div>

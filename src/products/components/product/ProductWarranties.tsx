@@ -1,4 +1,5 @@
 import { ChevronRight, Info, ShieldCheck } from 'lucide-react'
+import { useId } from 'react'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './ProductWarranties.module.css'
@@ -7,6 +8,7 @@ import { FactoryWarranty, LongerWarranties } from './WarrantyOptions'
 /** At most one extended warranty goes into the cart with the product. */
 export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
   const { isWarrantyOpen } = controller
+  const name = useId()
   return (
     <div>
       <button type="button" className={styles.head} aria-expanded={isWarrantyOpen} onClick={controller.warrantyOpen}>
@@ -16,10 +18,10 @@ export function ProductWarranties({ controller }: { controller: ProductDetailCon
       </button>
       <div className={styles.body} data-open={isWarrantyOpen} inert={!isWarrantyOpen}>
         <div>
-          <FactoryWarranty controller={controller} name="garantia">
+          <FactoryWarranty controller={controller} name={name}>
             Garantia de Fábrica
           </FactoryWarranty>
-          <LongerWarranties controller={controller} name="garantia" />
+          <LongerWarranties controller={controller} name={name} />
           <button type="button" className={styles.more} onClick={() => void push('ProductWarrantiesPage', { controller })}>
             <Info size={16} aria-hidden />
             Saiba mais

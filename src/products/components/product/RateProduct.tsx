@@ -1,6 +1,7 @@
 import { Star } from 'lucide-react'
 import { points } from '#/core/utils/money'
 import { push } from '#/routes/stack'
+import { decimalText } from './more/Stars'
 import styles from './RateProduct.module.css'
 
 type Props = {
@@ -23,7 +24,7 @@ export function RateProduct({ product: { productId, amountOfEvaluation, totalRat
       <Star size={16} aria-hidden />
       {isRated ? (
         <>
-          <b>{amountOfEvaluation > 0 ? amountOfEvaluation.toFixed(1) : 0}</b> ({points(totalRating)})
+          <b>{amountOfEvaluation > 0 ? decimalText(amountOfEvaluation) : 0}</b> ({points(totalRating)})
         </>
       ) : (
         'Avalie este produto!'

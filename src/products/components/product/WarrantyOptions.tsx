@@ -5,7 +5,7 @@ import styles from './WarrantyOptions.module.css'
 
 type Props = {
   controller: ProductDetailController
-  /** One for each place that shows the choice. */
+  /** One for each place that shows the choice: pages below this one stay in the document. */
   name: string
 }
 

@@ -19,5 +19,7 @@ export async function clickViewProductDetail(
   // someone else may have signed in meanwhile
   if (!recommended || scope.userController.user?.idClient !== user.idClient) return
   controller.customer = user.idClient
-  controller.show(personalShelves(recommended))
+  // a shelf that this answer doesn't name stays as it is
+  const named = Object.entries(personalShelves(recommended)).filter(([, shelf]) => shelf.length)
+  controller.show(Object.fromEntries(named))
 }

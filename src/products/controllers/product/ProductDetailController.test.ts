@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { arrived } from '#sandbox/analytics/records'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { newVisit, opened, openProduct, signIn } from './forTests'
@@ -77,6 +78,28 @@ test('an exclusive price that holds no more is told and dropped', async () => {
   const page = await openProduct(0, { pplCode: 'VENCEU10' })
   expect(page).toMatchObject({ pplCode: null, product: { value: findProduct(1012)!.cashPrice } })
   expect(notices).toEqual(['✗ Este preço exclusivo não está mais disponível.'])
+})
+
+test('each look at a product, and at its price for another quantity, is told to four services at once', async () => {
+  arrived.length = 0
+  const { product, moreProduct } = await openProduct(1014)
+  await vi.waitFor(() => expect(arrived).toHaveLength(4))
+  const told = Object.fromEntries(arrived.map(({ service, record }) => [service, record]))
+  const { value, title, categoryName, images, marketplace } = product!
+  expect(told).toMatchObject({
+    recommendations: { pid: 1014, price: value, source: 'app', user: { id: '', email: '', allowMailMarketing: false } },
+    commerce: {
+      name: 'view_item',
+      parameters: { currency: 'BRL', value, items: [{ item_id: '1014', item_name: title, item_category: categoryName }] },
+    },
+    events: {
+      event: 'ProductView',
+      properties: { 'Codigo do produto': '1014', Seller: marketplace!.companyName, produto_outlet: false },
+    },
+    engagement: { event: 'visitProduct', product: { id: '1014', image: images[0], price: value } },
+  })
+  await moreProduct()
+  await vi.waitFor(() => expect(arrived).toHaveLength(8))
 })
 
 test('quick taps end on the last quantity and its price', async () => {

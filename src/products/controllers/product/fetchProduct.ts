@@ -54,9 +54,10 @@ function cannotPrice(reason: string) {
 function show(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
   page.productId = product.productId
   page.pricedQuantity = quantity
+  // what the customer waits for is asked before anything is reported
+  if (!page.isFromSearchScreen) addOffers(page, product)
   void scope.productController.clickViewProductDetail(scope.userController.user, product.productId, product.value)
   reportView(product)
-  if (!page.isFromSearchScreen) addOffers(page, product)
 
   const { active, errorMessage } = product.ppl
   if (active || !errorMessage) return

@@ -32,6 +32,7 @@ export function reportView(product: ProductDetailModel) {
     produto_outlet: ppl.isOutlet,
   })
   InsiderEvents.visitProduct(images[0] ?? '', title, String(productId), value)
+  MixpanelManager.flush()
 }
 
 export function reportAdded(product: ProductDetailModel, quantity: number) {

@@ -11,7 +11,7 @@ export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
   return (
     <article className={styles.rating}>
       {title && <h3 className={styles.title}>{title}</h3>}
-      <Stars score={nota} size={14} />
+      <Stars score={Math.ceil(nota)} size={14} />
       {avaliacao && <Words text={avaliacao} />}
       {urlVideo && (
         <button type="button" className={styles.video} aria-label="Assistir ao vídeo" onClick={() => launchUrl(urlVideo)}>

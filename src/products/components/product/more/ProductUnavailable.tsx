@@ -37,7 +37,7 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
           ))}
         </Carousel>
       </div>
-      <div className={info.words}>
+      <div className={`${info.words} ${styles.words}`}>
         <h2 className={`${info.title} ${styles.title}`}>{title}</h2>
         <div className={info.facts}>
           <RateProduct product={product} />
@@ -50,7 +50,6 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
             Cod. {idSku} <b>{nameBrand}</b>
           </button>
         </div>
-        <Regret>Que pena! Produto está indisponível</Regret>
         <button
           type="button"
           className={info.seller}
@@ -59,6 +58,7 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
         >
           Vendido e entregue por <b>{mktplaceIn ? mktplaceIn.companyName : 'Torvale'}</b>
         </button>
+        <Regret>Que pena! Produto está indisponível</Regret>
       </div>
     </section>
   )

@@ -1,0 +1,16 @@
+import { cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
+import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { ProductWarranties } from './ProductWarranties'
+
+afterEach(cleanup)
+
+test('two product pages in one document each keep a choice: of radios with one name the browser leaves a single one on', async () => {
+  newVisit()
+  const controller = await openProduct(1010)
+  render([<ProductWarranties key="below" controller={controller} />, <ProductWarranties key="above" controller={controller} />])
+  const radios = screen.getAllByRole<HTMLInputElement>('radio', { hidden: true })
+  const names = radios.map(radio => radio.name)
+  expect(names).toEqual([...Array(3).fill(names[0]), ...Array(3).fill(names[3])])
+  expect(names[0]).not.toBe(names[3])
+})
