@@ -24,7 +24,8 @@ test('from the categories over a filter to the dearest hammer in the cart', asyn
   await expect.poll(() => first.getByRole('heading').innerText()).toBe(dearest.name)
 
   await first.tap()
-  await button('Comprar').last().tap()
+  // the bar at the foot leaves as soon as this one is in sight
+  await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.goBack()
   await button('Voltar').tap()

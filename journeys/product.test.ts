@@ -10,8 +10,7 @@ const button = (page: Page, name: string) => page.locator('[data-page]:not([iner
 test('a product is found, looked at and bought once', async () => {
   const page = await shop.visit('/busca?q=furadeira')
   await page.locator('article h3 button').first().tap()
-  const buy = button(page, 'Comprar').last()
-  await buy.tap()
+  await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
   await page.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.getByRole('button', { name: 'Fechar' }).tap()
