@@ -10,6 +10,7 @@ import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { preload, replaceAll, restoreStack, stack } from '#/routes/stack'
+import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { UserController } from '#/user/controllers/UserController'
 import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
 import { showLock, startConfigurations } from './configurations'
@@ -25,6 +26,7 @@ const patience = 1000
 export async function start(element: Element) {
   addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
+  ignoreStrayTaps()
   const configurations = startConfigurations()
   void caught(
     pushToken().then(token => {

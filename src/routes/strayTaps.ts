@@ -1,0 +1,20 @@
+/** Milliseconds and pixels between the two taps of a double one. */
+const pause = 400
+const reach = 24
+
+/** The second tap of a double one reaches nothing that came under the finger only with the first: a dialog closed, a page opened. */
+export function ignoreStrayTaps() {
+  let last = { time: -pause, x: 0, y: 0, control: null as Element | null }
+  const onClick = (event: MouseEvent) => {
+    const { timeStamp: time, clientX: x, clientY: y, target } = event
+    const control = (target as Element).closest('button, a, label, input, dialog, section')
+    const isSecond = event.detail > 0 && time - last.time < pause && Math.hypot(x - last.x, y - last.y) < reach
+    if (isSecond && control !== last.control) {
+      event.stopPropagation()
+      event.preventDefault()
+    } else {
+      last = { time, x, y, control }
+    }
+  }
+  addEventListener('click', onClick, { capture: true })
+}
