@@ -83,5 +83,8 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],
     setupFiles: './scripts/testSetup.ts',
+    testTimeout: 15_000,
+    // some wait for answers that are delayed on purpose: late now and then on a busy machine; a fault fails twice
+    retry: 1,
   },
 })

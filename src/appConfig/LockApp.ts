@@ -10,7 +10,7 @@ export const LockApp = {
 }
 
 /** Compares part by part as numbers; an unreadable minimum asks for nothing. */
-function isBelow(version: string, minimum: string) {
+export function isBelow(version: string, minimum: string) {
   const parts = version.split('.').map(Number)
   const least = minimum.split('.').map(Number)
   if (least.some(Number.isNaN)) return false
