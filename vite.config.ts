@@ -1,6 +1,5 @@
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
@@ -52,7 +51,7 @@ const standInServices: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [react(), environmentInPage, fontsAhead, standInServices],
+  plugins: [environmentInPage, fontsAhead, standInServices],
   resolve: {
     alias: [
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },

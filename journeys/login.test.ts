@@ -32,9 +32,13 @@ test('a customer signs in step by step and stays signed in until another phone e
 
   // also while the customer is still being fetched
   sandbox.delay('/cliente/v2/1001', 500)
+  const devicesRead = page.waitForResponse(
+    response => response.url().includes('/login/1001') && response.request().method() === 'GET',
+  )
   await page.goto(shop.address)
   await openPrizeDraw()
   await expect.poll(top).toBe('PrizeDrawPage')
+  await devicesRead
 
   const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
   await sandbox.fetch(new Request('https://aux.sandbox/login/1001/all', { method: 'DELETE', headers }))

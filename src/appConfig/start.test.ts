@@ -1,4 +1,5 @@
-import { act } from '@testing-library/react'
+import { act } from '@testing-library/preact'
+import { render } from 'preact'
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { isBelow } from './LockApp'
@@ -37,6 +38,7 @@ beforeEach(() => {
 })
 
 afterEach(() => {
+  render(null, document.getElementById('app')!)
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
@@ -93,7 +95,9 @@ test('a first start without network gets the switches, and the shelves that they
   const app = await startApp()
   expect(app.Data.genericConfig.bitPix).toBe(false)
   sandbox.heal()
-  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  await act(async () => {
+    await vi.advanceTimersByTimeAsync(10_000)
+  })
   await act(() => vi.waitFor(() => expect(app.scope.productController.listOffersOfTheWeek).not.toEqual([])))
   expect(app.Data.genericConfig.bitPix).toBe(true)
   expect(app.scope.productController.bannersLoaded).toBe(true)

@@ -1,4 +1,3 @@
-import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { HomeController } from '#/home/controllers/HomeController'
@@ -58,9 +57,7 @@ export async function start(element: Element) {
   if (name === 'HomePage') void home.loadShelves()
   // the home below another page is drawn when someone returns to it: the cart comes back without it
   else if (name !== 'LockPage') whenIdle(() => home.recover())
-  const root = createRoot(element, { onCaughtError: error => reportError(error) })
-  // in one go: there is nothing yet that React would have to give way to
-  flushSync(() => root.render(<MyApp />))
+  createRoot(element).render(<MyApp />)
 
   MixpanelManager.init()
   InsiderConfiguration.init()

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 
 /** What screens listen to. After `dispose` nothing is announced any more. */
 export class ChangeNotifier {
@@ -81,11 +81,6 @@ export function useNotifier<T extends ChangeNotifier>(notifier: T) {
 /** A controller that lives as long as the component. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  const visits = useRef(0)
-  useEffect(() => {
-    const visit = ++visits.current
-    // strict mode leaves and comes back at once: only a visit that no other followed is the last
-    return () => queueMicrotask(() => visits.current === visit && controller.dispose())
-  }, [controller])
+  useEffect(() => () => controller.dispose(), [controller])
   return useNotifier(controller)
 }

@@ -12,6 +12,10 @@ export class ErrorBoundary extends Component<Props> {
 
   static getDerivedStateFromError = () => ({ hasFailed: true })
 
+  override componentDidCatch(error: unknown) {
+    reportError(error)
+  }
+
   override render() {
     return this.state.hasFailed ? this.props.fallback(() => this.setState({ hasFailed: false })) : this.props.children
   }

@@ -64,6 +64,11 @@ export function DefaultTextFormFild({
 
   useLayoutEffect(() => input.current?.setCustomValidity(fault), [fault])
 
+  // the browser itself heeds `autofocus` only in a new document or dialog
+  useLayoutEffect(() => {
+    if (rest.autoFocus) input.current?.focus()
+  }, [rest.autoFocus])
+
   const setInput = useCallback(
     (element: Input | null) => {
       input.current = element

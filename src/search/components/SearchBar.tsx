@@ -1,5 +1,5 @@
 import { ArrowLeft, Search, SlidersHorizontal, X } from 'lucide-react'
-import type { RefObject } from 'react'
+import { type RefObject, useLayoutEffect } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { back } from '#/routes/stack'
@@ -16,6 +16,11 @@ export function SearchBar({ controller, field }: Props) {
   const { opening, text, showResults, hasProducts, filterApplied, isLoading } = controller
   const { brand, hotSite } = opening
   const isEmptiedFirst = !brand && !hotSite && (showResults || text)
+
+  useLayoutEffect(() => {
+    if (!brand) field.current?.focus()
+  }, [brand, field])
+
   return (
     <header className={styles.bar}>
       <IconButton label="Voltar" onClick={back}>
@@ -45,7 +50,6 @@ export function SearchBar({ controller, field }: Props) {
             autoComplete="off"
             autoCapitalize="none"
             spellCheck={false}
-            autoFocus={!brand}
             value={text}
             onChange={event => controller.changeText(event.target.value)}
             onFocus={controller.showSuggestions}

@@ -25,7 +25,10 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       autoComplete="off"
       value={draft ?? quantity}
       onFocus={event => event.currentTarget.select()}
-      onChange={event => setDraft(event.currentTarget.value.replace(/\D/g, '').slice(0, 5))}
+      onChange={({ currentTarget: field }) => {
+        field.value = field.value.replace(/\D/g, '').slice(0, 5)
+        setDraft(field.value)
+      }}
       onKeyDown={event => {
         if (event.key !== 'Enter') return
         if (draft === '') submit('')

@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { CustomGridviewProducts } from './CustomGridviewProducts'
@@ -35,17 +35,18 @@ test.each([
   [40, 2, 5, ['Ir para a página 1']],
   [55, 3, 3, ['Ir para a página 1', 'Ir para a página 3', 'Ir para a página 2']],
   [55, 1, 10, []],
-])('%i products, %i pages of %i loaded: the arrows lead to %j', (count, loadedPages, maxPages, expected) => {
+])('%i products, %i pages of %i loaded: the arrows lead to %j', async (count, loadedPages, maxPages, expected) => {
   const products = some(count)
   render(<CustomGridviewProducts from="seeMore" products={products} loadedPages={loadedPages} maxPages={maxPages} />)
-  expect(cards()).toEqual(products.map(product => product.name))
+  await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)))
   expect(arrows()).toEqual(expected)
 })
 
-test('near its end the list asks for more; after a failure only the customer does', () => {
+test('near its end the list asks for more; after a failure only the customer does', async () => {
   const onLoadMore = vi.fn()
   const list = { from: 'search', maxPages: 2, onLoadMore } as const
   const { rerender } = render(<CustomGridviewProducts {...list} products={some(20)} />)
+  await vi.waitFor(() => expect(reachEnd).toBeDefined())
   act(() => reachEnd?.())
   expect(onLoadMore).toHaveBeenCalledTimes(1)
 

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useDeferredValue, useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -43,10 +43,12 @@ const pageSize = 20
 /** Cards on the first screen. */
 const firstCards = 4
 
+/** Cards that a slow phone draws without missing a frame that can be felt. */
+const cardsInFrame = 4
+
 export function CustomGridviewProducts(props: Props) {
   const { from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
-  // the first screen is drawn at once; the rest, and every further page, between the frames
-  const products = useDeferredValue(props.products, props.products.slice(0, firstCards))
+  const products = useFewAtATime(props.products)
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
@@ -102,9 +104,21 @@ export function CustomGridviewProducts(props: Props) {
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
           // not before all is drawn: its end would seem near
-          onLoadMore={products === props.products ? onLoadMore : undefined}
+          onLoadMore={products.length === props.products.length ? onLoadMore : undefined}
         />
       )}
     </div>
   )
+}
+
+/** The first screen is drawn at once; the rest, and every further page, some cards in each frame. */
+function useFewAtATime<T>(list: T[]) {
+  const [count, setCount] = useState(firstCards)
+  const isWhole = count >= list.length
+  useEffect(() => {
+    if (isWhole) return
+    const frame = requestAnimationFrame(() => setCount(Math.min(count + cardsInFrame, list.length)))
+    return () => cancelAnimationFrame(frame)
+  }, [count, isWhole, list.length])
+  return isWhole ? list : list.slice(0, count)
 }

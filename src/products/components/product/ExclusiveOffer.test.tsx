@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'

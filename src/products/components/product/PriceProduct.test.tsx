@@ -1,4 +1,4 @@
-import { cleanup, render } from '@testing-library/react'
+import { cleanup, render } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'

@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test } from 'vitest'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'
 import { ProductWarranties } from './ProductWarranties'

@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { newVisit, openProduct, signIn } from '#/products/controllers/product/forTests'
 import * as ProductRepository from '#/products/repository/ProductRepository'
