@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import type { Plugin } from 'vite'
+import prefresh from '@prefresh/vite'
+import type { Plugin, PluginOption } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { environment } from './sandbox/environment.ts'
@@ -51,7 +52,8 @@ const standInServices: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [environmentInPage, fontsAhead, standInServices],
+  plugins: [!process.env.VITEST && (prefresh() as PluginOption), environmentInPage, fontsAhead, standInServices],
+  oxc: { jsx: { runtime: 'automatic' } },
   resolve: {
     alias: [
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },
@@ -64,7 +66,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       // the home comes with the start, and stands in the table of pages all the same
-      checks: { ineffectiveDynamicImport: false },
+      checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false },
       // left alone, the bundler would put what several later pages share into the first file
       experimental: { chunkOptimization: { mergeCommonChunks: false } },
       output: {

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import sharp from 'sharp'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { picture } from './catalogue'
@@ -10,9 +11,12 @@ const realHosts = new Set(Object.values(environment).flatMap(value => (URL.canPa
 export const ownServer = new Hono()
   .get('/ping', c => c.body(null, 204))
 
-  .get('/pictures/*', c => {
-    const svg = picture(decodeURI(c.req.path.slice('/pictures'.length)))
-    return svg ? c.body(svg, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=3600' }) : c.notFound()
+  // as photos, like the store's: a phone reads each drawing as a document of its own, which costs it ten times as much
+  .get('/pictures/*', async c => {
+    const drawing = picture(decodeURI(c.req.path.slice('/pictures'.length)))
+    if (!drawing) return c.notFound()
+    const photo = await sharp(Buffer.from(drawing), { density: 144 }).webp({ effort: 2 }).toBuffer()
+    return c.body(new Uint8Array(photo), 200, { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' })
   })
 
   // A page can't call foreign services: its own server does, for the addresses of the environment file only.

@@ -18,6 +18,7 @@ export const listing: Measurement = async open => {
     await cards.last().scrollIntoViewIfNeeded()
     await found.waitForTimeout(200)
   }
+  await found.waitForTimeout(2000)
   const last = await whileScrolling(found)
   return {
     'tap on a sub-category to its cards': firstCards,

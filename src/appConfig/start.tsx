@@ -1,3 +1,4 @@
+import { options } from 'preact'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { HomeController } from '#/home/controllers/HomeController'
@@ -57,6 +58,8 @@ export async function start(element: Element) {
   if (name === 'HomePage') void home.loadShelves()
   // the home below another page is drawn when someone returns to it: the cart comes back without it
   else if (name !== 'LockPage') whenIdle(() => home.recover())
+  // effects ask the services: they don't wait for the next frame to be painted
+  options.requestAnimationFrame = flush => setTimeout(flush)
   createRoot(element).render(<MyApp />)
 
   MixpanelManager.init()

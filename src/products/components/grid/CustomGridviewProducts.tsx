@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { memo, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -43,8 +43,8 @@ const pageSize = 20
 /** Cards on the first screen. */
 const firstCards = 4
 
-/** Cards that a slow phone draws without missing a frame that can be felt. */
-const cardsInFrame = 4
+/** Milliseconds between some cards and the next: taps are heard and pictures come. */
+const pause = 50
 
 export function CustomGridviewProducts(props: Props) {
   const { from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
@@ -88,14 +88,11 @@ export function CustomGridviewProducts(props: Props) {
                 )}
               </div>
             )}
-            <ul className={styles.cards}>
-              {products.slice(start, pageCount > 1 ? start + pageSize : undefined).map((product, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice, and a list only grows
-                <li key={place}>
-                  <ChooseGenericCard product={product} from={from} isFirst={start + place < firstCards} />
-                </li>
-              ))}
-            </ul>
+            <Cards
+              products={products.slice(start, pageCount > 1 ? start + pageSize : undefined)}
+              from={from}
+              isFirst={page === 1}
+            />
           </div>
         )
       })}
@@ -111,14 +108,29 @@ export function CustomGridviewProducts(props: Props) {
   )
 }
 
-/** The first screen is drawn at once; the rest, and every further page, some cards in each frame. */
+/** A list only grows: a page that gets no further card stays as it is drawn. */
+const Cards = memo(
+  ({ products, from, isFirst }: Pick<Props, 'products' | 'from'> & { isFirst: boolean }) => (
+    <ul className={styles.cards}>
+      {products.map((product, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice
+        <li key={place}>
+          <ChooseGenericCard product={product} from={from} isFirst={isFirst && place < firstCards} />
+        </li>
+      ))}
+    </ul>
+  ),
+  (before, after) => before.products.length === after.products.length,
+)
+
+/** The first screen at once and the rest bit by bit: all together would hold up a frame. */
 function useFewAtATime<T>(list: T[]) {
   const [count, setCount] = useState(firstCards)
   const isWhole = count >= list.length
   useEffect(() => {
     if (isWhole) return
-    const frame = requestAnimationFrame(() => setCount(Math.min(count + cardsInFrame, list.length)))
-    return () => cancelAnimationFrame(frame)
-  }, [count, isWhole, list.length])
+    const timer = setTimeout(() => setCount(count + firstCards), pause)
+    return () => clearTimeout(timer)
+  }, [count, isWhole])
   return isWhole ? list : list.slice(0, count)
 }

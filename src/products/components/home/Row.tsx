@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './Row.module.css'
 
 interface Props<Item> {
@@ -8,22 +8,27 @@ interface Props<Item> {
   children: (item: Item, place: number) => ReactNode
 }
 
-/** What the screen has room for. */
-const firstCards = 2
-const pause = 50
+/** Cards that are drawn together. */
+const few = 2
 
-/** Cards side by side, moved with a finger. Two are drawn at once, the others by twos: all together would hold up a frame. */
+/** Cards side by side, moved with a finger. Those further away than half a screen cost nothing yet. */
 export function Row<Item>({ items, width, children }: Props<Item>) {
-  const [count, setCount] = useState(firstCards)
+  const row = useRef<HTMLUListElement>(null)
+  const [count, setCount] = useState(few)
+
   useEffect(() => {
     if (count >= items.length) return
-    const timer = setTimeout(() => setCount(count + firstCards), pause)
-    return () => clearTimeout(timer)
+    const observer = new IntersectionObserver(([last]) => last?.isIntersecting && setCount(count + few), {
+      root: row.current,
+      rootMargin: '0px 50%',
+    })
+    observer.observe(row.current!.lastElementChild!)
+    return () => observer.disconnect()
   }, [count, items.length])
-  const drawn = items.slice(0, count)
+
   return (
-    <ul className={styles.row}>
-      {drawn.map((item, place) => (
+    <ul ref={row} className={styles.row}>
+      {items.slice(0, count).map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
         <li key={place} style={{ width }}>
           {children(item, place)}
