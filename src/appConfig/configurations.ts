@@ -1,9 +1,13 @@
+import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { replaceAll, stack } from '#/routes/stack'
 import * as ConfigRepository from './ConfigRepository'
 import { Data } from './Data'
 import { GenericConfigModel } from './GenericConfigModel'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
+
+/** Speaks up after every change of the configurations, which any page may have read. */
+export const configurationChanges = new ChangeNotifier()
 
 /** Milliseconds until a service that gave no answer is asked again. */
 const retryPause = 10_000
@@ -35,6 +39,7 @@ function change<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (
   if (JSON.stringify(value) === JSON.stringify(Data[name])) return
   Data[name] = value
   scope.themeModel.apply()
+  configurationChanges.notifyListeners()
   showLock()
 }
 

@@ -1,4 +1,4 @@
-import { Children, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { Children, type ReactNode, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import styles from './Carousel.module.css'
 
 export type CarouselHandle = { show: (position: number) => void }
@@ -17,30 +17,35 @@ type Props = {
   /** The slide to start at. */
   start?: number
   onShow?: (position: number) => void
+  /** After the last slide comes the first again. Only for slides as wide as the row. */
+  isEndless?: boolean
   hasDots?: boolean
   ref?: Ref<CarouselHandle>
 }
 
 /** A row that a finger moves sideways and that comes to rest at the edge of a slide. */
 export function Carousel(props: Props) {
-  const { label, children, slideWidth = '100%', gap = 0, inset = 0, interval, start = 0, onShow, ref } = props
+  const { label, children, slideWidth = '100%', gap = 0, inset = 0, interval, start = 0, onShow, isEndless = false, ref } = props
   const slides = Children.toArray(children)
   const { hasDots = slideWidth === '100%' && slides.length > 1 } = props
+  const isRound = isEndless && slides.length > 1
+  /** Slides that stand before the first one: a copy of the last. */
+  const before = isRound ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [shown, setShown] = useState(start)
   const [isTouched, setTouched] = useState(false)
 
   function show(position: number, behavior: ScrollBehavior = isStill() ? 'instant' : 'smooth') {
-    const slide = row.current?.children[position] as HTMLElement | undefined
+    const slide = row.current?.children[position + before] as HTMLElement | undefined
     if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
 
   useImperativeHandle(ref, () => ({ show }))
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the start is looked at once
-  useEffect(() => {
-    if (start) show(start, 'instant')
-  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the start is looked at once, and anew when copies come or go
+  useLayoutEffect(() => {
+    if (start || before) show(start, 'instant')
+  }, [before])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each slide waits its whole time
   useEffect(() => {
@@ -57,8 +62,11 @@ export function Carousel(props: Props) {
     const first = children[0] as HTMLElement
     const second = (children[1] ?? first) as HTMLElement
     const step = second.offsetLeft - first.offsetLeft || clientWidth
-    const isAtEnd = scrollLeft + clientWidth >= scrollWidth - 2
-    const position = isAtEnd ? slides.length - 1 : Math.round(scrollLeft / step)
+    const isAtEnd = !isRound && scrollLeft + clientWidth >= scrollWidth - 2
+    const place = Math.round(scrollLeft / step)
+    const position = isAtEnd ? slides.length - 1 : (place - before + slides.length) % slides.length
+    // a copy gives way to its slide once the row has come to rest
+    if (place !== position + before && Math.abs(scrollLeft - place * step) < 1) show(position, 'instant')
     if (position === shown) return
     setShown(position)
     onShow?.(position)
@@ -74,12 +82,14 @@ export function Carousel(props: Props) {
         onPointerDown={() => setTouched(true)}
         onFocus={() => setTouched(true)}
       >
+        {isRound && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, position) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the slide inside has the key of its own
           <li key={position} style={{ width: slideWidth }}>
             {slide}
           </li>
         ))}
+        {isRound && <Copy width={slideWidth}>{slides[0]}</Copy>}
       </ul>
       {hasDots && (
         <div className={styles.dots}>
@@ -101,5 +111,12 @@ export function Carousel(props: Props) {
     </section>
   )
 }
+
+/** Seen on the way round, and nothing else. */
+const Copy = ({ width, children }: { width: number | string; children: ReactNode }) => (
+  <li style={{ width }} inert aria-hidden>
+    {children}
+  </li>
+)
 
 const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches

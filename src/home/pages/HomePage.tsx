@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { configurationChanges } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
@@ -31,10 +32,10 @@ export function HomePage() {
 
   useEffect(() => scope.userController.addListener(followCustomer), [])
 
-  // it speaks up when the store's switches come late: they decide on the shelves
+  // the store's switches decide on the shelves, and may come late
   useEffect(
     () =>
-      scope.themeModel.addListener(() => {
+      configurationChanges.addListener(() => {
         const { isLoading, bannersLoaded } = scope.productController
         if (isLoading || bannersLoaded) followCustomer()
         else void home.loadShelves()

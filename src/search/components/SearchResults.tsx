@@ -1,6 +1,6 @@
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
-import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
+import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import type { SearchController } from '#/search/controllers/SearchController'
 import { LoadingSearchProducts } from './LoadingSearchProducts'
 import styles from './SearchResults.module.css'
@@ -36,16 +36,7 @@ export function SearchResults({ controller }: { controller: SearchController }) 
           Exibindo resultados para: <b>{opening.brand}</b>
         </p>
       )}
-      <CustomGridviewProducts
-        key={controller.listNumber}
-        from="search"
-        products={products}
-        loadedPages={controller.page}
-        maxPages={controller.maxPages}
-        onLoadMore={controller.loadMore}
-        loadingMore={controller.loadingMore}
-        hasFailedMore={controller.hasFailedMore}
-      />
+      <PagedGrid list={controller} products={products} from="search" />
     </>
   )
 }

@@ -19,15 +19,21 @@ afterEach(cleanup)
 
 const cards = () => screen.findAllByRole('article')
 
-test('the way back closes the filter panel first, then the page', async () => {
+test('the way back closes the filter panel first, then the page; the panel comes back as it was', async () => {
   render(<SubCategorieProductsPage {...params} />)
   await cards()
   const page = stack.top
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
   fireEvent.click(await screen.findByRole('checkbox', { name: 'Menor preço', hidden: true }))
   screen.getByRole('button', { name: 'Ordenar por Menor preço' })
+  fireEvent.click((await screen.findAllByText('Ver mais'))[0]!)
+  const isClosed = () => vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
   back()
-  await vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
+  await isClosed()
+  fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
+  screen.getByText('Ver menos')
+  back()
+  await isClosed()
   expect(stack.top).toBe(page)
   back()
   expect(stack.top).not.toBe(page)

@@ -4,7 +4,7 @@ import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
-import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
+import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import type { ProductListingController } from '../controllers/ProductListingController'
 import styles from './ProductListing.module.css'
@@ -41,28 +41,14 @@ export function ProductListing({ controller, title, children }: Props) {
         onRetry={controller.fetchProducts}
         skeleton={<ProductsSkeleton />}
       >
-        {products?.length ? <Grid controller={controller} products={products} /> : <NotFound controller={controller} />}
+        {products?.length ? (
+          <PagedGrid list={controller} products={products} from="subcategory" />
+        ) : (
+          <NotFound controller={controller} />
+        )}
       </NetworkGate>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
     </CatalogueFrame>
-  )
-}
-
-function Grid({
-  controller,
-  products,
-}: Pick<Props, 'controller'> & { products: NonNullable<ProductListingController['products']> }) {
-  return (
-    <CustomGridviewProducts
-      key={controller.listNumber}
-      from="subcategory"
-      products={products}
-      loadedPages={controller.page}
-      maxPages={controller.maxPages}
-      onLoadMore={controller.loadMore}
-      loadingMore={controller.loadingMore}
-      hasFailedMore={controller.hasFailedMore}
-    />
   )
 }
 

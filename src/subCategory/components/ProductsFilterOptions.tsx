@@ -48,6 +48,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
       isLoading={controller.isLoading}
       onClear={controller.clearFilter}
       onClose={controller.closeFilter}
+      unfolded={controller.unfoldedGroups}
     />
   )
 }

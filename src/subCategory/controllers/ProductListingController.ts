@@ -33,6 +33,8 @@ export class ProductListingController extends PagedProducts {
   filterApplied = false
   showFilterWidget = false
   isFetchingOffers = false
+  /** Titles of the panel's groups that show all their rows. */
+  readonly unfoldedGroups = new Set<string>()
 
   // none until the service has named them
   brands: BrandModel[] | undefined

@@ -3,6 +3,7 @@ import { BusyButton } from '#/core/components/BusyButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { money } from '#/core/utils/money'
+import { Card, Name } from './Card'
 import { FreeShippingAnimation } from './FreeShippingAnimation'
 import styles from './GenericProductCard.module.css'
 import { openCard } from './openCard'
@@ -24,17 +25,15 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
   const { name, image, inStock, bitFreteGratis, freteGratis, freeShippingRegion, expressDelivery } = product
   const region = bitFreteGratis ? 'Todo o Brasil' : freeShippingRegion.length <= longestRegion ? freeShippingRegion : ''
   return (
-    <article className={styles.card} data-sold-out={!inStock || undefined}>
+    <Card className={inStock ? '' : styles.soldOutCard}>
       <div className={styles.picture}>
         <ProductImage src={image} alt="" ratio={1.1} isFirst={isFirst} />
         {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={region} />}
       </div>
       <div className={styles.text}>
-        <h3 className={styles.name}>
-          <button type="button" onClick={() => openCard(product)}>
-            <span>{name}</span>
-          </button>
-        </h3>
+        <Name className={styles.name} onOpen={() => openCard(product)}>
+          {name}
+        </Name>
         <FormerPrice product={product} />
         <CashPrice amount={product.billetPrice} />
         {seeMoreStyle ? <ShowcaseInstalments product={product} /> : <Instalments product={product} />}
@@ -46,7 +45,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
       )}
       {!inStock && <p className={styles.soldOut}>Ops, já vendemos o estoque</p>}
       {inStock && expressDelivery && <ZunoFromProductCard shortLabel />}
-    </article>
+    </Card>
   )
 }
 

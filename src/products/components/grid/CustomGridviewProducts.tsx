@@ -1,30 +1,31 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { memo, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { memo, useEffect, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { preloadWhenIdle } from '#/routes/stack'
 import { ChooseGenericCard } from '../card/ChooseGenericCard'
 import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
+import type { PagedProducts } from './PagedProducts'
 
-/**
- * The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is
- * reached. `PagedProducts` keeps a list for it:
- *
- *     <CustomGridviewProducts
- *       key={list.listNumber}
- *       from="search"
- *       products={list.products}
- *       loadedPages={list.page}
- *       maxPages={list.maxPages}
- *       onLoadMore={list.loadMore}
- *       loadingMore={list.loadingMore}
- *       hasFailedMore={list.hasFailedMore}
- *     />
- *
- * A list that is there as a whole needs only `from` and `products`.
- */
+type PagedProps = { list: PagedProducts; products: ProductCardModel[] } & Pick<Props, 'from'>
+
+/** The grid of a list that comes page by page. */
+export const PagedGrid = ({ list, products, from }: PagedProps) => (
+  <CustomGridviewProducts
+    key={list.listNumber}
+    from={from}
+    products={products}
+    loadedPages={list.page}
+    maxPages={list.maxPages}
+    onLoadMore={list.loadMore}
+    loadingMore={list.loadingMore}
+    hasFailedMore={list.hasFailedMore}
+  />
+)
+
 type Props = {
   /** All that is loaded, in order. A new list needs a new `key`: the grid then begins at its top. */
   products: ProductCardModel[]
@@ -43,12 +44,10 @@ const pageSize = 20
 /** Cards on the first screen. */
 const firstCards = 4
 
-/** Milliseconds between some cards and the next: taps are heard and pictures come. */
-const pause = 50
-
+/** The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is reached. */
 export function CustomGridviewProducts(props: Props) {
   const { from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
-  const products = useFewAtATime(props.products)
+  const products = useFewAtATime(props.products, firstCards)
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
@@ -122,15 +121,3 @@ const Cards = memo(
   ),
   (before, after) => before.products.length === after.products.length,
 )
-
-/** The first screen at once and the rest bit by bit: all together would hold up a frame. */
-function useFewAtATime<T>(list: T[]) {
-  const [count, setCount] = useState(firstCards)
-  const isWhole = count >= list.length
-  useEffect(() => {
-    if (isWhole) return
-    const timer = setTimeout(() => setCount(count + firstCards), pause)
-    return () => clearTimeout(timer)
-  }, [count, isWhole])
-  return isWhole ? list : list.slice(0, count)
-}

@@ -28,14 +28,17 @@ type Props = {
   isLoading: boolean
   onClear: () => void
   onClose: () => void
+  /** Titles of groups that show all their rows. A list that keeps them finds them so when the panel opens again. */
+  unfolded?: Set<string>
   /** Above the groups. */
   children?: ReactNode
 }
 
 /** The side panel that sorts and narrows a list of products: draw it while it is open. Each choice counts at once. */
-export function FilterPanel({ groups, isLoading, onClear, onClose, children }: Props) {
+export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, children }: Props) {
   const dialog = useRef<HTMLDialogElement>(null)
   const [open, setOpen] = useState<string[]>([])
+  const [whole] = useState(() => unfolded ?? new Set<string>())
 
   const close = useRef(onClose)
   close.current = onClose
@@ -74,7 +77,7 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, children }: P
             panels={groups.map(group => ({
               isOpen: open.includes(group.title),
               header: <Header {...group} />,
-              body: <Rows key={group.title} {...group} />,
+              body: <Rows key={group.title} {...group} whole={whole} />,
             }))}
             onExpansion={(position, wasOpen) => {
               const { title } = groups[position]!
@@ -100,9 +103,15 @@ function Header({ title, rows = [], summary }: FilterGroup) {
 /** More rows than these wait behind "Ver mais". */
 const shortList = 5
 
-function Rows({ rows, isShortened }: FilterGroup) {
-  const [showsAll, setShowsAll] = useState(false)
+function Rows({ title, rows, isShortened, whole }: FilterGroup & { whole: Set<string> }) {
+  const [showsAll, setShowsAll] = useState(whole.has(title))
   const isLong = isShortened && rows && rows.length > shortList
+  function toggle() {
+    if (showsAll) whole.delete(title)
+    else whole.add(title)
+    setShowsAll(!showsAll)
+  }
+
   const Arrow = showsAll ? ChevronUp : ChevronDown
   if (!rows) return <p className={styles.row}>Carregando...</p>
   return (
@@ -115,7 +124,7 @@ function Rows({ rows, isShortened }: FilterGroup) {
         </label>
       ))}
       {isLong && (
-        <button type="button" className={`${styles.row} ${styles.more}`} onClick={() => setShowsAll(!showsAll)}>
+        <button type="button" className={`${styles.row} ${styles.more}`} onClick={toggle}>
           {showsAll ? 'Ver menos' : 'Ver mais'}
           <Arrow size={20} aria-hidden />
         </button>

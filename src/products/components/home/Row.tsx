@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import styles from './Row.module.css'
 
 interface Props<Item> {
@@ -8,27 +9,14 @@ interface Props<Item> {
   children: (item: Item, place: number) => ReactNode
 }
 
-/** Cards that are drawn together. */
-const few = 2
+/** What the screen has room for. */
+const firstCards = 2
 
-/** Cards side by side, moved with a finger. Those further away than half a screen cost nothing yet. */
+/** Cards side by side, moved with a finger. */
 export function Row<Item>({ items, width, children }: Props<Item>) {
-  const row = useRef<HTMLUListElement>(null)
-  const [count, setCount] = useState(few)
-
-  useEffect(() => {
-    if (count >= items.length) return
-    const observer = new IntersectionObserver(([last]) => last?.isIntersecting && setCount(count + few), {
-      root: row.current,
-      rootMargin: '0px 50%',
-    })
-    observer.observe(row.current!.lastElementChild!)
-    return () => observer.disconnect()
-  }, [count, items.length])
-
   return (
-    <ul ref={row} className={styles.row}>
-      {items.slice(0, count).map((item, place) => (
+    <ul className={styles.row}>
+      {useFewAtATime(items, firstCards).map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
         <li key={place} style={{ width }}>
           {children(item, place)}

@@ -35,7 +35,7 @@ export function Gallery({ controller, glance: { images, title, freeShipping } }:
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" onShow={index => seal && controller.setImageSelo(index)}>
+      <Carousel label="Fotos do produto" isEndless onShow={index => seal && controller.setImageSelo(index)}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: the card's picture gives way to the product's first one without a blink

@@ -38,13 +38,14 @@ function Greeting() {
       <div>
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
+        {/* two buttons, or the focus that was on one would come back to the other */}
         {user ? (
-          <button type="button" onClick={() => void userController.signOut()}>
+          <button key="out" type="button" onClick={() => void userController.signOut()}>
             <LogOut size={18} aria-hidden />
             Sair
           </button>
         ) : (
-          <button type="button" onClick={() => void push('LoginPage')}>
+          <button key="in" type="button" onClick={() => void push('LoginPage')}>
             Entrar ou criar conta
           </button>
         )}

@@ -29,7 +29,7 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
   return (
     <section className={info.info}>
       <div className={gallery.gallery} data-unavailable>
-        <Carousel label="Fotos do produto">
+        <Carousel label="Fotos do produto" isEndless>
           {(images.length ? images : ['']).map((image, position) => (
             <div key={image} className={gallery.picture}>
               <ProductImage src={image} alt={`Foto ${position + 1} de ${title}`} isFirst={position === 0} />

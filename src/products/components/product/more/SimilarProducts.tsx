@@ -1,6 +1,6 @@
 import { Carousel } from '#/core/components/Carousel'
 import { ProductImage } from '#/core/components/ProductImage'
-import { Card, Name } from '#/products/components/home/Card'
+import { Card, Name } from '#/products/components/card/Card'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import { Amount } from '../Amount'
 import { onCard } from './SimilarProductStockOutOfLine'

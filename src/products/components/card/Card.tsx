@@ -3,12 +3,18 @@ import styles from './Card.module.css'
 
 /** What shows one product. A tap anywhere on it is a tap on its `Name`. */
 export function Card({ children, className = '' }: { children: ReactNode; className?: string }) {
-  return <div className={`${styles.card} ${className}`}>{children}</div>
+  return <article className={`${styles.card} ${className}`}>{children}</article>
 }
 
-export function Name({ children, onOpen }: { children: string; onOpen: () => void }) {
+type NameProps = {
+  children: string
+  onOpen: () => void
+  className?: string
+}
+
+export function Name({ children, onOpen, className = '' }: NameProps) {
   return (
-    <h3 className={styles.name}>
+    <h3 className={`${styles.name} ${className}`}>
       <button type="button" onClick={onOpen}>
         <span>{children}</span>
       </button>
