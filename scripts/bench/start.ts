@@ -4,9 +4,10 @@ const shell = '[data-page=HomePage] nav button'
 const product = '[data-page=HomePage] main h3 button'
 
 export const start: Measurement = async open => {
-  const first = await open('/', shell)
+  const first = await open('/', shell, product)
   const size = await scriptSize(first, shell)
   const usable = await untilPainted(first, shell)
+  const firstProduct = await untilPainted(first, product)
   await first.waitForTimeout(4000)
   const heap = await heapSize(first)
   const shift = await first.evaluate(() => window.bench.shifts.reduce((sum, value) => sum + value, 0))
@@ -17,6 +18,7 @@ export const start: Measurement = async open => {
   const scrolling = await whileScrolling(second, 8)
   return {
     'home shell usable': usable,
+    'first product card of the home': firstProduct,
     'home shell usable, second start': await untilPainted(second, shell),
     'first product card of the home, second start': await untilPainted(second, product),
     'longest frame while scrolling the home': scrolling.longestFrame,
