@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import prefresh from '@prefresh/vite'
-import type { Plugin, PluginOption } from 'vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
 import { environment } from './sandbox/environment.ts'
@@ -52,8 +52,7 @@ const standInServices: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [!process.env.VITEST && (prefresh() as PluginOption), environmentInPage, fontsAhead, standInServices],
-  oxc: { jsx: { runtime: 'automatic' } },
+  plugins: [prefresh(), environmentInPage, fontsAhead, standInServices],
   resolve: {
     alias: [
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },

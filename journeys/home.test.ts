@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
+import { arrived } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
 import { openShop } from './shop'
 
@@ -33,6 +34,33 @@ test('a customer walks down the shop window, opens a product and comes back to t
   await page.goBack()
   await expect.poll(() => home(page).getAttribute('inert')).toBeNull()
   expect(await card.boundingBox()).toEqual(place)
+})
+
+test('the shelf that a first look at a product brings moves nothing on the home', async () => {
+  arrived.length = 0
+  const page = await shop.visit()
+  const openTab = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+  await openTab('Minha conta')
+  await page.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
+  await page.getByLabel('E-mail, CPF ou CNPJ').fill('gil@torvale.sandbox')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
+  await page.keyboard.press('Enter')
+  await page.getByText('Meus Dados').waitFor()
+  await openTab('Início')
+
+  const card = page.locator('h2:has-text("Mais vendidos da semana") + ul > li').first()
+  while (!(await card.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
+  await card.scrollIntoViewIfNeeded()
+  const place = await card.boundingBox()
+  const blocks = home(page).locator('main > *')
+  const before = await blocks.count()
+  // until the product covers the home
+  sandbox.delay('/recomendacoes', 500)
+  await card.getByRole('button').tap()
+  await expect.poll(() => blocks.count()).toBe(before + 1)
+  await page.goBack()
+  await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
 test('without connection the home offers another try; pulling it down brings new offers', async () => {

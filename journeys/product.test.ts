@@ -17,6 +17,17 @@ test('a product is found, looked at and bought once', async () => {
   await button(page, 'Carrinho, 1 unidades').waitFor()
 })
 
+test('the pictures of a product go round, also on a phone that is no whole number of pixels wide', async () => {
+  const page = await shop.visit('/produto/1001')
+  await page.addStyleTag({ content: '[data-page] { width: 411.43px }' })
+  const row = page.getByLabel('Fotos do produto').locator('ul')
+  const shown = () => row.evaluate(({ scrollLeft }) => Math.round(scrollLeft / 411.43))
+  await row.evaluate(element => element.scrollTo({ left: element.scrollWidth }))
+  await expect.poll(shown).toBe(1)
+  await row.evaluate(element => element.scrollTo({ left: 0 }))
+  await expect.poll(shown).toBe(3)
+})
+
 test('of a description that others wrote only what is harmless is shown', async () => {
   const parts = [
     ['a<script>document.title = "!"</script>', 'a'],

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import styles from './DialogHost.module.css'
@@ -16,7 +16,8 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
   const element = useRef<HTMLDialogElement>(null)
   const { component: Content, params, kind, isLocked, close } = dialog
 
-  useEffect(() => {
+  // closes before it leaves the page: only then does the focus go back to where it was
+  useLayoutEffect(() => {
     const native = element.current
     if (!isVisible || !native) return
     native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null

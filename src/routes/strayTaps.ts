@@ -7,7 +7,9 @@ export function ignoreStrayTaps() {
   let last = { time: -pause, x: 0, y: 0, control: null as Element | null }
   const onClick = (event: MouseEvent) => {
     const { timeStamp: time, clientX: x, clientY: y, target } = event
-    const control = (target as Element).closest('button, a, label, input, dialog, section')
+    // a tap on a label is followed by one of the browser's own on its field
+    const label = (target as HTMLInputElement).labels?.[0]
+    const control = label ?? (target as Element).closest('button, a, label, input, dialog, section')
     const isSecond = event.detail > 0 && time - last.time < pause && Math.hypot(x - last.x, y - last.y) < reach
     if (isSecond && control !== last.control) {
       event.stopPropagation()

@@ -58,10 +58,12 @@ export function Carousel(props: Props) {
   }, [interval, isTouched, slides.length, shown])
 
   function follow() {
-    const { scrollLeft, scrollWidth, clientWidth, children } = row.current!
-    const first = children[0] as HTMLElement
-    const second = (children[1] ?? first) as HTMLElement
-    const step = second.offsetLeft - first.offsetLeft || clientWidth
+    // the last scroll event may come when the row is gone
+    if (!row.current) return
+    const { scrollLeft, scrollWidth, clientWidth, children } = row.current
+    const [first, second = first] = children
+    // with its fraction: many phones are no whole number of pixels wide
+    const step = second!.getBoundingClientRect().left - first!.getBoundingClientRect().left || clientWidth
     const isAtEnd = !isRound && scrollLeft + clientWidth >= scrollWidth - 2
     const place = Math.round(scrollLeft / step)
     const position = isAtEnd ? slides.length - 1 : (place - before + slides.length) % slides.length

@@ -57,3 +57,19 @@ test('the message comes with the first character, and goes with the fault', () =
   fireEvent.input(cpf, { target: { value: '52998224725' } })
   expect(screen.queryByRole('alert')).toBeNull()
 })
+
+test('what the browser fills in reaches the page masked from the first', () => {
+  const change = vi.fn()
+  render(<DefaultTextFormFild label="CEP" value="" onChange={change} mask={fieldMask(masks.zipCode)} />)
+  fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310100' } })
+  expect(change.mock.calls[0]).toEqual(['01310-100'])
+})
+
+test('the mask waits until the keyboard has put its word together', () => {
+  render(<Form onSend={vi.fn()} />)
+  const cpf = screen.getByLabelText<HTMLInputElement>('CPF')
+  fireEvent.input(cpf, { target: { value: '5299' }, inputType: 'insertCompositionText', isComposing: true })
+  expect(cpf.value).toBe('5299')
+  fireEvent.compositionEnd(cpf)
+  expect(cpf.value).toBe('529.9')
+})

@@ -57,8 +57,10 @@ export function DefaultTextFormFild({
   const maskRef = useMaskito({ options: mask })
   const [hasInteracted, setInteracted] = useState(false)
   const [isHidden, setHidden] = useState(isPassword)
+  /** A keyboard that still puts a word together repeats it when the text changes under it: the mask waits. */
+  const [isComposing, setComposing] = useState(false)
 
-  const text = mask ? maskitoTransform(value, mask) : value
+  const text = mask && !isComposing ? maskitoTransform(value, mask) : value
   const fault = validator?.(text) || ''
   const message = error || (hasInteracted && fault)
 
@@ -88,9 +90,12 @@ export function DefaultTextFormFild({
     autoCapitalize: rest.inputMode === 'email' ? 'none' : undefined,
     'aria-invalid': !!message,
     'aria-describedby': message ? `${id}-message` : undefined,
-    onInput: (event: { currentTarget: Input }) => {
+    onInput: ({ currentTarget: { value }, nativeEvent }: { currentTarget: Input; nativeEvent: Event }) => {
+      const { isComposing } = nativeEvent as InputEvent
       setInteracted(true)
-      onChange(event.currentTarget.value)
+      setComposing(isComposing)
+      // what the browser fills in comes here before the mask has seen it
+      onChange(mask && !isComposing ? maskitoTransform(value, mask) : value)
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
       // the browser's own bubble stays away

@@ -28,13 +28,13 @@ export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Prop
             type="button"
             className={styles.header}
             aria-expanded={isOpen}
-            aria-controls={`${id}${position}`}
+            aria-controls={`${id}-${position}`}
             onClick={() => onExpansion(position, isOpen)}
           >
             <span>{header}</span>
             <ChevronDown size={22} aria-hidden />
           </button>
-          <div id={`${id}${position}`} className={styles.body} data-open={isOpen} inert={!isOpen}>
+          <div id={`${id}-${position}`} className={styles.body} data-open={isOpen} inert={!isOpen}>
             <div>{body}</div>
           </div>
         </section>

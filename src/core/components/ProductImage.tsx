@@ -20,12 +20,13 @@ export function ProductImage({ src, alt, ratio = 1, isFirst = false, className =
     <span className={`${styles.box} ${className}`} style={{ aspectRatio: ratio }}>
       {hasPicture ? (
         <img
-          src={src}
           alt={alt}
           loading={isFirst ? 'eager' : 'lazy'}
           fetchPriority={isFirst ? 'high' : undefined}
           decoding="async"
           draggable={false}
+          // last, as in every lazy picture: Safari fetches it before it has read what follows
+          src={src}
           onError={() => setFailed(src)}
         />
       ) : (

@@ -61,4 +61,8 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
   expect(remove.mock.calls).toEqual([['Serra']])
   fireEvent.scroll(screen.getByRole('main'))
   expect(opened()).toEqual([0, 0])
+
+  // the last scroll event may come when the row is gone
+  cleanup()
+  fireEvent.scroll(saw)
 })

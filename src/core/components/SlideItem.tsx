@@ -90,7 +90,9 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   }, [openEdge, heldEdge, group, state])
 
   function follow() {
-    const { scrollLeft, scrollWidth, clientWidth } = row.current!
+    // the last scroll event may come when the row is gone
+    if (!row.current) return
+    const { scrollLeft, scrollWidth, clientWidth } = row.current
     const rest = content.current!.offsetLeft
     const end = scrollWidth - clientWidth
     setOpenEdge(scrollLeft < rest / 2 ? 'start' : scrollLeft > (rest + end) / 2 ? 'end' : undefined)

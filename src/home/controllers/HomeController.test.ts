@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { UserModel } from '#/core/models/UserModel'
@@ -7,6 +8,7 @@ import { ProductController } from '#/products/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { HomeController } from './HomeController'
+import { renewDaily } from './renewDaily'
 
 const home = new HomeController()
 
@@ -37,6 +39,18 @@ test('the saved cart waits for its customer, and for the network', async () => {
   expect(recoverCart).toHaveBeenLastCalledWith(expect.any(String), userController.user)
 })
 
+test('the shelves do not wait for ever for a customer whose data are late', async () => {
+  Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  scope.userController.setLoading(true)
+  const load = home.loadShelves()
+  vi.runOnlyPendingTimers()
+  vi.useRealTimers()
+  await load
+  expect(scope.productController.listOffersOfTheWeek.length).toBeGreaterThan(0)
+  Data.genericConfig = GenericConfigModel.fromJson({})
+})
+
 test('the home that is drawn joins the load that the start began', async () => {
   const getAdminBanners = vi.spyOn(scope.productController, 'getAdminBanners')
   await Promise.all([home.loadShelves(), new HomeController().loadShelves()])
@@ -44,4 +58,31 @@ test('the home that is drawn joins the load that the start began', async () => {
   expect(scope.productController.isLoading).toBe(false)
   await home.refresh()
   expect(getAdminBanners).toHaveBeenCalledTimes(2)
+})
+
+test("a home that stays open over midnight asks for the new day's offers, until it has them", async () => {
+  const { productController } = scope
+  await home.loadShelves()
+  const yesterdays = productController.listOffersOfTheDay
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  const stop = renewDaily()
+  const look = async () => {
+    vi.advanceTimersByTime(10_000)
+    await home.loadShelves()
+  }
+  await look()
+  expect(productController.listOffersOfTheDay).toBe(yesterdays)
+
+  vi.setSystemTime(Date.now() + 24 * 3_600_000)
+  sandbox.drop('product.sandbox')
+  await look()
+  expect(productController.listOffersOfTheDay).toBe(yesterdays)
+  sandbox.heal()
+  await look()
+  const todays = productController.listOffersOfTheDay
+  expect(todays).not.toBe(yesterdays)
+  await look()
+  expect(productController.listOffersOfTheDay).toBe(todays)
+  stop()
+  vi.useRealTimers()
 })

@@ -7,6 +7,9 @@ import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
 const retryPause = 10_000
 
+/** Milliseconds that the shelves wait for the customer. Whoever comes later finds their own then. */
+const patience = 2000
+
 /** What the home starts when it opens. */
 export class HomeController {
   getInit() {
@@ -70,7 +73,8 @@ async function askForShelves() {
   try {
     const banners = productController.getAdminBanners()
     // the store's own shelves are everybody's: only recommendations wait for the customer
-    if (Data.genericConfig.utilizarVitrineChaordicHome) await userController.whenKnown()
+    if (Data.genericConfig.utilizarVitrineChaordicHome)
+      await Promise.race([userController.whenKnown(), new Promise(resolve => setTimeout(resolve, patience))])
     await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
   } finally {
     productController.setLoading(false)

@@ -120,6 +120,12 @@ describe('shelves', () => {
     await home.getShowCases(ana)
     expect(home).toMatchObject({ listOffersOfTheDay, listNew4You, showCasesLoaded: false })
   })
+
+  test('a load that brings nothing but refusals is no load', async () => {
+    sandbox.answer('product.sandbox', 503)
+    await home.getShowCases(ana)
+    expect(home.showCasesLoaded).toBe(false)
+  })
 })
 
 describe('customers', () => {

@@ -133,7 +133,7 @@ export class ProductController extends ChangeNotifier {
         if (shelves?.[list]) return true
         const shelf = await fetchShelf().catch(() => undefined)
         if (shelf && isNewest()) this.show({ [list]: shelf })
-        return !!shelf
+        return !!shelf?.length
       }),
     )
     if (isNewest()) this.showCasesLoaded = !!recommended || answers.some(Boolean)

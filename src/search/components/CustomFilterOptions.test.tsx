@@ -29,16 +29,22 @@ const answer = {
   ],
 }
 
-function show(chosen: Partial<CustomFilterModel> = {}) {
+function show(chosen: Partial<CustomFilterModel> = {}, json: unknown = answer) {
   const filterSelected = { ...CustomFilterModel.empty, ...chosen }
   const nothing = () => {}
-  const filterResults = CustomFilterModel.fromJson(answer, filterSelected.sortBy)
+  const filterResults = CustomFilterModel.fromJson(json, filterSelected.sortBy)
   const panel = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: nothing, onClose: nothing }
   render(<CustomFilterOptions {...panel} />)
   return filterResults
 }
 
-const labels = () => screen.getAllByRole<HTMLInputElement>('checkbox', { hidden: true }).map(box => box.labels?.[0]?.textContent)
+const boxes = () => screen.getAllByRole<HTMLInputElement>('checkbox', { hidden: true })
+const labelOf = (box: HTMLInputElement) => box.labels?.[0]?.textContent
+const labels = () => boxes().map(labelOf)
+const ticked = () =>
+  boxes()
+    .filter(box => box.checked)
+    .map(labelOf)
 const tap = (label: string) => fireEvent.click(screen.getByLabelText(label))
 
 test('offers what the answer holds, the store before other sellers, long lists in two steps', () => {
@@ -57,10 +63,20 @@ test('offers what the answer holds, the store before other sellers, long lists i
   expect(CustomFilterModel.requestOf(chosen)).toBe('&filter=d:5:2&filter=c:8:3:99.9:500')
 })
 
-test('the order that holds already is not asked for again', () => {
+test('a narrowed result may offer other prices: the chosen one stays ticked, and a tap takes it out', () => {
+  const { priceRanges } = CustomFilterModel.fromJson(answer, 'relevance')
+  const chosen = { ...CustomFilterModel.empty, priceRanges: [priceRanges[1]!] }
+  show(chosen, { filters: [{ attribute: 'Preço', id: 8, values: [price(99.9, '500'), price(500, 1000)] }] })
+  expect(ticked()).toEqual(['Relevância', 'R$ 100 - R$ 500'])
+  tap('R$ 100 - R$ 500')
+  expect(CustomFilterModel.changed(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
+})
+
+test('the order that holds already is not asked for again, and stays ticked', () => {
   show({ sortBy: 'ascPrice' })
   tap('Menor preço')
   expect(onChangeFilter).not.toHaveBeenCalled()
+  expect(ticked()).toEqual(['Menor preço'])
   tap('Novidades')
   expect(onChangeFilter).toHaveBeenCalledWith({ sortBy: 'descDate' })
 })

@@ -51,7 +51,7 @@ export function CustomFilterOptions(props: Props) {
       if (!offered.length) return []
       const rows = offered.map(facet => ({
         label: facet.label,
-        isChosen: chosen.some(({ id }) => id === facet.id),
+        isChosen: chosen.some(({ filter }) => filter === facet.filter),
         choose: () => onChangeFilter({ group, facet }),
       }))
       // a chosen value that the narrowed result no longer offers is still chosen

@@ -49,7 +49,7 @@ export function SearchBar({ controller, field }: Props) {
             placeholder="Buscar..."
             autoComplete="off"
             autoCapitalize="none"
-            spellCheck={false}
+            spellCheck="false"
             value={text}
             onChange={event => controller.changeText(event.target.value)}
             onFocus={controller.showSuggestions}

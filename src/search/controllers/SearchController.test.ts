@@ -49,7 +49,7 @@ test('an exclusive price opens its product; behind it waits an empty search', as
 test('a category takes the place of the search', async () => {
   await search('jardim e limpeza')
   const category = { categoryId: 9, slug: 'jardim-e-limpeza', title: 'jardim e limpeza' }
-  expect(stack.entries).toMatchObject([{ name: 'SubCategoriePage', params: category }])
+  expect(stack.entries).toMatchObject([{ name: 'CategoriesPage' }, { name: 'SubCategoriePage', params: category }])
 })
 
 test.each([

@@ -146,7 +146,11 @@ export class SearchController extends PagedProducts {
     this.showResults = false
     this.notifyListeners()
     if (!isAwaited) return
-    if (page === 'SubCategoriePage') return scope.navigatorState.changeTab(Tab.categories, page, params, { force: true })
+    if (page === 'SubCategoriePage') {
+      // the way back leads to the other categories
+      void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
+      return void push(page, params)
+    }
     await push(page, params)
     this.changeText('')
     this.requestFocus()

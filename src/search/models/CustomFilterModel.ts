@@ -2,10 +2,8 @@ import { read, required } from '#/core/models/read'
 
 /** One value that a result can be narrowed to. */
 export interface FacetModel {
-  /** Of a price range its place in the service's list. */
-  id: number
   label: string
-  /** The piece of a request that asks for it. */
+  /** The piece of a request that asks for it: what tells one value from another, also in a later answer. */
   filter: string
 }
 
@@ -45,8 +43,7 @@ export const CustomFilterModel = {
         .filter(each => each.text('attribute') === groups[group])
         .flatMap(each => {
           const toFacet = group === 'priceRanges' ? priceRange : value
-          let position = 0
-          return each.list('values', json => toFacet(json, each.code('id'), ++position))
+          return each.list('values', json => toFacet(json, each.code('id')))
         })
     const sellers = offered('sellers').sort(byLabel)
     return {
@@ -73,7 +70,7 @@ export const CustomFilterModel = {
     if ('sortBy' in change) return { ...others, sortBy: change.sortBy }
     const { group, facet } = change
     if (group === 'deliveryExpress') return chosen.deliveryExpress.length ? others : { ...others, deliveryExpress: [facet] }
-    const rest = chosen[group].filter(({ id }) => id !== facet.id)
+    const rest = chosen[group].filter(({ filter }) => filter !== facet.filter)
     return { ...others, [group]: rest.length < chosen[group].length ? rest : [...rest, facet] }
   },
 }
@@ -81,14 +78,13 @@ export const CustomFilterModel = {
 function value(json: unknown, group: string): FacetModel {
   const { text, integer } = read(json)
   const id = required(integer('id', null))
-  return { id, label: text('label'), filter: `&filter=d:${group}:${id}` }
+  return { label: text('label'), filter: `&filter=d:${group}:${id}` }
 }
 
-function priceRange(json: unknown, group: string, position: number): FacetModel {
+function priceRange(json: unknown, group: string): FacetModel {
   const { inner, code } = read(json)
   const [min, max] = ['min', 'max'].map(key => required(inner(key, read) ?? null))
   return {
-    id: position,
     label: `R$ ${min!.decimal('value').toFixed(0)} - R$ ${max!.decimal('value').toFixed(0)}`,
     filter: `&filter=c:${group}:${code('unityId')}:${min!.code('value')}:${max!.code('value')}`,
   }

@@ -16,7 +16,7 @@ export function SearchPage({ brand, hotSite }: Pages['SearchPage']) {
   const field = useRef<HTMLInputElement>(null)
   const content = useRef<HTMLElement>(null)
   const controller = useController(() => new SearchController({ brand, hotSite }, () => field.current?.focus()))
-  const { showResults, showFilterWidget } = controller
+  const { question, showResults, showFilterWidget } = controller
 
   const page = usePageId()
   useEffect(() => onBack(() => stack.top?.id === page && controller.stepBack()), [page, controller])
@@ -30,7 +30,16 @@ export function SearchPage({ brand, hotSite }: Pages['SearchPage']) {
     <>
       <SearchBar controller={controller} field={field} />
       <main ref={content} tabIndex={-1} className={styles.content}>
-        {showResults ? <SearchResults controller={controller} /> : <SearchSuggestions controller={controller} />}
+        {question && (
+          <div className={styles.results} inert={!showResults}>
+            <SearchResults controller={controller} />
+          </div>
+        )}
+        {!showResults && (
+          <div className={styles.suggestions}>
+            <SearchSuggestions controller={controller} />
+          </div>
+        )}
       </main>
       <Menu />
       {showResults && showFilterWidget && (

@@ -15,6 +15,7 @@ export async function searchProducts(chosen: CustomFilterModel, page: number, br
     `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
       `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
       `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
+    false,
   )
   const link = answer.status === 302 && answer.read().text('link')
   return link ? { link } : foundProducts(answer, chosen)
@@ -63,7 +64,8 @@ export async function getBannerBrand(deviceId: string, brand: string) {
   return answer.isOk ? answer.read('results').text('bannerImagem') : ''
 }
 
-const ask = (question: string) => get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', follow: false })
+const ask = (question: string, follow = true) =>
+  get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', follow })
 
 const queries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
 

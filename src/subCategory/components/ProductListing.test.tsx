@@ -28,8 +28,13 @@ test('the way back closes the filter panel first, then the page; the panel comes
   screen.getByRole('button', { name: 'Ordenar por Menor preço' })
   fireEvent.click((await screen.findAllByText('Ver mais'))[0]!)
   const isClosed = () => vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
+  const panel = screen.getByRole('dialog')
+  const closing = vi.fn(() => panel.isConnected)
+  panel.addEventListener('close', closing)
   back()
   await isClosed()
+  // the focus only finds back from a panel that is still there
+  expect(closing).toHaveReturnedWith(true)
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
   screen.getByText('Ver menos')
   back()

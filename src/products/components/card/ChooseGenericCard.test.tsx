@@ -57,11 +57,14 @@ test('nothing is confirmed that the cart refuses, and the next tap may try again
   await vi.waitFor(() => expect(confirmation()).toBeTruthy())
 })
 
-test('who has left the list meanwhile is not held up', async () => {
+test.each([
+  ['has left the list', () => void push('CartPage')],
+  ['has asked for another list', cleanup],
+])('who %s meanwhile is told all the same, and not held up', async (_, leave) => {
   show({})
   sandbox.delay('/carrinho/produto', 50)
   add()
-  void push('CartPage')
+  leave()
   await vi.waitFor(() => expect(notices).toEqual(['✓ Adicionado ao carrinho']))
   expect(confirmation()).toBeNull()
 })

@@ -1,4 +1,4 @@
-import { memo, useState } from 'react'
+import { memo, useEffect, useRef, useState } from 'react'
 import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -17,11 +17,20 @@ type Props = {
 /** The card of a product, as the place asks for that it is listed in. */
 export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirming, setConfirming] = useState(false)
+  const isListed = useRef(true)
+
+  // a filter or another search may take the card away while its product is on the way
+  useEffect(
+    () => () => {
+      isListed.current = false
+    },
+    [],
+  )
 
   async function add() {
     const page = stack.top?.id
     if (!(await addCardToCart(product))) return
-    if (page === stack.top?.id) setConfirming(true)
+    if (isListed.current && page === stack.top?.id) setConfirming(true)
     else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
   }
 

@@ -8,11 +8,11 @@ const duration = 1500
 /** Confirms over the whole screen that a product is in the cart, then goes by itself. */
 export function LoadingAddToCart({ onEnd }: { onEnd: () => void }) {
   const dialog = useRef<HTMLDialogElement>(null)
-  const end = useRef(onEnd)
 
   useEffect(() => {
     dialog.current?.showModal()
-    const timer = setTimeout(() => end.current(), duration)
+    // closed rather than taken away: the focus goes back to where it was
+    const timer = setTimeout(() => dialog.current?.close(), duration)
     return () => clearTimeout(timer)
   }, [])
 

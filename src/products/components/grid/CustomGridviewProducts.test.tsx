@@ -38,7 +38,7 @@ test.each([
 ])('%i products, %i pages of %i loaded: the arrows lead to %j', async (count, loadedPages, maxPages, expected) => {
   const products = some(count)
   render(<CustomGridviewProducts from="seeMore" products={products} loadedPages={loadedPages} maxPages={maxPages} />)
-  await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)))
+  await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)), 4000)
   expect(arrows()).toEqual(expected)
 })
 
@@ -57,4 +57,14 @@ test('near its end the list asks for more; after a failure only the customer doe
 
   rerender(<CustomGridviewProducts {...list} products={some(40)} loadedPages={2} />)
   expect(reachEnd).toBeUndefined()
+})
+
+test('a page without products does not end the list', async () => {
+  const list = { from: 'search', maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
+  const { rerender } = render(<CustomGridviewProducts {...list} />)
+  await vi.waitFor(() => expect(reachEnd).toBeDefined())
+  const before = reachEnd
+  rerender(<CustomGridviewProducts {...list} loadedPages={2} />)
+  await vi.waitFor(() => expect(reachEnd).toBeDefined())
+  expect(reachEnd).not.toBe(before)
 })

@@ -97,6 +97,8 @@ export function CustomGridviewProducts(props: Props) {
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
+          // looks anew after each page: one that brings little or nothing leaves it as near as it was
+          key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
           // not before all is drawn: its end would seem near

@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronUp, X } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { IconButton } from '#/core/components/IconButton'
@@ -43,12 +43,18 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
   const close = useRef(onClose)
   close.current = onClose
 
-  useEffect(() => {
-    dialog.current?.showModal()
-    return onBack(() => {
+  // closes before it leaves the page: only then does the focus go back to where it was
+  useLayoutEffect(() => {
+    const panel = dialog.current
+    panel?.showModal()
+    const forget = onBack(() => {
       close.current()
       return true
     })
+    return () => {
+      forget()
+      panel?.close()
+    }
   }, [])
 
   return (
@@ -120,7 +126,15 @@ function Rows({ title, rows, isShortened, whole }: FilterGroup & { whole: Set<st
         // biome-ignore lint/suspicious/noArrayIndexKey: two prices can read the same, and no row changes its place
         <label key={place} className={styles.row}>
           {label}
-          <input type="checkbox" checked={isChosen} onChange={choose} />
+          <input
+            type="checkbox"
+            checked={isChosen}
+            onChange={event => {
+              // the tick follows the choice: a tap on the order that holds already changes nothing
+              event.currentTarget.checked = isChosen
+              choose()
+            }}
+          />
         </label>
       ))}
       {isLong && (

@@ -37,7 +37,7 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
             <Row items={banners} width={width}>
               {banner => (
                 <button type="button" className={styles.card} style={{ height }} onClick={() => openBanner(banner, place)}>
-                  <img src={banner.image} alt="" height={picture} loading="lazy" decoding="async" draggable={false} />
+                  <img alt="" height={picture} loading="lazy" decoding="async" draggable={false} src={banner.image} />
                   <span className={styles.title}>{banner.title}</span>
                 </button>
               )}

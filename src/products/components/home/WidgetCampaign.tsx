@@ -22,7 +22,7 @@ function Campaign({ place }: { place: 0 | 1 }) {
   }
   return (
     <button type="button" className={styles.campaign} onClick={() => push('SearchPage', { brand: name })}>
-      <img src={image} alt={name} loading="lazy" decoding="async" draggable={false} />
+      <img alt={name} loading="lazy" decoding="async" draggable={false} src={image} />
     </button>
   )
 }

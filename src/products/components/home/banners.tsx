@@ -40,12 +40,12 @@ function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: B
           onClick={() => openBanner(banner, place)}
         >
           <img
-            src={banner.image}
             alt={banner.title}
             loading={index ? 'lazy' : 'eager'}
             fetchPriority={index ? 'low' : 'high'}
             decoding="async"
             draggable={false}
+            src={banner.image}
           />
         </button>
       )}

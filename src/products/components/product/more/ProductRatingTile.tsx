@@ -15,7 +15,7 @@ export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
       {avaliacao && <Words text={avaliacao} />}
       {urlVideo && (
         <button type="button" className={styles.video} aria-label="Assistir ao vídeo" onClick={() => launchUrl(urlVideo)}>
-          {thumbnailUrl && <img src={thumbnailUrl} alt="" loading="lazy" />}
+          {thumbnailUrl && <img alt="" loading="lazy" src={thumbnailUrl} />}
           <Play size={28} aria-hidden />
         </button>
       )}

@@ -1,0 +1,27 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { afterEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { newVisit } from '#/products/controllers/product/forTests'
+import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { SearchPage } from './SearchPage'
+
+afterEach(cleanup)
+
+test('the results stay in their place under a text that is begun over them', async () => {
+  newVisit()
+  scope.navigatorState = new NavigatorStateKVO()
+  render(<SearchPage brand="trena" />)
+  const [product] = await screen.findAllByRole('article')
+  const isReachable = () => !product?.closest('[inert]')
+  expect(isReachable()).toBe(true)
+
+  const field = screen.getByRole('searchbox')
+  fireEvent.focusIn(field)
+  await vi.waitFor(() => expect(isReachable()).toBe(false))
+  fireEvent.input(field, { target: { value: 'martelo' } })
+  await screen.findByText('martelo unha')
+  expect(product?.isConnected).toBe(true)
+
+  fireEvent.click(screen.getByText('martelo unha'))
+  await vi.waitFor(() => expect(screen.getAllByRole('article')[0]?.textContent).toMatch(/^Martelo/))
+})
