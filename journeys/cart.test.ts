@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openShop } from './shop'
+import { openShop, signIn } from './shop'
 
 const shop = openShop()
 
@@ -24,12 +24,7 @@ test('a guest’s cart takes quick taps, survives a new start, and leads through
   expect(await quantity()).toBe('3')
 
   await cart.getByRole('button', { name: 'Continuar a compra' }).click()
-  const login = page.getByLabel('E-mail, CPF ou CNPJ')
-  await login.fill('ana@torvale.sandbox')
-  await login.press('Enter')
-  const password = page.getByLabel('Senha', { exact: true })
-  await password.fill('Oficina#2026')
-  await password.press('Enter')
+  await signIn(page, 'ana@torvale.sandbox')
   await page.locator('[data-page=OrderSelectDeliveryPage]:not([inert])').waitFor()
   await page.goBack()
   // the address is known now, and with it the freight

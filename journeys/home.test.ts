@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { arrived } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
-import { openShop } from './shop'
+import { openShop, signIn } from './shop'
 
 const shop = openShop()
 
@@ -42,10 +42,7 @@ test('the shelf that a first look at a product brings moves nothing on the home'
   const openTab = (name: string) => page.getByRole('button', { name, exact: true }).tap()
   await openTab('Minha conta')
   await page.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await page.getByLabel('E-mail, CPF ou CNPJ').fill('gil@torvale.sandbox')
-  await page.keyboard.press('Enter')
-  await page.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
-  await page.keyboard.press('Enter')
+  await signIn(page, 'gil@torvale.sandbox')
   await page.getByText('Meus Dados').waitFor()
   await openTab('Início')
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { environment } from '#sandbox/environment'
 import { sandbox } from '#sandbox/index'
-import { openShop } from './shop'
+import { openShop, signIn } from './shop'
 
 const shop = openShop()
 
@@ -32,13 +32,11 @@ test('a customer signs in step by step and stays signed in until another phone e
 
   // also while the customer is still being fetched
   sandbox.delay('/cliente/v2/1001', 500)
-  const devicesRead = page.waitForResponse(
-    response => response.url().includes('/login/1001') && response.request().method() === 'GET',
-  )
   await page.goto(shop.address)
   await openPrizeDraw()
   await expect.poll(top).toBe('PrizeDrawPage')
-  await devicesRead
+  await page.waitForFunction(() => localStorage.getItem('isDeviceListed') === 'yes')
+  await page.goto('about:blank')
 
   const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
   await sandbox.fetch(new Request('https://aux.sandbox/login/1001/all', { method: 'DELETE', headers }))
@@ -52,10 +50,7 @@ test('the account page leads a customer in and out', async () => {
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Minha conta' }).click()
   await page.getByRole('button', { name: 'Entrar ou criar conta' }).click()
-  await page.getByLabel('E-mail, CPF ou CNPJ').fill('bruno@torvale.sandbox')
-  await page.keyboard.press('Enter')
-  await page.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
-  await page.keyboard.press('Enter')
+  await signIn(page, 'bruno@torvale.sandbox')
   await page.getByText('Olá, BRUNO!').waitFor()
   await page.getByRole('button', { name: 'Sair' }).click()
   await page.getByText('Olá, seja bem vindo!').waitFor()

@@ -7,6 +7,14 @@ import { serveShop } from '../scripts/server'
 export const executablePath = process.env.CHROMIUM || execSync('command -v chromium', { encoding: 'utf8' }).trim()
 export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'pt-BR' }
 
+/** From the first step of the sign-in to its end. */
+export async function signIn(page: Page, login: string) {
+  await page.getByLabel('E-mail, CPF ou CNPJ').fill(login)
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
+  await page.keyboard.press('Enter')
+}
+
 /**
  * Serves the built app with stand-in services of its own for one file of journeys, and opens a fresh phone for each.
  * Errors that the page doesn't catch end the journey.

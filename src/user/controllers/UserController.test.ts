@@ -173,3 +173,14 @@ test('a sign-in that was ended on another phone ends here, one that never got on
   await controller.checkDevice()
   expect(controller.user).toBeUndefined()
 })
+
+test('so does one whose app was never told that it is on the list', async () => {
+  sandbox.lose('POST https://aux.sandbox/login')
+  const controller = await signedIn()
+  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  sandbox.heal()
+  await controller.checkDevice()
+  await ClientRepository.deleteAllDevicesLogin(ana)
+  await controller.checkDevice()
+  expect(controller.user).toBeUndefined()
+})

@@ -145,7 +145,9 @@ export class UserController extends ChangeNotifier {
     if (!code) return
     const { getDeviceKeys } = await session()
     const keys = await getDeviceKeys(code).catch(unheard)
-    if (!keys || keys.includes(DeviceInfo.deviceKey) || this.user?.idClient !== code) return
+    if (!keys || this.user?.idClient !== code) return
+    // also when the app was closed before it heard that it had been listed
+    if (keys.includes(DeviceInfo.deviceKey)) return note('isDeviceListed', true)
     // only what once stood on the list can have been struck off
     if (!isNoted('isDeviceListed')) return this.#listDevice(code)
     await this.signOut()
