@@ -13,6 +13,7 @@ export default defineConfig({
     include: ['journeys/**/*.test.ts'],
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
     // a real browser on a busy machine is late now and then; a fault fails twice
     retry: 1,
