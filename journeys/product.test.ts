@@ -47,7 +47,8 @@ test('of a description that others wrote only what is harmless is shown', async 
   const page = await shop.visit('/produto/1024')
   const asked: string[] = []
   page.on('request', request => asked.push(request.url()))
-  await button(page, 'Descrição do produto').tap()
+  // by key: what comes late above it may push it away from a finger
+  await button(page, 'Descrição do produto').press('Enter')
   const sheet = page.getByText('2 kg').locator('xpath=ancestor::table/..')
   expect(await sheet.innerHTML()).toBe(parts.map(([written, shown = written]) => shown).join(''))
   expect(asked.filter(address => address.includes('/ping'))).toEqual([])
