@@ -6,6 +6,7 @@ import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { pushToken } from '#/platform/push'
+import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
@@ -50,7 +51,7 @@ export async function start(element: Element) {
     preload(stack.top!.name),
     isNew && openLink(link, configurations),
   ]
-  await Promise.race([Promise.all(needed.map(caught)), new Promise(resolve => setTimeout(resolve, patience))])
+  await Promise.race([Promise.all(needed.map(caught)), wait(patience)])
   scope.themeModel.apply()
   showLock()
   const { name } = stack.top!

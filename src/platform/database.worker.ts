@@ -1,5 +1,6 @@
 import sqlite3InitModule from '@sqlite.org/sqlite-wasm'
 import { type DatabaseRequest, databaseRunner, type Row } from './databaseRunner'
+import { wait } from './wait'
 
 // Every tab that needs the databases has one such worker, but only one worker can hold their files: the one that has the lock.
 // The others send it their questions. When its tab closes, the lock goes to the next one, and all ask that one again.
@@ -98,7 +99,7 @@ async function filesAreFree() {
   const folder = await pool.getDirectoryHandle('.opaque', { create: true })
   const deadline = Date.now() + 3000
   for await (const file of folder.values() as AsyncIterable<LockableFile>) {
-    while (!(await isFree(file)) && Date.now() < deadline) await new Promise(resolve => setTimeout(resolve, 50))
+    while (!(await isFree(file)) && Date.now() < deadline) await wait(50)
   }
 }
 

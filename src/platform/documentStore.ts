@@ -1,5 +1,6 @@
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { wait } from './wait'
 
 /** A document's fields are read with `read(fields)`; times are ISO texts. */
 export interface StoredDocument {
@@ -27,7 +28,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
         last = text
         listener(documents)
       }
-      await new Promise(resolve => setTimeout(resolve, pause))
+      await wait(pause)
     }
   }
   void watch()

@@ -1,5 +1,6 @@
 import { WifiOff } from 'lucide-react'
 import { hasNetwork } from '#/platform/network'
+import { wait } from '#/platform/wait'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import { OurSnackbar } from './OurSnackbar'
 import styles from './WithoutNetwork.module.css'
@@ -12,7 +13,7 @@ type Props = {
 /** In place of a page that could not be loaded. */
 export function WithoutNetwork({ message = 'Sem internet', onRetry }: Props) {
   async function retry() {
-    const pause = new Promise(resolve => setTimeout(resolve, 1000))
+    const pause = wait(1000)
     if (await hasNetwork()) return onRetry?.()
     // a refusal within a blink would look as if nothing had been tried
     await pause

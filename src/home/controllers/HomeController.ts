@@ -2,6 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { askLocationPermission } from '#/platform/location'
 import { pushToken } from '#/platform/push'
+import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
@@ -73,8 +74,7 @@ async function askForShelves() {
   try {
     const banners = productController.getAdminBanners()
     // the store's own shelves are everybody's: only recommendations wait for the customer
-    if (Data.genericConfig.utilizarVitrineChaordicHome)
-      await Promise.race([userController.whenKnown(), new Promise(resolve => setTimeout(resolve, patience))])
+    if (Data.genericConfig.utilizarVitrineChaordicHome) await Promise.race([userController.whenKnown(), wait(patience)])
     await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
   } finally {
     productController.setLoading(false)

@@ -36,7 +36,7 @@ export function SearchResults({ controller }: { controller: SearchController }) 
           Exibindo resultados para: <b>{opening.brand}</b>
         </p>
       )}
-      <PagedGrid list={controller} products={products} from="search" />
+      <PagedGrid list={controller} from="search" />
     </>
   )
 }

@@ -41,11 +41,7 @@ export function ProductListing({ controller, title, children }: Props) {
         onRetry={controller.fetchProducts}
         skeleton={<ProductsSkeleton />}
       >
-        {products?.length ? (
-          <PagedGrid list={controller} products={products} from="subcategory" />
-        ) : (
-          <NotFound controller={controller} />
-        )}
+        {products?.length ? <PagedGrid list={controller} from="subcategory" /> : <NotFound controller={controller} />}
       </NetworkGate>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
     </CatalogueFrame>

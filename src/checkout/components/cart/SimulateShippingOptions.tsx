@@ -1,10 +1,9 @@
 import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/delivery/DeliveryWay'
+import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ShippingMessage } from '#/checkout/models/ShippingMessage'
-import { ZunoMark } from '#/core/components/icons/ZunoMark'
-import { TimerZuno } from '#/core/components/TimerZuno'
 import { ddmmyyyyToDateTime, hhmmToDateTime, parseServerDate, parseServerTime } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
@@ -46,22 +45,13 @@ function Express({ option, now, cutOff }: { option: DeliveryOption; now: string;
   const message = new ShippingMessage(day, day, 'simulaCart')
   const serverTime = parseServerTime(now) ?? new Date()
   return (
-    <DeliveryWay
-      title={
-        <>
-          Entrega <ZunoMark height={16} />
-        </>
-      }
+    <ExpressWay
       price={option.price}
-      note="Válido para pagamentos aprovados hoje"
-      icon={Truck}
-      more={{ label: 'Saiba mais', open: () => push('ZunoDeliveryPage') }}
-    >
-      <Good>
-        {message.deliveryForecast} {message.deliveryDate}
-      </Good>
-      <TimerZuno now={serverTime} cutOff={hhmmToDateTime(cutOff, { dateNowFromNetwork: serverTime })} />
-    </DeliveryWay>
+      message={message}
+      rules="Saiba mais"
+      now={serverTime}
+      cutOff={hhmmToDateTime(cutOff, { dateNowFromNetwork: serverTime })}
+    />
   )
 }
 

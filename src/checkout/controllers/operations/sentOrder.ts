@@ -2,6 +2,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { keepSentOrder, type SentOrder } from '#/checkout/repository/sentOrder'
 import { parseServerDate } from '#/core/functions/dates'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { reset } from './reset'
 
@@ -46,7 +47,7 @@ async function lookRepeatedly(checkout: CheckoutController): Promise<Outcome> {
       return found ? 'placed' : 'absent'
     }
     if (isLastLook) return 'unknown'
-    await new Promise(resolve => setTimeout(resolve, pause))
+    await wait(pause)
   }
 }
 

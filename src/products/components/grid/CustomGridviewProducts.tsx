@@ -10,14 +10,12 @@ import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
 import type { PagedProducts } from './PagedProducts'
 
-type PagedProps = { list: PagedProducts; products: ProductCardModel[] } & Pick<Props, 'from'>
-
 /** The grid of a list that comes page by page. */
-export const PagedGrid = ({ list, products, from }: PagedProps) => (
+export const PagedGrid = ({ list, from }: Pick<Props, 'from'> & { list: PagedProducts }) => (
   <CustomGridviewProducts
     key={list.listNumber}
     from={from}
-    products={products}
+    products={list.products ?? []}
     loadedPages={list.page}
     maxPages={list.maxPages}
     onLoadMore={list.loadMore}

@@ -1,9 +1,8 @@
 import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/delivery/DeliveryWay'
+import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import { ShippingMessage } from '#/checkout/models/ShippingMessage'
-import { ZunoMark } from '#/core/components/icons/ZunoMark'
-import { TimerZuno } from '#/core/components/TimerZuno'
 import { parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
@@ -41,26 +40,14 @@ function Express({ controller, freight: { zunousDeliveryOption: option, actualDa
   if (!option || !controller.product?.expressDelivery || !Data.genericConfig.habilitaEntregaZuno) return null
   const { shippingMessage, cutoffTimeDateTime, calculatedShippingValue } = option
   return (
-    <DeliveryWay
-      title={
-        <>
-          Entrega <ZunoMark height={16} />
-        </>
-      }
+    <ExpressWay
       price={calculatedShippingValue}
-      note="Válido para pagamentos aprovados hoje"
-      icon={Truck}
-      more={{ label: 'Confira as regras', open: () => push('ZunoDeliveryPage') }}
-    >
-      <Good>
-        {shippingMessage.deliveryForecast} {shippingMessage.deliveryDate}
-      </Good>
-      <TimerZuno
-        now={actualDateTime}
-        cutOff={new Date(cutoffTimeDateTime.getTime() - clockDifference)}
-        onEnd={() => void controller.refreshAfterCutOff()}
-      />
-    </DeliveryWay>
+      message={shippingMessage}
+      rules="Confira as regras"
+      now={actualDateTime}
+      cutOff={new Date(cutoffTimeDateTime.getTime() - clockDifference)}
+      onEnd={() => void controller.refreshAfterCutOff()}
+    />
   )
 }
 
