@@ -1,5 +1,5 @@
 import { useNotifier } from '#/core/ChangeNotifier'
-import { SnackbarHost } from '#/core/components/OurSnackbar'
+import { SnackbarHost } from '#/core/components/SnackbarHost'
 import { DialogHost } from '#/routes/DialogHost'
 import { PageStack } from '#/routes/PageStack'
 import { configurationChanges } from './configurations'

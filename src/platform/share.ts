@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 
 /** Opens the phone's share sheet with the text; where there is none the text goes to the clipboard. */
 export async function share(text: string) {

@@ -1,8 +1,8 @@
 import { WifiOff } from 'lucide-react'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { hasNetwork } from '#/platform/network'
 import { wait } from '#/platform/wait'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
-import { OurSnackbar } from './OurSnackbar'
 import styles from './WithoutNetwork.module.css'
 
 type Props = {

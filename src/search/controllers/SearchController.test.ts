@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
 import type { FacetGroup } from '#/search/models/CustomFilterModel'

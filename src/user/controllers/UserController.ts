@@ -1,7 +1,7 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { analytics } from '#/platform/analytics'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { InsiderEvents } from '#/platform/InsiderEvents'

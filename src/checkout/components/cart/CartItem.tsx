@@ -6,13 +6,13 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { IconButton } from '#/core/components/IconButton'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { ProductImage } from '#/core/components/ProductImage'
+import { QuantityField } from '#/core/components/QuantityField'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem, useSlide } from '#/core/components/SlideItem'
 import { money } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './CartItem.module.css'
 import { ItemWarranty } from './ItemWarranty'
-import { QuantityField } from './QuantityField'
 
 type Props = {
   item: ItensProductResumeOrderModel

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 
 /** Coupon and points go with a change of the cart: the customer should hear of it before they pay. */
 export async function tellLostDiscount<R>(change: () => Promise<R>) {

@@ -1,7 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { stack } from '#/routes/stack'
 import { addCardToCart } from './addCardToCart'
 import { GenericProductCard } from './GenericProductCard'

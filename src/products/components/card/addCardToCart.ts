@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { productChaordics } from '#/core/repository/Chaordics'
 import { openCard } from './openCard'
 

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import { putIntoCart, quantityInCart } from './putIntoCart'

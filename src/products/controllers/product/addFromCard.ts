@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { push } from '#/routes/stack'
 import { ProductDetailController } from './ProductDetailController'
 

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** What "Comprar" does, also for a customer who is quicker than the network: the tap waits for the product. */

@@ -1,4 +1,4 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'

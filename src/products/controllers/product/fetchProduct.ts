@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { NoConnection } from '#/core/repository/http'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'

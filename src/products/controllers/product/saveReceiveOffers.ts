@@ -1,5 +1,5 @@
-import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { validateEmail } from '#/core/functions/validators'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import type { ProductDetailController } from './ProductDetailController'
 

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'

@@ -1,6 +1,6 @@
+import { ForeignHtml } from '#/core/components/ForeignHtml'
 import { TopBar } from '#/core/components/TopBar'
 import { Block } from '#/products/components/product/Block'
-import { ForeignHtml } from '#/products/components/product/ForeignHtml'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import styles from './DescriptionproductPage.module.css'
 import texts from './texts.module.css'

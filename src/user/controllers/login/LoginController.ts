@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/components/OurSnackbar'
 import { PhoneModel } from '#/core/models/PhoneModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
 import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'

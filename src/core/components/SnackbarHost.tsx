@@ -1,24 +1,10 @@
 import { useEffect, useRef } from 'react'
-import { useNotifier, ValueNotifier } from '#/core/ChangeNotifier'
-import styles from './OurSnackbar.module.css'
-
-interface Message {
-  text: string
-  isError: boolean
-  seconds: number
-}
-
-const latest = new ValueNotifier<Message | undefined>(undefined)
-
-export const OurSnackbar = {
-  /** A short notice over whatever is shown. A newer one takes its place. */
-  snackBarOf(isError: boolean, text: string, { seconds = 4 } = {}) {
-    latest.value = { text, isError, seconds }
-  },
-}
+import { useNotifier } from '#/core/ChangeNotifier'
+import { latestMessage } from '#/core/OurSnackbar'
+import styles from './SnackbarHost.module.css'
 
 export function SnackbarHost() {
-  const { value: message } = useNotifier(latest)
+  const { value: message } = useNotifier(latestMessage)
   const element = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
@@ -32,9 +18,22 @@ export function SnackbarHost() {
     return () => clearTimeout(timer)
   }, [message])
 
+  const action = message?.action
+
   return (
     <div ref={element} popover="manual" role="status" className={`${styles.bar} ${message?.isError ? styles.error : ''}`}>
       {message?.text}
+      {action && (
+        <button
+          type="button"
+          onClick={() => {
+            element.current?.hidePopover()
+            void action.run()
+          }}
+        >
+          {action.label}
+        </button>
+      )}
     </div>
   )
 }
