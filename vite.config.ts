@@ -21,6 +21,49 @@ const environmentInPage: Plugin = {
   ],
 }
 
+/** Only the app's own scripts run, whatever gets into the page; all else comes from where the environment file says. */
+const contentPolicy: Plugin = {
+  name: 'content-policy',
+  transformIndexHtml() {
+    const policy = [
+      "default-src 'self'",
+      // the local databases are WebAssembly
+      "script-src 'self' 'wasm-unsafe-eval'",
+      // the load page has a style of its own, and libraries bring theirs
+      "style-src 'self' 'unsafe-inline'",
+      // sellers, banners and messages bring pictures from hosts of their own
+      "img-src 'self' data: blob: https:",
+      "media-src 'self' blob:",
+      // requests go through the app's own server, the payment status comes from its service
+      `connect-src 'self' ${new URL(environment.URL_BASE_SOCKET!).origin}`,
+      "frame-src 'self' https://www.youtube-nocookie.com",
+      "object-src 'none'",
+      "base-uri 'none'",
+      "form-action 'self'",
+    ]
+    return [
+      {
+        tag: 'meta',
+        attrs: { 'http-equiv': 'Content-Security-Policy', content: policy.join('; ') },
+        injectTo: 'head',
+      },
+    ]
+  },
+}
+
+/** The load page is drawn before the styles of the app have come: `main.tsx` turns them on. */
+const stylesAside: Plugin = {
+  name: 'styles-aside',
+  transformIndexHtml: {
+    order: 'post',
+    handler: html =>
+      html.replace(
+        /<link rel="stylesheet"(.*)>/g,
+        '<link rel="preload" as="style"$1>\n    <link rel="stylesheet" media="not all"$1>',
+      ),
+  },
+}
+
 /** The letters come beside the code, so that the first page is not drawn with others before. */
 const fontsAhead: Plugin = {
   name: 'fonts-ahead',
@@ -51,8 +94,12 @@ const standInServices: Plugin = {
   },
 }
 
+// each port keeps a cache, and with it a lock, of its own: several people can run the app from one folder
+const port = process.argv.join(' ').match(/--port[ =](\d+)/)?.[1]
+
 export default defineConfig({
-  plugins: [prefresh(), environmentInPage, fontsAhead, standInServices],
+  cacheDir: port && `node_modules/.vite-${port}`,
+  plugins: [prefresh(), contentPolicy, environmentInPage, fontsAhead, stylesAside, standInServices],
   resolve: {
     alias: [
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },

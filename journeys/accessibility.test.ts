@@ -1,17 +1,71 @@
 import AxeBuilder from '@axe-core/playwright'
-import { expect, test } from 'vitest'
-import { openShop } from './shop'
+import type { BrowserContext } from 'playwright-core'
+import { beforeAll, expect, test } from 'vitest'
+import { openShop, phone, signIn } from './shop'
+
+/** Each page joins with a line: whose it is, its address, the buttons that lead on from there, and a text that it shows. */
+const views: [person: 'guest' | 'customer', path: string, taps: string[], text: string][] = [
+  ['guest', '/', [], 'Principais categorias'],
+  ['guest', '/categorias', [], 'Ferramentas'],
+  ['guest', '/busca?q=furadeira', [], 'Adicionar ao carrinho'],
+  ['guest', '/busca?q=furadeira', ['Filtrar e ordenar'], 'Ordenar por'],
+  ['guest', '/produto/1010', [], 'Compre junto'],
+  ['guest', '/produto/1010', ['Incluir Garantia Estendida', 'Saiba mais'], 'Recomendado'],
+  ['guest', '/produto/1010', ['Comprar'], 'Você escolheu um produto com tensão:'],
+  ['guest', '/produto/1009', ['Comprar'], 'Aproveite e leve também!'],
+  ['guest', '/produto/1003', [], 'Avisa-me quando chegar'],
+  ['guest', '/ppl/OUTLET30', [], 'Termina em'],
+  ['guest', '/preco-exclusivo/ofertas-exclusivas', [], 'PRONTA ENTREGA'],
+  ['guest', '/afiliados', [], 'FONTE DE RENDA EXTRA'],
+  ['guest', '/afiliados/programa', [], 'O que é?'],
+  ['guest', '/entrar', [], 'E-mail, CPF ou CNPJ'],
+  ['guest', '/monte-seu-negocio', [], 'Marcenaria'],
+  ['guest', '/monte-seu-negocio/grupo/3', ['Máquinas (3)'], 'VALOR TOTAL'],
+  ['guest', '/monte-seu-negocio', ['FALE COM O ESPECIALISTA'], 'Nós ligamos pra você'],
+  ['customer', '/carrinho', [], 'Continuar a compra'],
+  ['customer', '/carrinho', ['Continuar a compra'], 'Recomendado'],
+  ['customer', '/minha-conta', [], 'Meus Dados'],
+  ['customer', '/meus-dados', [], 'Segurança'],
+  ['customer', '/meus-dados/alterar', [], 'Salvar dados'],
+  ['customer', '/meus-dados/email', [], 'Novo e-mail'],
+  ['customer', '/meus-dados/senha', [], 'Senha atual'],
+  ['customer', '/meus-dados/logins', [], 'Sair de todos os locais'],
+]
 
 const shop = openShop()
+const phones = {} as Record<'guest' | 'customer', BrowserContext>
 
-test.each([
-  ['the home', '/', 'Principais categorias'],
-  ['a product', '/produto/1010', 'Compre junto'],
-  ['a sold-out product', '/produto/1003', 'Avisa-me quando chegar'],
-  ['a list of products', '/busca?q=furadeira', 'Adicionar ao carrinho'],
-])('%s: every control has a name, every text can be read', async (_, path, landmark) => {
-  const page = await shop.visit(path)
-  await page.getByText(landmark).first().waitFor()
-  const { violations } = await new AxeBuilder({ page }).include('[data-page]:not([inert])').analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html.slice(0, 120)).join(' | ')}`)).toEqual([])
+// one sign-in and one cart for all, and phones so high that every part of a page is drawn
+beforeAll(async () => {
+  const settings = { ...phone, viewport: { width: 390, height: 5000 }, reducedMotion: 'reduce', colorScheme: 'light' } as const
+  phones.guest = await shop.browser.newContext(settings)
+  phones.customer = await shop.browser.newContext(settings)
+  const page = await phones.customer.newPage()
+  await page.goto(`${shop.address}/minha-conta`)
+  await page.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
+  await signIn(page, 'ana@torvale.sandbox')
+  await page.getByText('Meus Dados').waitFor()
+  await page.goto(`${shop.address}/produto/1010`)
+  for (const name of ['Comprar', 'Adicionar']) await page.getByRole('button', { name, exact: true }).first().tap()
+  await page.getByText('Adicionado ao carrinho').first().waitFor()
+  await page.close()
 })
+
+test.concurrent.each(views)('%s %s %j: every control has a name, every text can be read', async (person, path, taps, text) => {
+  const page = await phones[person].newPage()
+  await page.goto(shop.address + path)
+  for (const name of taps) await page.getByRole('button', { name, exact: true }).first().tap()
+  await page.getByText(text).first().waitFor()
+
+  const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
+  const axe = () => new AxeBuilder({ page }).setLegacyMode().include(top)
+  expect(faults(await axe().analyze())).toEqual([])
+  await page.emulateMedia({ colorScheme: 'dark' })
+  // a colour on its way to the other theme is none
+  await page.evaluate(() => document.getAnimations().forEach(change => void (change instanceof CSSTransition && change.finish())))
+  expect(faults(await axe().withRules('color-contrast').analyze())).toEqual([])
+  await page.close()
+})
+
+const faults = ({ violations }: Awaited<ReturnType<AxeBuilder['analyze']>>) =>
+  violations.flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`))

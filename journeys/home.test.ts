@@ -60,6 +60,22 @@ test('the shelf that a first look at a product brings moves nothing on the home'
   await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
+test('while the recommendations are silent the store shows its own products, and nothing moves when they speak', async () => {
+  sandbox.delay('/recomendacoes', 5000)
+  const page = await shop.visit()
+  const offers = home(page).getByRole('heading', { name: 'Ofertas do Dia' })
+  await offers.waitFor({ timeout: 4000 })
+  // a place further down, where a late shelf would push it away
+  const segments = home(page).getByRole('heading', { name: 'Compre por segmento' })
+  await segments.scrollIntoViewIfNeeded()
+  const place = await segments.boundingBox()
+  await home(page).getByRole('heading', { name: 'Mais Populares' }).waitFor()
+  expect(await segments.boundingBox()).toEqual(place)
+
+  await home(page).evaluate(frame => frame.scrollTo(0, 0))
+  await home(page).getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
+})
+
 test('without connection the home offers another try; pulling it down brings new offers', async () => {
   sandbox.drop('product.sandbox')
   const page = await shop.visit()

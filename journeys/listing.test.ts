@@ -29,5 +29,5 @@ test('from the categories over a filter to the dearest hammer in the cart', asyn
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.goBack()
   await button('Voltar').tap()
-  await button('Carrinho 1 produtos').waitFor()
+  await button('Carrinho 1 produto').waitFor()
 })

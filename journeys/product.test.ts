@@ -14,7 +14,7 @@ test('a product is found, looked at and bought once', async () => {
   await page.getByRole('button', { name: 'Adicionar', exact: true }).dblclick()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.getByRole('button', { name: 'Fechar' }).tap()
-  await button(page, 'Carrinho, 1 unidades').waitFor()
+  await button(page, 'Carrinho, 1 unidade').waitFor()
 })
 
 test('the pictures of a product go round, also on a phone that is no whole number of pixels wide', async () => {

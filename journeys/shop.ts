@@ -1,5 +1,5 @@
 import { execSync } from 'node:child_process'
-import { chromium, type Page } from 'playwright-core'
+import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { serveShop } from '../scripts/server'
@@ -20,7 +20,7 @@ export async function signIn(page: Page, login: string) {
  * Errors that the page doesn't catch end the journey.
  */
 export function openShop() {
-  const shop = {} as { address: string; visit: (path?: string) => Promise<Page> }
+  const shop = {} as { address: string; browser: Browser; visit: (path?: string) => Promise<Page> }
   const closing: (() => Promise<void>)[] = []
   const errors: Error[] = []
 
@@ -28,6 +28,7 @@ export function openShop() {
     const browser = await chromium.launch({ executablePath })
     const server = await serveShop()
     shop.address = server.address
+    shop.browser = browser
     shop.visit = async (path = '/') => {
       const context = await browser.newContext(phone)
       closing.push(() => context.close())

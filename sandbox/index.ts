@@ -1,4 +1,5 @@
 import { environment } from './environment'
+import { turn, turnAllBack } from './generic/switches'
 import { services } from './services'
 
 type Mishap = { place: string; meet: (request: Request, answer: () => Promise<Response>) => Promise<Response> }
@@ -40,8 +41,13 @@ export const sandbox = {
       return answer()
     }),
 
+  /** Turns one of the store's switches: `sandbox.switch('habilitaOutlet', true)`. */
+  switch: turn,
+
+  /** Ends all mishaps and turns the switches back. */
   heal() {
     mishaps.length = 0
+    turnAllBack()
   },
 }
 

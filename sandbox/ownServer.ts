@@ -4,6 +4,8 @@ import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { picture } from './catalogue'
 import { environment } from './environment'
+import { follow } from './follow'
+import { isSwitch } from './generic/switches'
 
 const realHosts = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? [new URL(value).host] : [])))
 
@@ -36,13 +38,8 @@ export const ownServer = new Hono()
     for (const name of ['host', 'connection', 'content-length', 'origin', 'referer', 'cookie', 'x-redirect', 'accept-encoding'])
       headers.delete(name)
     const hasBody = !['GET', 'HEAD'].includes(c.req.method)
-    const request = new Request(address, {
-      method: c.req.method,
-      headers,
-      body: hasBody ? await c.req.arrayBuffer() : undefined,
-      redirect: isManual || isStandIn ? 'manual' : 'follow',
-    })
-    const answer = isStandIn ? await sandbox.fetch(request) : await fetch(request)
+    const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
+    const answer = await (isStandIn ? sandbox.fetch(new Request(address, asked)) : follow(address, asked, isManual ? 0 : 5))
     const isRedirect = answer.status >= 300 && answer.status < 400
     const given = new Headers(answer.headers)
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
@@ -52,6 +49,15 @@ export const ownServer = new Hono()
   })
 
   .get('/sandbox/events', c => c.html(recordsPage()))
+
+  // One of the store's switches, until /sandbox/heal: /sandbox/switch?habilitaOutlet=true
+  .get('/sandbox/switch', c => {
+    const [[name = '', text = ''] = []] = Object.entries(c.req.query())
+    if (!isSwitch(name) || !/^(true|false|0|[1-9]\d*)$/.test(text))
+      return c.text('No such switch, or no true, false or number', 400)
+    sandbox.switch(name, JSON.parse(text))
+    return c.text(`${name} ${text}`)
+  })
 
   // Mishaps by hand: /sandbox/drop?place=/carrinho, /sandbox/answer?place=/carrinho&status=500, /sandbox/heal
   .get('/sandbox/:mishap', c => {

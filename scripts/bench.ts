@@ -5,15 +5,18 @@ import { chromium } from 'playwright-core'
 import { build } from 'vite'
 import { executablePath } from '../journeys/shop'
 import { sandbox } from '../sandbox'
+import { account } from './bench/account'
 import { cart } from './bench/cart'
+import { delivery } from './bench/delivery'
 import { listing } from './bench/listing'
+import { payment } from './bench/payment'
 import { product } from './bench/product'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
 import { serveShop } from './server'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
-const measurements = { cart, listing, product, start }
+const measurements = { account, cart, delivery, listing, payment, product, start }
 
 const runs = 5
 const latencies = [0, 100]

@@ -19,7 +19,7 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-/** Serves the built app with the stand-in services on one port; 0 takes a free one. */
+/** Serves the built app with the stand-in services on one port; 0 takes a free one. Other machines get in only with `HOST`. */
 export async function serveShop(port = 0, dist = built) {
   const files = new Map<string, ReturnType<typeof packed>>(
     readdirSync(dist, { recursive: true, withFileTypes: true })
@@ -40,7 +40,7 @@ export async function serveShop(port = 0, dist = built) {
     }),
   )
   server.on('upgrade', acceptPaymentStatus)
-  await new Promise<void>(resolve => server.listen(port, resolve))
+  await new Promise<void>(resolve => server.listen(port, process.env.HOST || '127.0.0.1', resolve))
   const address = `http://localhost:${(server.address() as AddressInfo).port}`
   return {
     address,

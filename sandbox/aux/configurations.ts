@@ -12,7 +12,7 @@ const appConfiguration = {
   wishList: { shareWishList: true },
   showUseKudora: true,
   showQRCodeRetira: true,
-  urlWebHookFeedback: '',
+  urlWebHookFeedback: 'https://chat.sandbox/avaliacoes',
   urlStoreApp: 'https://apps.sandbox/torvale',
   versionAppAndroid: '1.0.0',
   versionAppIOS: '1.0.0',

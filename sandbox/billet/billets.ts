@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { findOrder, type Order } from '../checkout/orders'
 import { environment } from '../environment'
+import { pdf } from '../pdf'
 
 const DAY = 24 * 60 * 60 * 1000
 /** The other shops' billet isn't ready at once. */
@@ -30,7 +31,9 @@ export const billets = new Hono()
 
   .get('/pedido/:order/cliente/:customer', c => {
     const order = findOrder(c.req.param('order'), c.req.param('customer'))
-    if (!order || Date.now() - order.date.getTime() < PREPARATION) return c.json({ message: 'Boleto não encontrado' }, 404)
+    const isForeign = order?.lines.some(({ product }) => product.seller)
+    if (!order || !isForeign || Date.now() - order.date.getTime() < PREPARATION)
+      return c.json({ message: 'Boleto não encontrado' }, 404)
     const urlPdf = `https://www.torvale.sandbox/boletos/${order.id}.pdf`
     const dataVencimento = dueDate(order).toISOString().slice(0, 10)
     return c.json({ results: { urlPdf, linhaDigitavel: digitableLine(order), dataVencimento } })
@@ -43,23 +46,3 @@ export const billetFiles = new Hono().get('/boleto/app/:order/c/:customer/:acces
   if (!order || access !== environment.BILLET_ACCESS_CODE) return c.json({ message: 'Boleto não encontrado' }, 404)
   return c.body(pdf([`Boleto do pedido ${order.id}`, digitableLine(order)]), 200, { 'Content-Type': 'application/pdf' })
 })
-
-/** The smallest file that a reader opens: one page with a few lines. */
-function pdf(lines: string[]) {
-  const text = `BT /F1 14 Tf 40 800 Td ${lines.map(line => `(${line}) Tj 0 -24 Td`).join(' ')} ET`
-  const objects = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
-    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${text.length} >>\nstream\n${text}\nendstream`,
-    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
-  ]
-  let file = '%PDF-1.4\n'
-  const places = objects.map((object, i) => {
-    const place = String(file.length).padStart(10, '0')
-    file += `${i + 1} 0 obj\n${object}\nendobj\n`
-    return `${place} 00000 n \n`
-  })
-  const count = objects.length + 1
-  return `${file}xref\n0 ${count}\n0000000000 65535 f \n${places.join('')}trailer\n<< /Size ${count} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`
-}

@@ -22,12 +22,16 @@ const MONTHLY_INTEREST = 0.0199
 export const interestFreeCount = (price: number) =>
   Math.max(1, Math.min(price >= 1500 ? 12 : 10, Math.floor(price / LEAST_INSTALLMENT)))
 
-/** Every plan: those without interest, then up to twelve instalments with it. */
-export function installmentsOf(price: number): Installment[] {
+/** Every plan: those without interest, then up to twelve instalments with it. A discount is for who pays at once. */
+export function installmentsOf(price: number, discount = 0): Installment[] {
   const interestFree = interestFreeCount(price)
   const longest = price >= 400 ? 12 : interestFree
   return Array.from({ length: longest }, (_, i) => {
     const count = i + 1
+    if (count === 1 && discount) {
+      const total = toCents(price - discount)
+      return { count, value: total, total, discount, interestRate: 0, interest: 0, interestFree: true }
+    }
     if (count <= interestFree) {
       return { count, value: toCents(price / count), total: price, discount: 0, interestRate: 0, interest: 0, interestFree: true }
     }

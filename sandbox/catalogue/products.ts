@@ -115,7 +115,7 @@ function makeProduct(
       return plan?.description ?? describe(this, line.name, measure, variant === 0)
     },
     get installments() {
-      return installmentsOf(this.price)
+      return installmentsOf(this.price, this.isCashOnCard ? toCents(this.price - this.cashPrice) : 0)
     },
     pictures: [1, 2, 3].map(view => `${code}-${view}.svg`),
     cashPrice,

@@ -169,6 +169,15 @@ const plans: Plan[] = [
   plan('small price', 1025, 'Lixa Grão 120 - Lixandor', 'too cheap for instalments', each => {
     each.cashPrice = shopPrice(2)
   }),
+  plan(
+    'cash price on a card',
+    1026,
+    'Esmerilhadeira Angular 7" 2200W 110V - Brenork',
+    'one payment by card costs no more than the cash price',
+    each => {
+      each.isCashOnCard = true
+    },
+  ),
 ]
 
 /** One product for each state that the app must cope with. */

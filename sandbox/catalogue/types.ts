@@ -148,6 +148,8 @@ export interface CatalogueProduct {
   cashDiscount: number
   /** The cash price holds for the interest-free instalments too. */
   isPma: boolean
+  /** The cash price holds for a single payment by card too. */
+  isCashOnCard?: boolean
   /** The longest interest-free plan. */
   installmentCount: number
   installmentValue: number

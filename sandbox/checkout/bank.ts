@@ -1,32 +1,47 @@
+import { findBuyer } from '../client/buyers'
 import { sendPaymentStatus } from '../paymentStatus'
-import type { Order } from './orders'
+import type { Fate, Verdict } from './cardFates'
+import { decide, type Order } from './orders'
 import type { PaidCard } from './payments'
 
-/** Of a card order the bank tells after a moment what becomes of it; a PIX is paid half a minute later. */
+const SOON = 3000
+const LAST = 20_000
+
+type PaymentNews = Verdict & { paymentType: string; brand?: string; lastFour?: string }
+
+/** Of a card order the bank tells after a moment what becomes of it. */
 export function askBank(order: Order) {
   const { type, cards } = order.payment
-  if (type === 'PX') answerLater(order, 30_000, { paymentType: 'PX', ...approved })
   if (type !== 'CC') return
-  const isSlow = cards.some(card => card.fate === 'slow')
-  if (isSlow) answerLater(order, 3000, ...cards.map(card => ({ ...nameOf(card), ...waiting })))
-  answerLater(
-    order,
-    isSlow ? 20_000 : 3000,
-    ...cards.map(card => ({ ...nameOf(card), ...(card.fate === 'refused' ? refused : approved) })),
-  )
+  const isSilent = cards.some(({ fate }) => !fate.soon)
+  if (isSilent) return
+  const say = (after: number, wordOn: (fate: Fate) => Verdict | undefined) =>
+    later(after, () =>
+      tellPayments(
+        order,
+        cards.map(card => newsOf(card, wordOn(card.fate)!)),
+      ),
+    )
+  say(SOON, ({ soon }) => soon)
+  if (cards.some(({ fate }) => fate.last)) say(LAST, ({ soon, last }) => last ?? soon)
 }
 
-const approved = { status: 'APROVADO', message: 'Pagamento aprovado' }
-const waiting = { status: 'EM PROCESSAMENTO', message: 'Pagamento em análise' }
-const refused = { status: 'CANCELADO', message: 'Saldo insuficiente' }
+const newsOf = ({ brand, lastFour }: PaidCard, verdict: Verdict) => ({ paymentType: 'CC', brand, lastFour, ...verdict })
 
-const nameOf = ({ brand, lastFour }: PaidCard) => ({ paymentType: 'CC', brand, lastFour })
-
-function answerLater(order: Order, milliseconds: number, ...payments: (typeof approved & { paymentType: string })[]) {
-  const timer = setTimeout(() => {
-    order.status = (payments.find(({ status }) => status === 'CANCELADO') ?? payments[0]!).message
-    sendPaymentStatus(order.customer, { codigo: String(order.id), tipo: 'PAGAMENTO', data: { payments } })
-  }, milliseconds)
-  // the process may end before
-  timer.unref?.()
+/** Tells the buyer how the payments of an order stand. For a company that is whoever signs in for it. */
+export function tellPayments(order: Order, payments: PaymentNews[]) {
+  const statuses = payments.map(({ status }) => status)
+  if (statuses.includes('CANCELADO')) decide(order, 'refused')
+  else if (statuses.every(status => status === 'APROVADO')) decide(order, 'paid')
+  const listener = findBuyer(order.customer)!.account.record.codCliente
+  sendPaymentStatus(listener, { codigo: String(order.id), tipo: 'PAGAMENTO', data: { payments } })
 }
+
+/** The same word on every payment of an order. */
+export function tellVerdict(order: Order, verdict: Verdict) {
+  const { type, cards } = order.payment
+  tellPayments(order, type === 'CC' ? cards.map(card => newsOf(card, verdict)) : [{ paymentType: type, ...verdict }])
+}
+
+/** The process may end before. */
+export const later = (milliseconds: number, work: () => void) => void setTimeout(work, milliseconds).unref?.()

@@ -1,5 +1,6 @@
 import { type CatalogueProduct, findProduct } from '../catalogue'
 import { offerOf } from '../product/offers'
+import type { Delivery } from './deliveries'
 import type { Payment } from './payments'
 
 /** A product in a cart, at the prices that held when it was put there. */
@@ -22,7 +23,9 @@ export interface Cart {
   usesPoints: boolean
   payment: Payment | null
   /** What the customer chose at the delivery step, as the last resume had it. */
-  delivery: { zipCode: string; value: number; storeId: number | null; isExpress: boolean }
+  delivery: { zipCode: string; value: number; storeId: number | null; isExpress: boolean; deliveries?: Delivery[] }
+  /** A store that ran out of a product while the customer was paying. */
+  lostStoreId?: number
 }
 
 const carts = new Map<number, Cart>()

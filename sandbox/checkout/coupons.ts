@@ -1,4 +1,5 @@
 import type { Cart } from './carts'
+import { findVoucher, hasEnded } from './vouchers'
 
 interface Coupon {
   /** Per cent of the products, or an amount. */
@@ -9,33 +10,50 @@ interface Coupon {
   hasExpired?: boolean
 }
 
-/** Codes of coupons and vouchers. */
+/** Codes that anybody may use. */
 const coupons: Record<string, Coupon> = {
   TORVALE10: { percent: 10 },
   OFICINA50: { amount: 50, from: 300 },
   VENCIDO: { percent: 20, hasExpired: true },
-  VALE25: { amount: 25 },
-  VALETUDO: { amount: 50_000 },
   REAJUSTE: { amount: 0.01 },
   ESGOTOU: { amount: 0.01 },
 }
 
-export function applyCoupon(cart: Cart, code: string, productsValue: number) {
-  const coupon = coupons[code.trim().toUpperCase()]
-  if (!coupon) return 'Cupom inválido.'
-  if (coupon.hasExpired) return 'Cupom expirado.'
-  if (productsValue < (coupon.from ?? 0)) return `Cupom válido para compras a partir de R$ ${coupon.from},00.`
-  cart.couponCode = code.trim().toUpperCase()
+export function applyCoupon(cart: Cart, typed: string, productsValue: number) {
+  const code = typed.trim().toUpperCase()
+  const fault = findVoucher(code) ? voucherFault(cart, code) : couponFault(code, productsValue)
+  if (fault) return fault
+  cart.couponCode = code
   cart.usesPoints = false
   cart.payment = null
   meetMishap(cart)
   return 'Voucher adicionado com sucesso.'
 }
 
-/** What the cart's coupon takes off products of that value. */
+function couponFault(code: string, productsValue: number) {
+  const coupon = coupons[code]
+  if (!coupon) return 'Cupom inválido.'
+  if (coupon.hasExpired) return 'Cupom expirado.'
+  if (productsValue < (coupon.from ?? 0)) return `Cupom válido para compras a partir de R$ ${coupon.from},00.`
+}
+
+function voucherFault({ customer }: Cart, code: string) {
+  const voucher = findVoucher(code)!
+  if (voucher.owner !== customer) return 'Este vale é de outro cliente.'
+  if (voucher.order) return 'Este vale já foi utilizado.'
+  if (hasEnded(voucher)) return 'Vale vencido.'
+}
+
+/** What the cart's code takes off products of that value. */
 export function couponValue({ couponCode }: Cart, productsValue: number) {
-  const { percent = 0, amount = 0, from = 0 } = coupons[couponCode ?? ''] ?? {}
+  const { percent = 0, amount = 0, from = 0 } = discountOf(couponCode ?? '')
   return productsValue < from ? 0 : (productsValue * percent) / 100 + amount
+}
+
+function discountOf(code: string): Coupon {
+  const voucher = findVoucher(code)
+  if (!voucher) return coupons[code] ?? {}
+  return voucher.isPercent ? { percent: voucher.value } : { amount: voucher.value }
 }
 
 /** Two codes change the shop under the customer's hands, to see an order refused. */

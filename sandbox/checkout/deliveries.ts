@@ -33,6 +33,14 @@ export interface DeliveryOption {
   deliveries: Delivery[]
 }
 
+/** What a request says of the customer's choice. */
+export interface Choice {
+  retiraCD: boolean
+  idEstabelecimento: number | null
+  opcaoAlternativa: boolean
+  salvaOpcaoZuno: boolean
+}
+
 const HEAVY = 20
 
 /** The ways in which a cart can reach a place; none when nobody delivers there. */
@@ -51,7 +59,7 @@ export async function deliveryOptions(cart: Cart, zipCode: string) {
   if (express) options.push(expressOption(cart.lines, express.calculatedShippingValue, express.maxDeliveryDate.slice(0, 10)))
 
   const stores = first.establishmentsPickup
-    .filter(({ id }) => quotes.every(each => each.establishmentsPickup.some(store => store.id === id)))
+    .filter(({ id }) => id !== cart.lostStoreId && quotes.every(each => each.establishmentsPickup.some(store => store.id === id)))
     .map(store => ({
       ...store,
       time: Math.max(...quotes.map(each => each.establishmentsPickup.find(({ id }) => id === store.id)!.time)),
@@ -66,6 +74,24 @@ export async function deliveryOptions(cart: Cart, zipCode: string) {
       .join(', '),
     hasException: quotes.some(each => each.exceptionFreeShipping),
   }
+}
+
+type Offer = Awaited<ReturnType<typeof deliveryOptions>>
+
+/** The way that the customer chose among those on offer; the ordinary one where the wished one isn't. */
+export function chosenWay(offer: Offer, choice: Choice) {
+  const { options = [], stores = [] } = offer ?? {}
+  const store = choice.retiraCD ? stores.find(({ id }) => id === choice.idEstabelecimento) : undefined
+  const option =
+    (choice.salvaOpcaoZuno && options.find(({ isExpress }) => isExpress)) ||
+    (choice.opcaoAlternativa && options.find(({ isAlternative }) => isAlternative)) ||
+    options.find(({ isExpress }) => !isExpress)
+  return { store, option, value: store ? 0 : (option?.value ?? 0), isExpress: !store && !!option?.isExpress }
+}
+
+/** Keeps the choice for the order. */
+export function choose(cart: Cart, zipCode: string, { store, option, value, isExpress }: ReturnType<typeof chosenWay>) {
+  cart.delivery = { zipCode, value, storeId: store?.id ?? null, isExpress, deliveries: option?.deliveries }
 }
 
 async function quote(line: CartLine, cep: string): Promise<Quote | undefined> {

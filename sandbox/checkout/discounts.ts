@@ -1,18 +1,21 @@
 import { Hono } from 'hono'
 import { accepted, refused } from '../client/outcomes'
-import { findCart } from './carts'
+import { type Cart, findCart } from './carts'
 import { applyCoupon } from './coupons'
-import { pointsOf } from './points'
+import { cancelPoints, pointsOf, settlePoints } from './points'
+import { totalsOf } from './totals'
+import { returnVoucher, spendVoucher } from './vouchers'
 
+const LEAST_POINTS = 100
 const noCart = refused('Carrinho não encontrado')
 
 /** Coupons, vouchers and loyalty points of a cart. */
 export const discounts = new Hono()
   .post('/vale', async c => {
-    const { checkoutId, voucherCupom, valorTotalProdutos } = await c.req.json()
+    const { checkoutId, voucherCupom } = await c.req.json()
     const cart = findCart(checkoutId)
     if (!cart) return c.json(noCart, 404)
-    return c.json(accepted(undefined, applyCoupon(cart, String(voucherCupom), Number(valorTotalProdutos))))
+    return c.json(accepted(undefined, applyCoupon(cart, String(voucherCupom), totalsOf(cart, 0).productsDeadline)))
   })
 
   .delete('/vale/checkout/:id/v2', c => {
@@ -28,9 +31,22 @@ export const discounts = new Hono()
     const { checkoutId, utilizarPonto } = await c.req.json()
     const cart = findCart(checkoutId)
     if (!cart) return c.json(noCart, 404)
-    if (utilizarPonto && !pointsOf(cart.customer)) return c.json(refused('Saldo de pontos insuficiente.'))
+    if (utilizarPonto && pointsOf(cart.customer) < LEAST_POINTS) return c.json(refused('Saldo de pontos insuficiente.'))
     cart.usesPoints = utilizarPonto
     cart.payment = null
     if (utilizarPonto) cart.couponCode = null
     return c.json(accepted(undefined, `Desconto por Pontos ${utilizarPonto ? 'aplicado' : 'removido'} com sucesso`))
   })
+
+/** What paid for an order is used up. */
+export function settleDiscounts(cart: Cart, order: number) {
+  const { usablePoints, earnedPoints } = totalsOf(cart, 0)
+  settlePoints(cart.customer!, order, cart.usesPoints ? usablePoints : 0, earnedPoints)
+  if (cart.couponCode) spendVoucher(cart.couponCode, order)
+}
+
+/** An order that comes to nothing gives it back. */
+export function returnDiscounts(customer: number, order: number) {
+  cancelPoints(customer, order)
+  returnVoucher(order)
+}

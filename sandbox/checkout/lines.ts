@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { findCustomer } from '../client/customers'
+import { findBuyer } from '../client/buyers'
 import { accepted, refused } from '../client/outcomes'
 import { acceptPrices, findCart, openCart, putLine, removeLine } from './carts'
 
@@ -43,7 +43,10 @@ export const lines = new Hono()
   .put('/carrinhosessao/cliente', async c => {
     const { checkoutId, customerId } = await c.req.json()
     const cart = findCart(checkoutId)
-    if (!cart || !findCustomer(customerId)) return c.json(noCart, 404)
+    const buyer = findBuyer(customerId)
+    if (!cart || !buyer) return c.json(noCart, 404)
+    const isInactive = buyer.account.companies.some(each => each.codCliente === customerId && each.bitInativoPj)
+    if (isInactive) return c.json(refused('Empresa inativa'), 422)
     // what the one before had chosen or paid with is none of the next customer's business
     if (cart.customer !== customerId) Object.assign(cart, { payment: null, couponCode: null, usesPoints: false })
     cart.customer = customerId

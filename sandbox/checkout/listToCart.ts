@@ -1,17 +1,23 @@
 import { Hono } from 'hono'
-import { findProduct } from '../catalogue'
 import { accepted, refused } from '../client/outcomes'
+import { findEntry, productOf } from '../favorites/entries'
 import { allowedOf, findCart, putLine } from './carts'
 
-/** The favourites service puts whole lists and kits into a cart, as far as the shop has them. */
+/**
+ * The favourites service puts whole lists and kits into a cart, as far as the shop has them. What is there already keeps
+ * its warranty, its price and the greater quantity.
+ */
 export const listToCart = new Hono().post('/favoritos/listas/carrinho', async c => {
   const { checkoutId, codItens, quantidades = [] } = await c.req.json()
   const cart = findCart(checkoutId)
   if (!cart) return c.json(refused('Carrinho não encontrado'), 404)
   const taken = (codItens as number[]).filter((code, i) => {
-    const product = findProduct(code)
-    const allowed = product ? allowedOf({ product, priceCode: null }) : 0
-    return putLine(cart, code, Math.min(quantidades[i] ?? 1, allowed), null, null)
+    const entry = findEntry(code)
+    if (!entry) return false
+    const product = productOf(entry)
+    const { quantity = 0, warrantyId = null, priceCode = null } = cart.lines.find(line => line.product === product) ?? {}
+    const wanted = Math.max(quantity, quantidades[i] ?? entry.quantity)
+    return putLine(cart, product.code, Math.min(wanted, allowedOf({ product, priceCode })), warrantyId, priceCode)
   })
   return c.json(taken.length ? accepted(undefined, 'Produtos adicionados ao carrinho') : refused('Produtos indisponíveis'))
 })

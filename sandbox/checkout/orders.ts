@@ -1,80 +1,123 @@
-import { type CatalogueProduct, products } from '../catalogue'
-import { findCustomer } from '../client/customers'
+import { toCents } from '../catalogue/prices'
 import type { Cart, CartLine } from './carts'
+import { returnDiscounts, settleDiscounts } from './discounts'
+import { earlierOrders } from './earlierOrders'
 import type { Payment } from './payments'
-import { points } from './points'
 import { totalsOf } from './totals'
 
 export interface Order {
   id: number
+  /** Code of the customer, or of the company that the customer bought for. */
   customer: number
   date: Date
   lines: CartLine[]
-  delivery: Cart['delivery']
-  payment: Payment
+  deliveries: OrderDelivery[]
+  zipCode: string
+  /** "MA": agreed with a seller. */
+  payment: Omit<Payment, 'type'> & { type: Payment['type'] | 'MA' }
   /** What was paid. */
   total: number
+  amounts: { products: number; warranties: number; freight: number; discount: number; voucher: number }
+  state: 'waiting' | 'analysis' | 'paid' | 'refused'
+  /** When the payment was approved or refused. */
+  decidedAt?: Date
+  /** Milliseconds from one step on the way to the next. */
+  pace: number
+  /** Paid, but the store looks into it. */
+  isHeld?: boolean
+  pix?: { code: string; ends: Date }
+  /** The customer has asked for help with it. */
+  hasTicket?: boolean
+  /** Who sold it, when it wasn't bought in the app. */
+  sale?: { seller: string; unit: string; channel: string }
   /** Partner who led the customer to the store. */
   partner?: string
-  status: string
 }
 
-const DAY = 24 * 60 * 60 * 1000
+export interface OrderDelivery {
+  id: number
+  lines: CartLine[]
+  /** Working days. */
+  days: number
+  /** yyyy-MM-dd */
+  from: string
+  to: string
+  /** Where the customer picks it up. */
+  storeId: number | null
+  isExpress: boolean
+  /** A voucher for something that came back. */
+  isExchange?: boolean
+}
+
+const MINUTE = 60_000
 let lastId = 9_104_200
+let lastDelivery = 4400
 
 /** Every order, the newest first. */
 export const orders: Order[] = []
 
-export const findOrder = (id: unknown, customer: unknown) =>
-  orders.find(order => order.id === Number(id) && order.customer === Number(customer))
+type NewOrder = Omit<Order, 'id' | 'deliveries'> & { deliveries: Omit<OrderDelivery, 'id'>[] }
 
-export function addOrder(order: Omit<Order, 'id'>) {
-  const placed = { ...order, id: ++lastId }
+export function addOrder(order: NewOrder) {
+  const deliveries = order.deliveries.map(delivery => ({ ...delivery, id: ++lastDelivery }))
+  const placed: Order = { ...order, id: ++lastId, deliveries }
   orders.unshift(placed)
   return placed
 }
 
+export const findOrder = (id: unknown, customer: unknown) =>
+  orders.find(order => order.id === Number(id) && order.customer === Number(customer))
+
 /** Turns a cart into an order. The cart itself stays: who sends it again orders again. */
 export function orderOf(cart: Cart, partner?: string) {
-  const totals = totalsOf(cart, cart.delivery.value)
+  const { value: freight, zipCode } = cart.delivery
+  const totals = totalsOf(cart, freight)
   const payment = cart.payment ?? { type: 'CP', total: 0, cards: [] }
-  for (const { product, quantity } of cart.lines) product.stock -= quantity
-  if (cart.usesPoints) points.set(cart.customer!, totals.points - totals.usablePoints)
-  return addOrder({
+  const lines = cart.lines.map(line => ({ ...line }))
+  for (const { product, quantity } of lines) product.stock -= quantity
+
+  const { productsDeadline: products, warranties, coupon: voucher } = totals
+  const discount = Math.max(0, toCents(products + warranties + freight - voucher - payment.total))
+  const isPaid = payment.type === 'CP'
+  const order = addOrder({
     customer: cart.customer!,
     date: new Date(),
-    lines: cart.lines.map(line => ({ ...line })),
-    delivery: { ...cart.delivery },
+    lines,
+    deliveries: deliveriesOf(cart, lines),
+    zipCode,
     payment,
     total: payment.total,
+    amounts: { products, warranties, freight, discount, voucher },
+    state: isPaid ? 'paid' : payment.type === 'CC' ? 'analysis' : 'waiting',
+    decidedAt: isPaid ? new Date() : undefined,
+    pace: MINUTE,
     partner,
-    status:
-      payment.type === 'CC' ? 'Pagamento em análise' : payment.type === 'CP' ? 'Pagamento aprovado' : 'Aguardando pagamento',
   })
+  settleDiscounts(cart, order.id)
+  return order
 }
 
-/** What customers had bought before the shop opened here. */
-function earlierOrder(customer: number, daysAgo: number, things: CatalogueProduct[], status: string) {
-  const lines = things.map(product => {
-    const { cashPrice, price } = product
-    return { product, quantity: 1, warrantyId: null, priceCode: null, cashPrice, price }
-  })
-  const total = Math.round(lines.reduce((sum, line) => sum + line.cashPrice, 0) * 100) / 100
-  const zipCode = findCustomer(customer)?.addresses[0]?.cep ?? '01310100'
-  addOrder({
-    customer,
-    date: new Date(Date.now() - daysAgo * DAY),
-    lines,
-    delivery: { zipCode, value: 0, storeId: null, isExpress: false },
-    payment: { type: 'PX', total, cards: [] },
-    total,
-    status,
-  })
+/** As the customer chose them; what is picked up, or was never planned, goes as one. */
+function deliveriesOf({ delivery }: Cart, lines: CartLine[]) {
+  const { storeId, isExpress, deliveries = [] } = delivery
+  const planned = deliveries.map(each => ({
+    ...{ storeId, isExpress, days: each.days, from: each.from, to: each.to },
+    lines: lines.filter(({ product }) => each.lines.some(line => line.product === product)),
+  }))
+  const isWhole = lines.every(line => planned.some(each => each.lines.includes(line)))
+  if (isWhole && !storeId) return planned
+  const { days = 3, from = '', to = '' } = planned.at(-1) ?? {}
+  return [{ storeId, isExpress, days, from, to, lines }]
 }
 
-const sold = products.filter(product => product.availability === 'sale' && product.stock > 20)
-earlierOrder(1002, 500, sold.slice(40, 42), 'Entregue')
-earlierOrder(1001, 240, sold.slice(10, 11), 'Entregue')
-earlierOrder(1002, 45, sold.slice(60, 63), 'Entregue')
-earlierOrder(1001, 30, sold.slice(20, 22), 'Entregue')
-earlierOrder(1001, 3, sold.slice(30, 31), 'Em transporte')
+/** The bank's word on a payment. What is refused goes back to the shelves. */
+export function decide(order: Order, state: Order['state']) {
+  if (order.state === 'paid' || order.state === 'refused') return
+  order.state = state
+  if (state === 'paid' || state === 'refused') order.decidedAt = new Date()
+  if (state !== 'refused') return
+  for (const { product, quantity } of order.lines) product.stock += quantity
+  returnDiscounts(order.customer, order.id)
+}
+
+for (const order of earlierOrders()) addOrder(order)

@@ -1,11 +1,13 @@
 import { Hono } from 'hono'
-import { installmentsOf } from '../catalogue/prices'
+import type { Installment } from '../catalogue'
+import { installmentsOf, toCents } from '../catalogue/prices'
 import { deciphered } from '../client/cipher'
-import { findCustomer } from '../client/customers'
 import { accepted, refused } from '../client/outcomes'
 import { brandOf, hasCheckDigit, hasExpired } from './cardChecks'
+import { type Fate, fateOf } from './cardFates'
 import { type Cart, findCart } from './carts'
-import { installmentsJson, totalsOf } from './totals'
+import { type Choice, choose, chosenWay, deliveryOptions } from './deliveries'
+import { installmentsJson, plansOf, totalsOf } from './totals'
 
 /** What a customer pays with. Of a card no more stays than its brand and last digits. */
 export interface Payment {
@@ -21,24 +23,41 @@ export interface PaidCard {
   installmentValue: number
   total: number
   /** What the bank will say once the order is placed. */
-  fate: 'approved' | 'refused' | 'slow'
+  fate: Fate
 }
 
-type CardBody = Record<'strN' | 'strDg' | 'strDc' | 'strNm' | 'strTl' | 'strVL', string> & {
-  installmentQuantity: number
-  total?: number
-  descriptografarDadosDoCartao?: boolean
+interface PaymentBody extends Choice, CardBody {
+  codCliente: number
+  checkoutId: number
+  cep: string
+  type?: Payment['type']
+  doisCartoes?: boolean
+  pagamentoDoisCartoes?: SharedCardBody[]
 }
+
+interface CardBody extends Record<'strN' | 'strDg' | 'strDc' | 'strNm' | 'strTl' | 'strVL', string> {
+  installmentQuantity: number
+}
+
+/** One of two cards. Its total holds the interest. */
+interface SharedCardBody extends CardBody {
+  total: number
+  valorJurosParcela: number
+  descriptografarDadosDoCartao: boolean
+}
+
+const LEAST_OF_CARD = 50
+/** Runs out of everything as soon as somebody pays. */
+const FICKLE_STORE = 2
 
 export const payments = new Hono()
   .post('/pagamento', async c => {
-    const body = await c.req.json()
+    const body: PaymentBody = await c.req.json()
     const cart = findCart(body.checkoutId)
     if (!cart?.lines.length) return c.json(refused('Carrinho não encontrado'), 404)
     if (cart.customer !== body.codCliente) return c.json(refused('Este carrinho é de outro cliente.'))
     cart.payment = null
-    const isEncrypted = c.req.query('encriptedData') === 'true'
-    const payment = paymentOf(cart, body, isEncrypted)
+    const payment = (await deliveryFault(cart, body)) ?? paymentOf(cart, body, c.req.query('encriptedData') === 'true')
     if (typeof payment === 'string') return c.json(refused(payment))
     cart.payment = payment
     return c.json(accepted(undefined, 'Pagamento gravado com sucesso'))
@@ -51,60 +70,75 @@ export const payments = new Hono()
     return c.json(accepted())
   })
 
+  // only who pays both cards at once gets the discount
   .post('/parcelamento-dois-cartoes', async c => {
-    const { valorTotal } = await c.req.json()
-    return c.json({ results: installmentsJson(installmentsOf(Number(valorTotal))) })
+    const { valorTotal, valorDesconto, concedeDescontoPagamentosAVista } = await c.req.json()
+    const plans = installmentsOf(Number(valorTotal), concedeDescontoPagamentosAVista ? Number(valorDesconto) : 0)
+    return c.json({ results: installmentsJson(plans) })
   })
 
-  // a card that the customer wants to keep; every value comes enciphered
-  .post('/mkt', async c => {
-    const record = Object.fromEntries(Object.entries(await c.req.json()).map(([key, value]) => [key, deciphered(value) ?? '']))
-    const { codCliente, bandeiraCartao = '', ...rest } = record
-    const numeroCartao = record.numeroCartao?.replace(/\s/g, '') ?? ''
-    const customer = findCustomer(Number(codCliente))
-    if (!customer) return c.json(refused('Cliente não encontrado'))
-    if (!hasCheckDigit(numeroCartao)) return c.json(refused('Número do cartão inválido'))
-    if (customer.cards.some(card => card.numeroCartao === numeroCartao)) return c.json(refused('Cartão já cadastrado'))
-    const look = looks[bandeiraCartao] ?? { bandeiraClass: '', slugCartao: '' }
-    const card = { mesCartao: '', anoCartao: '', nomeCartao: '', documentoCartao: '', telefoneCartao: '', ...rest }
-    customer.cards.push({ id: ++lastCard, bandeiraCartao, ...look, ...card, numeroCartao })
-    return c.json(accepted())
-  })
-
-let lastCard = 900
-
-const looks: Record<string, { bandeiraClass: string; slugCartao: string }> = {
-  VISA: { bandeiraClass: 'visa', slugCartao: 'Visa' },
-  MASTERCARD: { bandeiraClass: 'masterC', slugCartao: 'Master Card' },
-  AMEX: { bandeiraClass: 'american', slugCartao: 'American Express' },
-  ELO: { bandeiraClass: 'elo', slugCartao: 'Elo' },
-  HIPERCARD: { bandeiraClass: 'hiper', slugCartao: 'Hipercard' },
-  DINERS: { bandeiraClass: 'diners', slugCartao: 'Diners Club' },
+/** Why the order can't be delivered as the customer was told; a billet turns the express delivery into the ordinary one. */
+async function deliveryFault(cart: Cart, body: PaymentBody) {
+  const { storeId, value, isExpress } = cart.delivery
+  if (storeId === FICKLE_STORE) {
+    cart.lostStoreId = storeId
+    return 'A loja escolhida não tem mais todos os produtos.'
+  }
+  const offer = await deliveryOptions(cart, body.cep)
+  const isBillet = body.type === 'B'
+  const salvaOpcaoZuno = isBillet ? isExpress : (body.salvaOpcaoZuno ?? isExpress)
+  const way = chosenWay(offer, { ...body, salvaOpcaoZuno })
+  const isDearer = String(body.cep).endsWith('998') && way.value > 0
+  if (!offer || isDearer || way.value !== value) return 'Inconsistência no valor do frete'
+  if (isBillet && isExpress) choose(cart, body.cep, chosenWay(offer, { ...body, salvaOpcaoZuno: false }))
 }
 
 /** The payment, or why the service refuses it. */
-function paymentOf(cart: Cart, body: CardBody & Record<string, unknown>, isEncrypted: boolean): Payment | string {
-  const { total, totalDeadline } = totalsOf(cart, cart.delivery.value)
-  const type = body.doisCartoes ? 'CC' : (body.type as Payment['type'])
+function paymentOf(cart: Cart, body: PaymentBody, isEncrypted: boolean): Payment | string {
+  const totals = totalsOf(cart, cart.delivery.value)
+  const { total, totalDeadline, cardDiscount } = totals
+  const type = body.doisCartoes ? 'CC' : body.type!
   if (type === 'CP') return totalDeadline > 0 ? 'O vale não cobre o valor do pedido.' : { type, total: 0, cards: [] }
   if (type !== 'CC') return { type, total, cards: [] }
+  if (!body.doisCartoes) {
+    const card = paidCard(body, isEncrypted, planOf(plansOf(totals), body))
+    return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }
+  }
 
-  const bodies = body.doisCartoes
-    ? (body.pagamentoDoisCartoes as CardBody[])
-    : [{ ...body, total: totalDeadline, descriptografarDadosDoCartao: isEncrypted }]
-  const cards = bodies.map(paidCard)
+  const bodies = body.pagamentoDoisCartoes!
+  const numbers = bodies.map(each => plainOf(each.strN, each.descriptografarDadosDoCartao).replace(/\s/g, ''))
+  if (new Set(numbers).size < 2) return 'O pagamento com dois cartões não pode usar o mesmo cartão!'
+  const cards = bodies.map(each => paidCard(each, each.descriptografarDadosDoCartao, sharedPlan(each)))
   const refusal = cards.find(card => typeof card === 'string')
   if (refusal) return refusal as string
-  const paid = (cards as PaidCard[]).reduce((sum, card) => sum + card.total, 0)
-  if (paid < totalDeadline - 0.02) return 'O valor dos cartões não cobre o pedido.'
-  return { type, total: paid, cards: cards as PaidCard[] }
+
+  const paysAtOnce = bodies.every(({ installmentQuantity }) => installmentQuantity === 1)
+  const due = paysAtOnce ? totalDeadline - cardDiscount : totalDeadline
+  const shares = bodies.map(shareOf)
+  if (shares.some(share => share < LEAST_OF_CARD - 0.1)) return 'O valor mínimo por cartão é de R$ 50,00.'
+  if (Math.abs(shares[0]! + shares[1]! - due) > 0.2) return 'O valor dos cartões não é o do pedido.'
+  return { type, total: toCents(bodies[0]!.total + bodies[1]!.total), cards: cards as PaidCard[] }
 }
 
-function paidCard({ total = 0, installmentQuantity, descriptografarDadosDoCartao, strDg, ...body }: CardBody): PaidCard | string {
-  const plain = (text: string) => (descriptografarDadosDoCartao ? (deciphered(text) ?? '') : text)
+const planOf = (plans: Installment[], { installmentQuantity }: CardBody) =>
+  plans.find(({ count }) => count === installmentQuantity)
+
+/** What a card pays of the order itself, to the few cents that rounded instalments leave open. */
+const shareOf = ({ total, valorJurosParcela, installmentQuantity }: SharedCardBody) =>
+  toCents(total - (valorJurosParcela || 0) * installmentQuantity)
+
+/** The plan that the customer saw, if the service offers such a one. */
+function sharedPlan(body: SharedCardBody) {
+  const plan = planOf(installmentsOf(shareOf(body)), body)
+  return plan && Math.abs(plan.total - body.total) < 0.2 ? { ...plan, total: body.total } : undefined
+}
+
+const plainOf = (text: string, isEncrypted: boolean) => (isEncrypted ? (deciphered(text) ?? '') : text)
+
+function paidCard({ strDg, ...body }: CardBody, isEncrypted: boolean, plan?: Installment): PaidCard | string {
+  const plain = (text: string) => plainOf(text, isEncrypted)
   const number = plain(body.strN).replace(/\s/g, '')
   const { code: brand = '', paymentId } = brandOf(number)
-  const plan = installmentsOf(total).find(({ count }) => count === installmentQuantity)
   if (!hasCheckDigit(number)) return 'Número do cartão inválido'
   if (!paymentId) return 'Bandeira não autorizada'
   if (hasExpired(plain(body.strVL))) return 'Cartão vencido'
@@ -118,6 +152,6 @@ function paidCard({ total = 0, installmentQuantity, descriptografarDadosDoCartao
     installments: plan.count,
     installmentValue: plan.value,
     total: plan.total,
-    fate: strDg === '111' ? 'refused' : strDg === '222' ? 'slow' : 'approved',
+    fate: fateOf(strDg),
   }
 }

@@ -1,20 +1,17 @@
 import { Hono } from 'hono'
-import { installmentsOf, toCents } from '../catalogue/prices'
+import { toCents } from '../catalogue/prices'
+import { shopClock } from '../freight/freight'
 import { offerOf } from '../product/offers'
 import { allowedOf, type Cart, type CartLine, findCart } from './carts'
-import { type Delivery, type DeliveryOption, deliveryOptions } from './deliveries'
-import { installmentsJson, totalsOf, warrantyOf } from './totals'
+import { type Choice, choose, chosenWay, type Delivery, type DeliveryOption, deliveryOptions } from './deliveries'
+import { installmentsJson, plansOf, totalsOf, warrantyOf } from './totals'
 
-interface Question {
+interface Question extends Choice {
   checkoutId: number
   cep: string
   calculaFrete: boolean
   codigoCliente: number
-  retiraCD: boolean
-  idEstabelecimento: number | null
-  opcaoAlternativa: boolean
   mostraOpcaoZuno: boolean | null
-  salvaOpcaoZuno: boolean
 }
 
 /** The cart as the checkout's screens see it: counted, with its deliveries. */
@@ -31,18 +28,16 @@ async function resumeOf(cart: Cart, question: Question) {
   const options = found?.options.filter(option => !option.isExpress || question.mostraOpcaoZuno) ?? []
   const express = options.find(option => option.isExpress)
   const alternative = options.find(option => option.isAlternative)
-  const store = question.retiraCD ? found?.stores.find(({ id }) => id === question.idEstabelecimento) : undefined
-  const chosen =
-    (question.salvaOpcaoZuno && express) ||
-    (question.opcaoAlternativa && alternative) ||
-    options.find(option => !option.isExpress)
-
-  const value = store ? 0 : (chosen?.value ?? 0)
-  const isExpress = !store && !!express && chosen === express
-  cart.delivery = { zipCode: question.cep, value, storeId: store?.id ?? null, isExpress }
+  // a billet is paid too late for the express delivery
+  const salvaOpcaoZuno = question.salvaOpcaoZuno && cart.payment?.type !== 'B'
+  const way = chosenWay(found && { ...found, options }, { ...question, salvaOpcaoZuno })
+  choose(cart, question.cep, way)
+  const { store, option: chosen, value, isExpress } = way
   const totals = totalsOf(cart, value)
-  const installments = installmentsOf(totals.totalDeadline)
-  const other = alternative && totalsOf(cart, alternative.value)
+  const installments = installmentsJson(plansOf(totals))
+  // without a second way to deliver, the other choice is a store
+  const otherValue = alternative ? alternative.value : found?.stores.length ? 0 : undefined
+  const other = otherValue === undefined ? undefined : totalsOf(cart, otherValue)
   const slowest = chosen?.deliveries.reduce((one, next) => (next.days > one.days ? next : one))
   const deliveries = chosen?.deliveries ?? (cart.lines.length ? [undated(cart.lines)] : [])
 
@@ -50,7 +45,7 @@ async function resumeOf(cart: Cart, question: Question) {
     exibeModalGarantiaEstendida:
       cart.lines.some(line => line.product.warranties.length) && !cart.lines.some(line => line.warrantyId),
     permitePagamentoDoisCartoes: totals.totalDeadline >= 100,
-    parcelas: installmentsJson(installments),
+    parcelas: installments,
     entregas: deliveries.map(delivery => deliveryJson(delivery, cart)),
     opcoesDeEntrega: options.map(option => optionJson(option, cart)),
     entregasDaOpcaoEscolhida: deliveries.map(delivery => ({
@@ -74,13 +69,13 @@ async function resumeOf(cart: Cart, question: Question) {
       valorTotalPrazo: totals.totalDeadline,
       valorDesconto: toCents(totals.totalDeadline - totals.total),
       quantidadeMaximaParcelas: installments.length,
-      valorParcelaQuantidadeMaxima: installments.at(-1)?.value ?? 0,
+      valorParcelaQuantidadeMaxima: installments.at(-1)?.valorParcela ?? 0,
 
       opcaoAlternativaEscolhida: !store && !!chosen?.isAlternative,
-      valorFreteOpcional: alternative?.value ?? 0,
+      valorFreteOpcional: otherValue ?? 0,
       valorTotalVistaOpcional: other?.total ?? 0,
       valorTotalPrazoOpcional: other?.totalDeadline ?? 0,
-      valorParcelaQuantidadeMaximaOpcional: other ? (installmentsOf(other.totalDeadline).at(-1)?.value ?? 0) : 0,
+      valorParcelaQuantidadeMaximaOpcional: other ? (plansOf(other).at(-1)?.value ?? 0) : 0,
 
       bitUtilizaPontos: cart.usesPoints,
       quantidadeTotalPontosCliente: totals.points,
@@ -99,8 +94,7 @@ async function resumeOf(cart: Cart, question: Question) {
       filiaisRetiraCD: found?.stores ?? [],
       dadosFrete: found && {
         endereco: found.address,
-        // the service writes universal time, without saying so
-        dataAtual: new Date().toISOString().slice(0, 19),
+        dataAtual: shopClock().slice(0, 19),
         horarioDeCorte: found.cutOff,
         entregas: options.filter(option => !option.isExpress).map(freightJson),
         opcaoDeEntregaZuno: express && freightJson(express),
@@ -134,7 +128,7 @@ const optionJson = (option: DeliveryOption, cart: Cart) => {
     opcaoZuno: option.isExpress,
     valorTotalVistaOpcional: totals.total,
     valorTotalPrazoOpcional: totals.totalDeadline,
-    valorMaximoParcela: installmentsOf(totals.totalDeadline).at(-1)?.value ?? 0,
+    valorMaximoParcela: plansOf(totals).at(-1)?.value ?? 0,
     entregas: option.deliveries.map(delivery => deliveryJson(delivery, cart)),
   }
 }

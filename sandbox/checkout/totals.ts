@@ -1,26 +1,33 @@
 import type { Installment } from '../catalogue'
-import { toCents } from '../catalogue/prices'
-import type { Cart } from './carts'
+import { installmentsOf, toCents } from '../catalogue/prices'
+import type { Cart, CartLine } from './carts'
 import { couponValue } from './coupons'
 import { pointsOf } from './points'
 
 const REAIS_PER_POINT = 0.01
 
 const sum = (values: number[]) => toCents(values.reduce((one, other) => one + other, 0))
+const cash = ({ cashPrice, quantity }: CartLine) => cashPrice * quantity
 
 /** What a cart costs, in cash and in instalments, with a given freight. */
 export function totalsOf(cart: Cart, freight: number) {
-  const products = sum(cart.lines.map(line => line.cashPrice * line.quantity))
+  const products = sum(cart.lines.map(cash))
   const productsDeadline = sum(cart.lines.map(line => line.price * line.quantity))
   const warranties = sum(cart.lines.map(line => (warrantyOf(line)?.price ?? 0) * line.quantity))
   const gross = toCents(products + warranties + freight)
   const grossDeadline = toCents(productsDeadline + warranties + freight)
 
   const coupon = toCents(Math.min(grossDeadline, couponValue(cart, productsDeadline)))
-  // points pay half of the products at most
-  const usablePoints = Math.min(pointsOf(cart.customer), Math.floor(products / 2 / REAIS_PER_POINT))
+  // points pay at most three tenths of what the store itself sells
+  const ownProducts = sum(cart.lines.filter(({ product }) => !product.seller).map(cash))
+  const usablePoints = Math.min(pointsOf(cart.customer), Math.floor((Math.round(ownProducts * 100) * 3) / 10))
   const points = cart.usesPoints ? usablePoints : 0
   const discount = coupon + points * REAIS_PER_POINT
+  const totalDeadline = toCents(Math.max(0, grossDeadline - discount))
+
+  const cashOnCard = sum(
+    cart.lines.filter(({ product }) => product.isCashOnCard).map(line => line.price * line.quantity - cash(line)),
+  )
   return {
     products,
     productsDeadline,
@@ -29,11 +36,17 @@ export function totalsOf(cart: Cart, freight: number) {
     usablePoints,
     usablePointsValue: toCents(usablePoints * REAIS_PER_POINT),
     total: toCents(Math.max(0, gross - discount)),
-    totalDeadline: toCents(Math.max(0, grossDeadline - discount)),
+    totalDeadline,
+    /** What a card that pays at once costs less. */
+    cardDiscount: Math.min(cashOnCard, totalDeadline),
     points: pointsOf(cart.customer),
     earnedPoints: Math.floor(products),
   }
 }
+
+/** The plans in which one card can pay. */
+export const plansOf = ({ totalDeadline, cardDiscount }: ReturnType<typeof totalsOf>) =>
+  installmentsOf(totalDeadline, cardDiscount)
 
 export const warrantyOf = ({ product, warrantyId }: Cart['lines'][number]) =>
   product.warranties.find(({ id }) => id === warrantyId)

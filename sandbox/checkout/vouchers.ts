@@ -1,23 +1,69 @@
 import { Hono } from 'hono'
+import { findBuyer } from '../client/buyers'
 
 const DAY = 24 * 60 * 60 * 1000
-const daysFromNow = (days: number) => new Date(Date.now() + days * DAY).toISOString()
+const daysFromNow = (days: number) => new Date(Date.now() + days * DAY)
 
-/** Vouchers by customer code; the number of a voucher is the code that pays with it. */
-const vouchers: Record<string, object[]> = {
-  1001: [
-    voucher('VALE25', 25, 'LIBERADO PARA USO', 60),
-    voucher('VALETUDO', 50_000, 'LIBERADO PARA USO', 60),
-    voucher('VALE10', 10, 'UTILIZADO', -5),
-  ],
+/** Store credit of one customer or company. Its code pays for one order. */
+export interface Voucher {
+  code: string
+  /** Customer code. */
+  owner: number
+  /** An amount, or per cent of the products. */
+  value: number
+  isPercent?: boolean
+  given?: Date
+  ends?: Date
+  /** Number of the order that it paid. */
+  order?: number
 }
 
-function voucher(idValeCliente: string, valorVale: number, statusVale: string, daysLeft: number) {
-  return { idValeCliente, valorVale, porcentagem: 0, statusVale, dataVale: daysFromNow(-30), dataValidade: daysFromNow(daysLeft) }
+const lasting = { given: daysFromNow(-30), ends: daysFromNow(60) }
+
+const vouchers: Voucher[] = [
+  { code: 'VALE25', owner: 1001, value: 25, ...lasting },
+  { code: 'VALETUDO', owner: 1001, value: 50_000, ...lasting },
+  { code: 'VALE15PORCENTO', owner: 1001, value: 15, isPercent: true, ...lasting },
+  { code: 'VALESEMDATA', owner: 1001, value: 5 },
+  { code: 'VALEUSADO', owner: 1001, value: 10, ...lasting, order: 9_103_900 },
+  { code: 'VALEVENCIDO', owner: 1001, value: 40, given: daysFromNow(-90), ends: daysFromNow(-5) },
+  { code: 'VALEFORTE', owner: 2001, value: 80, ...lasting },
+  { code: 'VALEPEDRA', owner: 2004, value: 30, ...lasting },
+]
+
+export const findVoucher = (code: string) => vouchers.find(voucher => voucher.code === code)
+
+export const hasEnded = ({ ends }: Voucher) => !!ends && ends.getTime() < Date.now()
+
+export function spendVoucher(code: string, order: number) {
+  const voucher = findVoucher(code)
+  if (voucher) voucher.order = order
 }
 
+export function returnVoucher(order: number) {
+  for (const voucher of vouchers) if (voucher.order === order) voucher.order = undefined
+}
+
+/** Those of a customer; asked for all, those of the customer's companies too. */
 export const customerVouchers = new Hono().get('/cliente/:customer/vales', c => {
-  const all = vouchers[c.req.param('customer')] ?? []
-  const wantsAll = c.req.query('trazerTodos') === 'true'
-  return c.json({ results: wantsAll ? all : all.filter(each => !('statusVale' in each && each.statusVale === 'UTILIZADO')) })
+  const code = Number(c.req.param('customer'))
+  const companies = c.req.query('trazerTodos') === 'true' ? findBuyer(code)?.account.companies : undefined
+  const codes = [code, ...(companies ?? []).map(({ codCliente }) => codCliente)]
+  return c.json({ results: vouchers.filter(({ owner }) => codes.includes(owner)).map(voucherJson) })
 })
+
+function voucherJson(voucher: Voucher) {
+  const { code, owner, value, isPercent, given, ends, order } = voucher
+  const { name, document } = findBuyer(owner) ?? {}
+  return {
+    idValeCliente: code,
+    codCliente: owner,
+    nomeRazaoSocial: name,
+    cpfCnpj: document,
+    valorVale: value,
+    porcentagem: isPercent ? value : 0,
+    statusVale: order ? 'UTILIZADO' : hasEnded(voucher) ? 'VENCIDO' : 'LIBERADO PARA USO',
+    dataVale: given,
+    dataValidade: ends,
+  }
+}

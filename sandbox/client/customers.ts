@@ -116,6 +116,8 @@ export const customers: Customer[] = people()
 
 let lastCode = 5000
 
+export const isEmail = (text: unknown) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(text ?? ''))
+
 export const findCustomer = (code: number) => customers.find(({ record }) => record.codCliente === code)
 
 export const findByEmail = (email: string) =>

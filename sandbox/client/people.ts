@@ -227,7 +227,81 @@ export function people(): Customer[] {
     telefone: '',
   })
 
-  return [ana, marcos, bruno, carla, davi, elisa, fabio, fabioLtda, gil]
+  const hugo = customer({
+    codCliente: 1010,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Hugo Barros Leal',
+    email: 'hugo@torvale.sandbox',
+    cpfCnpj: '26457513182',
+    ddd: '41',
+    telefone: '997755331',
+  })
+  hugo.addresses = [
+    address(hugo, {
+      id: 17,
+      tipoEndereco: 'Casa',
+      cep: '80020310',
+      logradouro: 'Rua XV de Novembro',
+      numero: '0',
+      bairro: 'Centro',
+      cidade: 'Curitiba',
+      estado: 'PR',
+    }),
+    address(hugo, {
+      id: 18,
+      tipoEndereco: 'Oficina',
+      cep: '01310200',
+      logradouro: 'Travessa dos Ferreiros',
+      numero: '31',
+      bairro: 'Bela Vista',
+      cidade: 'São Paulo',
+      estado: 'SP',
+    }),
+  ]
+
+  const iara = customer({
+    codCliente: 1011,
+    tipoPessoa: 'F',
+    nomeRazaoSocial: 'Iara Pinto Sales',
+    email: 'iara@torvale.sandbox',
+    cpfCnpj: '',
+    ddd: '11',
+    telefone: '965432187',
+  })
+  iara.addresses = [
+    address(iara, {
+      id: 19,
+      tipoEndereco: 'Casa',
+      cep: '05402000',
+      logradouro: 'Rua Teodoro Sampaio',
+      numero: '742',
+      bairro: 'Pinheiros',
+      cidade: 'São Paulo',
+      estado: 'SP',
+      bitPrincipal: true,
+    }),
+  ]
+
+  const olga = customer({
+    codCliente: 1012,
+    tipoPessoa: 'J',
+    nomeRazaoSocial: 'Pedra Azul Obras Ltda',
+    nomeComprador: 'Olga Freitas Mota',
+    email: 'obras@pedraazul.sandbox',
+    cpfCnpj: '33445566000186',
+    ddd: '19',
+    telefone: '34567890',
+  })
+  olga.companies = [
+    company(olga, {
+      codCliente: 2004,
+      nomeRazaoSocial: 'Pedra Azul Obras Ltda',
+      cpfCnpj: '33445566000186',
+      bitPrincipal: true,
+    }),
+  ]
+
+  return [ana, marcos, bruno, carla, davi, elisa, fabio, fabioLtda, gil, hugo, iara, olga]
 }
 
 const customer = (record: CustomerRecord, ownPassword = password): Customer => ({
@@ -303,7 +377,7 @@ const card = (
 
 let lastNotification = 0
 
-const notification = (
+export const notification = (
   { record }: Customer,
   daysAgo: number,
   known: Pick<Notification, 'title' | 'message'> & Partial<Notification>,

@@ -8,7 +8,7 @@ const southAndSouthEast = ['SP', 'RJ', 'MG', 'ES', 'PR', 'SC', 'RS']
 const CUT_OFF = 14
 
 /** Where a product can be picked up: the stores of the state, the nearest first. */
-const stores = [
+export const stores = [
   store(1, 'Torvale Paulista', '01311000', 'Avenida Paulista', 900, 'Bela Vista', 'São Paulo', 'SP'),
   store(
     2,
@@ -37,7 +37,7 @@ export const freight = new Hono().post('/frete', async c => {
     minDeliveryDate: dayText(workingDay(days)),
     maxDeliveryDate: dayText(workingDay(days + 2)),
     exibitionDate: '',
-    actualDate: brasiliaClock(),
+    actualDate: shopClock(),
     address: place,
     exceptionFreeShipping: !isFree && product.freeShipping !== 'none',
     zunousDeliveryOption: express(product, place),
@@ -56,7 +56,7 @@ export function delivery(product: CatalogueProduct, { uf }: Place, quantity: num
 /** In and around São Paulo: today when paid before the cut-off, else tomorrow. */
 function express(product: CatalogueProduct, { localidade }: Place) {
   if (!product.expressDelivery || !['São Paulo', 'Campinas'].includes(localidade)) return null
-  const day = new Date(Date.now() + (new Date().getHours() < CUT_OFF ? 0 : 24) * HOUR)
+  const day = new Date(Date.now() + (Number(shopClock().slice(11, 13)) < CUT_OFF ? 0 : 24) * HOUR)
   return {
     calculatedShippingValue: 19.9,
     cutoffTime: `${CUT_OFF}:00`,
@@ -103,4 +103,6 @@ function workingDay(count: number) {
 
 /** The service writes its own days and hours as if they were universal time. */
 const dayText = (day: Date) => new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())).toISOString()
-const brasiliaClock = () => new Date(Date.now() - 3 * HOUR).toISOString()
+
+/** The time of the shop, three hours behind the universal one. */
+export const shopClock = () => new Date(Date.now() - 3 * HOUR).toISOString()

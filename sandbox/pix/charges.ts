@@ -1,25 +1,52 @@
 import { Hono } from 'hono'
-import { findOrder } from '../checkout/orders'
+import { later, tellVerdict } from '../checkout/bank'
+import { approved, type Verdict, waiting } from '../checkout/cardFates'
+import { findOrder, type Order, orders } from '../checkout/orders'
+import { momentText } from '../checkout/tracking'
 
 const HOUR = 60 * 60 * 1000
+/** Whoever buys this pays too late. */
+const FORGOTTEN = 1025
 
-const charges = new Map<number, { qrCode: string; dataValidade: string }>()
-
-/** PIX charges of orders: a code to copy that holds for an hour. */
+/** PIX charges of orders: a code to copy that holds for an hour, and is paid after half a minute. */
 export const pixCharges = new Hono()
   .post('/registro', async c => {
     const { codPedido, codCliente } = await c.req.json()
     const order = findOrder(codPedido, codCliente)
-    if (!order) return c.json({ message: 'Pedido não encontrado' }, 404)
-    const ends = new Date(Date.now() + HOUR).toLocaleString('pt-BR').replace(',', '')
-    const amount = order.total.toFixed(2)
-    const qrCode = `00020126360014BR.GOV.BCB.PIX0114${order.id}SANDBOX520400005303986540${amount.length}${amount}5802BR5907TORVALE6009SAO PAULO6304F00D`
-    const charge = { qrCode, dataValidade: ends }
-    charges.set(order.id, charge)
-    return c.json({ records: charge })
+    const charge = order && chargeOf(order)
+    return charge ? c.json({ records: charge }) : c.json({ message: 'Pedido não encontrado' }, 404)
   })
 
   .get('/pedido/:order', c => {
-    const charge = charges.get(Number(c.req.param('order')))
-    return charge ? c.json({ records: charge }) : c.json({ message: 'Nenhuma cobrança' }, 404)
+    const order = orders.find(({ id }) => id === Number(c.req.param('order')))
+    return order?.pix && order.state === 'waiting'
+      ? c.json({ records: chargeJson(order.pix) })
+      : c.json({ message: 'Nenhuma cobrança' }, 404)
   })
+
+/** An order with goods of other shops gets its code by itself, a little late. */
+export function awaitCharge(order: Order) {
+  if (order.payment.type === 'PX' && order.lines.some(({ product }) => product.seller)) later(8000, () => chargeOf(order))
+}
+
+/** The charge of an order that waits for its money: the one there is, or a new one. */
+export function chargeOf(order: Order) {
+  if (order.payment.type !== 'PX' || order.state !== 'waiting') return
+  if (order.pix) return chargeJson(order.pix)
+  const isForgotten = order.lines.some(({ product }) => product.code === FORGOTTEN)
+  const amount = order.total.toFixed(2)
+  order.pix = {
+    code: `00020126360014BR.GOV.BCB.PIX0114${order.id}SANDBOX520400005303986540${amount.length}${amount}5802BR5907TORVALE6009SAO PAULO6304F00D`,
+    ends: new Date(Date.now() + (isForgotten ? 40_000 : HOUR)),
+  }
+  tellVerdict(order, waiting)
+  const [seconds, end]: [number, Verdict] = isForgotten
+    ? [40, { status: 'CANCELADO', message: 'Tempo para pagamento expirado' }]
+    : [30, approved]
+  later(seconds * 1000, () => {
+    if (order.state === 'waiting') tellVerdict(order, end)
+  })
+  return chargeJson(order.pix)
+}
+
+const chargeJson = ({ code, ends }: NonNullable<Order['pix']>) => ({ qrCode: code, dataValidade: momentText(ends) })

@@ -164,4 +164,4 @@ const companion = (product: CatalogueProduct) => ({
 })
 
 /** dd/MM/yyyy HH:mm:ss */
-const clockTime = (date: Date) => date.toLocaleString('pt-BR', { hour12: false }).replace(',', '')
+export const clockTime = (date: Date) => date.toLocaleString('pt-BR', { hour12: false }).replace(',', '')

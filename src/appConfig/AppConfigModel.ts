@@ -21,7 +21,7 @@ export const AppConfigModel = {
         bannerHotSite: home.inner('bannerHotSite', BannerHotSite),
       },
       /** The picture of the affiliate programme. */
-      affiliateMediaLink: list('portfolio', affiliateMedia).find(Boolean) ?? '',
+      affiliateMediaLink: list('portfolio', affiliateMedia).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),

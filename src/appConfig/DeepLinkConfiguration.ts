@@ -1,21 +1,35 @@
 import { decryptedPartner } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
-import { type PageName, type Pages, pages } from '#/routes/pages'
-
-/** The app's own pages that need nothing but their address. */
-export const plainPages = {
-  AffiliateHotSitePage: {},
-  BusinessPage: {},
-  CategoriesPage: {},
-  FavoritesPage: { isMenuTab: false },
-  MySpacePage: {},
-  OrdersPage: {},
-  StoresPage: {},
-} satisfies { [Name in PageName]?: Pages[Name] }
+import { addressOf, pageAt } from '#/routes/address'
+import type { PageName } from '#/routes/pages'
 
 /** Where a shared link has the code of the affiliate who shared it. */
 const affiliatePlaces: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
+
+/** What each kind of record opens: a page with these parameters, in the order of the record's items. */
+export const records: Record<string, [page: PageName, ...parameters: string[]]> = {
+  Produto: ['ProductDetailPage', 'productId'],
+  Ppl: ['ProductDetailPage', 'pplCode'],
+  Categoria: ['SubCategoriePage', 'categoryId', 'slug'],
+  SubCategoria: ['SubCategorieProductsPage', 'categoryId', 'subCategoryId', 'slug'],
+  Setor: ['SectorProductsPage', 'categoryId', 'subCategoryId', 'sectorId', 'slug'],
+  HotSite: ['SearchPage', 'hotSite'],
+  Busca: ['SearchPage', 'brand'],
+  SharedListFavorite: ['FavoriteSharedPage', 'list'],
+  BuildBusiness: ['BusinessDetailPage', 'group', 'kit'],
+  Seller: ['SellerPage', 'id'],
+  Carrinho: ['CartPage'],
+  Frente: ['MyShedulesPage'],
+  Outlet: ['OutletPage'],
+  PushPrizeDraw: ['PrizeDrawPage'],
+  Prod_Parceiro: ['ProductDetailPage', 'productId'],
+  Parceiro_Afiliado: ['ProductDetailPage', 'productId'],
+  Categ_Parceiro_Afiliado: ['SubCategoriePage', 'categoryId', 'slug'],
+  SubCateg_Parceiro_Afiliado: ['SubCategorieProductsPage', 'categoryId', 'subCategoryId', 'slug'],
+  Sector_Parceiro_Afiliado: ['SectorProductsPage', 'categoryId', 'subCategoryId', 'sectorId', 'slug'],
+  SharedListFavorite_Parc: ['FavoriteSharedPage', 'list'],
+}
 
 /** The kinds of record whose items end with a partner and the time of the click. */
 const kindsWithPartner: Record<string, string> = {
@@ -32,22 +46,23 @@ const kindsWithPartner: Record<string, string> = {
  */
 export function readLink(link: string): string[] | undefined {
   try {
-    const { host, pathname, searchParams } = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
+    const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
     const ours = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
-    return ours.some(site => new URL(site).host === host) ? readPath(pathname, searchParams) : undefined
+    return ours.some(site => new URL(site).host === url.host) ? readAddress(url) : undefined
   } catch {
     return undefined
   }
 }
 
-function readPath(pathname: string, query: URLSearchParams) {
+function readAddress(url: URL) {
+  const { pathname, searchParams: query } = url
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
   const [first = '', second] = path
   const clickTime = localTime(new Date())
-  if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(filled(second)), clickTime]
+  if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(required(second || null)), clickTime]
 
-  const page = pageOf(path, query)
+  const page = recordOf(url)
   const affiliatePlace = first === 'lista' && path.includes('parceiro') ? path.length - 1 : affiliatePlaces[first]
   const affiliate = affiliatePlace && path[affiliatePlace]
   const partner = affiliate || query.get('utm_source')
@@ -65,47 +80,17 @@ function localTime(date: Date) {
   return local.toISOString().slice(0, 19).replace('T', ' ')
 }
 
-function pageOf(path: string[], query: URLSearchParams): string[] | undefined {
-  const [first, a = '', b = '', c = '', d = ''] = path
-  if (path.includes('monte-seu-negocio') && path.length > 1) return ['BuildBusiness', code(path[2]), code(path[4])]
-  switch (first) {
-    case 'lista':
-      return ['SharedListFavorite', code(a)]
-    case 'produto':
-      return query.has('p') ? ['Ppl', filled(query.get('p'))] : ['Produto', code(a)]
-    case 'ppl':
-      return ['Ppl', filled(a)]
-    case 'subcategorias':
-      return ['SubCategoria', code(a), code(b), c]
-    case 'setor':
-      return ['Setor', code(a), code(b), code(c), d]
-    case 'hotsite':
-      return ['HotSite', filled(a)]
-    case 'busca':
-      return ['Busca', query.get('q') ?? '']
-    case 'seller':
-      return ['Seller', filled(a)]
-    case 'outlet':
-      return ['Outlet']
-    case 'carrinho':
-      return ['Carrinho']
-    case 'agendamentos':
-      return ['Frente']
-    case 'promocao':
-      return ['PushPrizeDraw']
-    case 'preco-exclusivo':
-      return ['hotSitePPL']
+function recordOf(url: URL): string[] | undefined {
+  if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
+  const pplCode = url.pathname.startsWith('/produto/') && url.searchParams.get('p')
+  const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (pageAt(url) ?? [])
+  if (!page) return
+  const values = new Map(Object.entries(params))
+  const known = Object.entries(records).find(([, [name, first]]) => name === page && (!first || values.get(first)))
+  if (!known) {
+    const address = addressOf(page, params)
+    return ['Pagina', page, ...(address === addressOf(page, {}) ? [] : [address])]
   }
-  if (first === 'categorias' && a) return ['Categoria', code(a), b]
-  const names = Object.keys(plainPages) as (keyof typeof plainPages)[]
-  const name = names.find(name => pages[name].address(plainPages[name] as never) === `/${path.join('/')}`)
-  return name && ['Pagina', name]
+  const [kind, [, ...parameters]] = known
+  return [kind, ...parameters.map(key => String(values.get(key) ?? ''))]
 }
-
-const code = (segment?: string) => String(wholeNumber(segment))
-
-// A link can hold anything: these throw where it lacks what its page needs.
-
-export const wholeNumber = (text = '') => required(/^\d{1,15}$/.test(text) ? Number(text) : null)
-
-export const filled = (text?: string | null) => required(text || null)

@@ -60,12 +60,23 @@ test.each([
     ['BuildBusiness', '3', '12'],
     { name: 'BusinessDetailPage', params: { group: 3, kit: 12 } },
   ],
+  ['/monte-seu-negocio/grupo/3', ['BuildBusiness', '3', ''], { name: 'BusinessDetailPage', params: { group: 3 } }],
   ['/hotsite/super-ofertas', ['HotSite', 'super-ofertas'], { name: 'SearchPage', params: { hotSite: 'super-ofertas' } }],
   ['/busca?q=chave%20de%20fenda', ['Busca', 'chave de fenda'], { name: 'SearchPage', params: { brand: 'chave de fenda' } }],
   ['/seller/oficina-sul', ['Seller', 'oficina-sul'], { name: 'SellerPage', params: { id: 'oficina-sul' } }],
   ['/carrinho', ['Carrinho'], { name: 'CartPage', params: { isFromLink: true } }],
   ['/agendamentos', ['Frente'], { name: 'MyShedulesPage', params: { id: '000' } }],
   ['/pedidos/', ['Pagina', 'OrdersPage'], { name: 'OrdersPage' }],
+  [
+    '/pedidos/numero/7001',
+    ['Pagina', 'OrdersPage', '/pedidos/numero/7001'],
+    { name: 'OrdersPage', params: { orderCode: '7001' } },
+  ],
+  ['/preco-exclusivo/regras', ['Pagina', 'PplPage'], { name: 'PplPage' }],
+  ['/pedidos?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime, '/pedidos?'], { name: 'OrdersPage' }],
+  // the page needs what was in memory: the one that leads to it opens
+  ['/carrinho/frete', ['Carrinho'], { name: 'CartPage' }],
+  ['/produto/1001/avaliacoes', ['Produto', '1001'], product(1001)],
   [`/parceiro/${encryptedPartner('ANA7')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
   ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
 ])('%s', (path, record, page) => {
@@ -93,7 +104,6 @@ test.each([
   `${store}/ppl/`,
   `${store}/categorias/5%/solda`,
   `${store}/lista/minha`,
-  `${store}/monte-seu-negocio/grupo/3`,
   `${store}/parceiro/ANA7`,
   `${store}/constructor`,
 ])('%j opens nothing', link => {

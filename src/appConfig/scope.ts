@@ -1,6 +1,7 @@
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { ProductController } from '#/products/controllers/ProductController'
 import type { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import type { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { UserController } from '#/user/controllers/UserController'
 import type { ThemeModel } from './ThemeModel'
 
@@ -9,6 +10,7 @@ export interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO
   userController: UserController
+  favoritesController: FavoritesController
   checkoutController: CheckoutController
   productController: ProductController
 }

@@ -79,7 +79,7 @@ describe('nothing keeps the app from starting', () => {
 })
 
 test('the configurations of the last run serve until new ones come, which then hold at once', async () => {
-  sandbox.answer(switches, 200, { results: { habilitaOutlet: true } })
+  sandbox.switch('habilitaOutlet', true)
   await startApp()
   sandbox.heal()
   sandbox.delay(switches, 300)

@@ -12,6 +12,7 @@ import { ProductController } from '#/products/controllers/ProductController'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { preload, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
+import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
 import { showLock, startConfigurations } from './configurations'
@@ -28,6 +29,7 @@ export async function start(element: Element) {
   addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()
+  if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
   const configurations = startConfigurations()
   void caught(
     pushToken().then(token => {
@@ -37,8 +39,11 @@ export async function start(element: Element) {
 
   scope.themeModel = new ThemeModel()
   scope.userController = new UserController()
+  scope.favoritesController = new FavoritesController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
+  // a sign-in that was ended on another phone ends here as soon as someone looks at this one
+  addEventListener('visibilitychange', () => document.hidden || void scope.userController.checkDevice())
   const link = location.href
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')

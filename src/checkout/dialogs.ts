@@ -1,30 +1,12 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
-import type { ConfirmationAddToListAlertDialogParams } from './components/favorites/ConfirmationAddToListAlertDialog'
-import type { CreateNewListAlertDialogParams } from './components/favorites/CreateNewListAlertDialog'
+import { type CartDialogs, cartDialogs } from './pages/cart/table'
+import { type OrderSummaryDialogs, orderSummaryDialogs } from './pages/orderSummary/table'
+import { type PaymentDialogs, paymentDialogs } from './pages/payment/table'
 
-export type CheckoutDialogs = {
-  QuantityLimitDialog: Gives<true>
-  AddProductToFavoristeList: Gives<'update' | 'create'>
-  CreateNewListAlertDialog: CreateNewListAlertDialogParams
-  ConfirmationAddToListAlertDialog: ConfirmationAddToListAlertDialogParams
-}
+export type AllCheckoutDialogs = CartDialogs & OrderSummaryDialogs & PaymentDialogs
 
-export const checkoutDialogs: DialogTable<CheckoutDialogs> = {
-  QuantityLimitDialog: {
-    kind: 'dialog',
-    load: () => import('./components/cart/QuantityLimitDialog').then(m => m.QuantityLimitDialog),
-  },
-  AddProductToFavoristeList: {
-    kind: 'dialog',
-    load: () => import('./components/favorites/AddProductToFavoristeList').then(m => m.AddProductToFavoristeList),
-  },
-  CreateNewListAlertDialog: {
-    kind: 'dialog',
-    load: () => import('./components/favorites/CreateNewListAlertDialog').then(m => m.CreateNewListAlertDialog),
-  },
-  ConfirmationAddToListAlertDialog: {
-    kind: 'dialog',
-    load: () => import('./components/favorites/ConfirmationAddToListAlertDialog').then(m => m.ConfirmationAddToListAlertDialog),
-  },
+export const allCheckoutDialogs: DialogTable<AllCheckoutDialogs> = {
+  ...cartDialogs,
+  ...orderSummaryDialogs,
+  ...paymentDialogs,
 }

@@ -1,25 +1,18 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { PageTable } from '#/routes/table'
+import { type CartPages, cartPages } from './pages/cart/table'
+import { type DeliveryPages, deliveryPages } from './pages/delivery/table'
+import { type FinishOrderPages, finishOrderPages } from './pages/finishOrder/table'
+import { type NfPages, nfPages } from './pages/nf/table'
+import { type OrderSummaryPages, orderSummaryPages } from './pages/orderSummary/table'
+import { type PaymentPages, paymentPages } from './pages/payment/table'
 
-export type CheckoutPages = {
-  CartPage: { isFromLink?: boolean }
-  SimulateShippingPage: Nothing
-  ExtendedWarrantyPage: Nothing
-  OrderSelectDeliveryPage: Nothing
-}
+export type AllCheckoutPages = CartPages & DeliveryPages & FinishOrderPages & NfPages & OrderSummaryPages & PaymentPages
 
-export const checkoutPages: PageTable<CheckoutPages> = {
-  CartPage: { title: 'Carrinho', address: () => '/carrinho', load: () => import('./pages/cart').then(m => m.CartPage) },
-  SimulateShippingPage: {
-    title: 'Simule o Frete',
-    address: () => '/carrinho/frete',
-    load: () => import('./pages/cart').then(m => m.SimulateShippingPage),
-    endsAtReload: true,
-  },
-  ExtendedWarrantyPage: {
-    title: 'Garantia estendida',
-    address: () => '/carrinho/garantia',
-    load: () => import('./pages/cart').then(m => m.ExtendedWarrantyPage),
-    endsAtReload: true,
-  },
-  OrderSelectDeliveryPage: { title: 'Entrega', address: () => '/entrega', endsAtReload: true },
+export const allCheckoutPages: PageTable<AllCheckoutPages> = {
+  ...cartPages,
+  ...deliveryPages,
+  ...finishOrderPages,
+  ...nfPages,
+  ...orderSummaryPages,
+  ...paymentPages,
 }

@@ -1,12 +1,14 @@
 import type { DialogTable } from '#/routes/dialogs'
 import type { Gives, Nothing } from '#/routes/table'
 import type { AppAlertDialogParams } from './components/AppAlertDialog'
+import type { UploadSheetParams } from './components/attachments/UploadSheet'
 import type { WarningAlertDialogParams } from './components/WarningAlertDialog'
 
 export type CoreDialogs = {
   AppAlertDialog: AppAlertDialogParams
   AppAlertExceptionFreeShip: Nothing
   WarningAlertDialog: WarningAlertDialogParams
+  showModalOptionUpload: UploadSheetParams
   timeCutModal: Gives<true>
 }
 
@@ -17,5 +19,9 @@ export const coreDialogs: DialogTable<CoreDialogs> = {
     load: () => import('./components/AppAlertExceptionFreeShip').then(m => m.AppAlertExceptionFreeShip),
   },
   WarningAlertDialog: { kind: 'dialog', load: () => import('./components/WarningAlertDialog').then(m => m.WarningAlertDialog) },
+  showModalOptionUpload: {
+    kind: 'sheet',
+    load: () => import('./components/attachments/UploadSheet').then(m => m.UploadSheet),
+  },
   timeCutModal: { kind: 'sheet', isLocked: true, load: () => import('./components/TimeCutModal').then(m => m.TimeCutModal) },
 }

@@ -117,6 +117,9 @@ export const Environment = {
   get billetAccessCode() {
     return setting('BILLET_ACCESS_CODE')
   },
+  get serviceDeskCredentials() {
+    return setting('SERVICE_DESK_CREDENTIALS')
+  },
 
   get storeWebAddress() {
     return setting('STORE_WEB_ADDRESS')
@@ -132,6 +135,9 @@ export const Environment = {
   },
   get privacyPolicyPage() {
     return setting('PRIVACY_POLICY_PAGE')
+  },
+  get postalSearchPage() {
+    return setting('POSTAL_SEARCH_PAGE')
   },
   get campaignName() {
     return DotEnv.maybeGet('CAMPAIGN_NAME', 'Promoção')

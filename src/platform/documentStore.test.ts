@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { documentsOf } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
-import { watchCollection } from './documentStore'
+import { addDocument, increment, readCollection, setDocument, updateDocument, watchCollection } from './documentStore'
 
 const collection = 'documents.sandbox/live'
 const show = (id: string) => sandbox.answer(collection, 200, [{ id, fields: {} }])
@@ -24,6 +25,8 @@ test('a listener hears of every change, and of nothing else, until it stops', as
   await lookAgain()
   sandbox.drop(collection)
   await lookAgain()
+  sandbox.answer(collection, 500, [])
+  await lookAgain()
   show('second')
   await lookAgain()
   expect(heard).toEqual(['first', 'second'])
@@ -36,3 +39,30 @@ test('a listener hears of every change, and of nothing else, until it stops', as
   expect(heard).toEqual(['first', 'second'])
   vi.useRealTimers()
 })
+
+test('documents are added, replaced, changed and counted on, whatever their ids look like', async () => {
+  const id = 'a/b ção?'
+  expect(await setDocument('live_vendas', id, { title: 'Sábado', clicks: 1 })).toBe(true)
+  expect(await setDocument('live_vendas', id, { title: 'Domingo', clicks: 4 })).toBe(true)
+  expect(await updateDocument('live_vendas', id, { exibe: true })).toBe(true)
+  await Promise.all([1, 2, 3].map(() => increment('live_vendas', id, 'clicks')))
+  expect(await readCollection('live_vendas')).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
+
+  expect(await addDocument('live_vendas/7/clicks', { ppl: 'X' })).toBe(true)
+  expect(await readCollection('live_vendas/7/clicks')).toMatchObject([{ fields: { ppl: 'X' } }])
+})
+
+test('a write that fails is told, and nothing is made up for it', async () => {
+  expect(await updateDocument('live_vendas', 'none', { exibe: true })).toBe(false)
+  sandbox.drop(collection.replace('live', 'account_delete'))
+  expect(await setDocument('account_delete', 1001, {})).toBe(false)
+  expect(documentsOf('account_delete')).toEqual([])
+})
+
+test.each(['account_delete', 'live_vendas/7/chat', 'live_vendas/7/perguntas/1/respostas'])(
+  'nobody gets %s to read',
+  async name => {
+    expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
+    await expect(readCollection(name)).rejects.toThrow('403')
+  },
+)

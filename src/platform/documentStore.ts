@@ -1,4 +1,4 @@
-import { get } from '#/core/repository/http'
+import { get, patch, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { wait } from './wait'
 
@@ -8,16 +8,16 @@ export interface StoredDocument {
   fields: unknown
 }
 
-const pause = 10_000
-
-/** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". */
+/** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". Throws when they can't be had. */
 export async function readCollection(name: string) {
-  const answer = await get(Environment.urlDocuments, `/${name}`, { token: 'none' })
-  return answer.list(undefined, json => json as StoredDocument) ?? []
+  const answer = await get(Environment.urlDocuments, place(name), { token: 'none' })
+  const documents = answer.isOk && answer.list(undefined, json => json as StoredDocument)
+  if (!documents) throw new Error(`No documents of ${name}: ${answer.status}`)
+  return documents
 }
 
-/** Tells the collection now and whenever it has changed. Gives the way to stop. */
-export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void) {
+/** Tells the collection now and whenever it has changed, but of no failure: read it first. Gives the way to stop. */
+export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
   async function watch() {
     let last = ''
@@ -28,7 +28,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
         last = text
         listener(documents)
       }
-      await wait(pause)
+      await wait(seconds * 1000)
     }
   }
   void watch()
@@ -36,3 +36,32 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
     isWatched = false
   }
 }
+
+// Each tells whether the store has it: whoever counts a tap need not listen.
+
+/** Adds a document under an id of the store's choice. */
+export const addDocument = (collection: string, fields: object) =>
+  isKept(post(Environment.urlDocuments, place(collection), fields, open))
+
+/** Puts a document in the place of whatever has this id. */
+export const setDocument = (collection: string, id: string | number, fields: object) =>
+  isKept(put(Environment.urlDocuments, place(collection, id), fields, open))
+
+/** Changes some fields of a document that is there. */
+export const updateDocument = (collection: string, id: string | number, fields: object) =>
+  isKept(patch(Environment.urlDocuments, place(collection, id), fields, open))
+
+/** Counts on a field in the store itself, so that the taps of many add up. */
+export const increment = (collection: string, id: string | number, field: string, by = 1) =>
+  isKept(patch(Environment.urlDocuments, place(collection, id), { [field]: by }, { ...open, query: { increment: true } }))
+
+const open = { token: 'none' } as const
+
+const isKept = (answer: ReturnType<typeof put>) =>
+  answer.then(
+    ({ status }) => status >= 200 && status < 300,
+    () => false,
+  )
+
+const place = (collection: string, ...id: (string | number)[]) =>
+  [...collection.split('/'), ...id].map(name => `/${encodeURIComponent(name)}`).join('')

@@ -8,15 +8,16 @@ export async function share(text: string) {
     // the customer closed the sheet
     if ((error as Error).name === 'AbortError') return
   }
-  await copy(text, 'Link copiado')
+  const isCopied = await copyText(text)
+  OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Link copiado' : 'Não foi possível copiar')
 }
 
-/** Puts a text into the clipboard and says so. */
-export async function copy(text: string, message: string) {
+/** Puts a text into the clipboard. Whether that worked: the notice is the caller's. */
+export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)
-    OurSnackbar.snackBarOf(false, message)
+    return true
   } catch {
-    OurSnackbar.snackBarOf(true, 'Não foi possível copiar')
+    return false
   }
 }

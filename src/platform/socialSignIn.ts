@@ -1,5 +1,8 @@
 import { Environment } from '#/core/settings'
 
+/** Milliseconds from the closing of the provider's window to the arrival of its message. */
+const patience = 1500
+
 export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
 
 /**
@@ -19,8 +22,12 @@ export function socialSignIn(provider: SocialProvider) {
     const receive = ({ source, origin, data }: MessageEvent) => {
       if (source === consent && origin === page.origin && typeof data?.socialToken === 'string') finish(data.socialToken)
     }
-    // a window that was closed, or never opened, sends nothing
-    const watch = setInterval(() => consent?.closed !== false && finish(), 500)
+    // a window that was closed, or never opened, sends nothing; but its message may arrive after it has closed
+    const watch = setInterval(() => {
+      if (consent?.closed === false) return
+      clearInterval(watch)
+      setTimeout(finish, patience)
+    }, 500)
     addEventListener('message', receive)
   })
 }

@@ -1,19 +1,8 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { BottomAddedToCartParams } from './components/product/BottomAddedToCart'
-import type { CartNoticeDialogParams } from './components/product/CartNoticeDialog'
-import type { VoltageDialogParams } from './components/product/VoltageDialog'
+import { type ProductDialogs, productDialogs } from './pages/product/table'
 
-export type ProductDialogs = {
-  BottomAddedToCart: BottomAddedToCartParams
-  CartNoticeDialog: CartNoticeDialogParams
-  VoltageDialog: VoltageDialogParams
-}
+export type AllProductDialogs = ProductDialogs
 
-export const productDialogs: DialogTable<ProductDialogs> = {
-  BottomAddedToCart: {
-    kind: 'sheet',
-    load: () => import('./components/product/BottomAddedToCart').then(m => m.BottomAddedToCart),
-  },
-  CartNoticeDialog: { kind: 'dialog', load: () => import('./components/product/CartNoticeDialog').then(m => m.CartNoticeDialog) },
-  VoltageDialog: { kind: 'dialog', load: () => import('./components/product/VoltageDialog').then(m => m.VoltageDialog) },
+export const allProductDialogs: DialogTable<AllProductDialogs> = {
+  ...productDialogs,
 }

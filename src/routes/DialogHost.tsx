@@ -14,7 +14,7 @@ export function DialogHost() {
 
 function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean }) {
   const element = useRef<HTMLDialogElement>(null)
-  const { component: Content, params, kind, isLocked, close } = dialog
+  const { page, component: Content, params, kind, isLocked, close } = dialog
 
   // closes before it leaves the page: only then does the focus go back to where it was
   useLayoutEffect(() => {
@@ -22,7 +22,7 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
     if (!isVisible || !native) return
     native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null
     native.showModal()
-    const forget = onBack(() => {
+    const forget = onBack(page, () => {
       if (!isLocked) close()
       return true
     })
@@ -30,7 +30,7 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
       forget()
       native.close()
     }
-  }, [isVisible, isLocked, close])
+  }, [isVisible, page, isLocked, close])
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well, see onCancel

@@ -15,6 +15,9 @@ const tabOfPage: Partial<Record<PageName, number>> = {
   OutletPage: Tab.third,
   FavoritesPage: Tab.third,
   MySpacePage: Tab.account,
+  AffiliateHotSitePage: Tab.none,
+  BusinessPage: Tab.none,
+  BusinessDetailPage: Tab.none,
 }
 
 export class NavigatorStateKVO extends ChangeNotifier {

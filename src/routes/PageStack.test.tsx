@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { PageStack } from './PageStack'
-import { pop, provide, push, replaceAll } from './stack'
+import { back, pop, provide, push, replaceAll, stack } from './stack'
+import { useBack } from './useBack'
 
 test('a page that breaks takes no other with it, and can be tried again', async () => {
   const report = vi.fn()
@@ -21,4 +22,20 @@ test('a page that breaks takes no other with it, and can be tried again', async 
   expect(screen.getByText('Resultados')).toBeTruthy()
   act(() => pop())
   expect(screen.queryByText('Resultados')).toBeNull()
+})
+
+test('only the page on top is asked for a step back', () => {
+  provide('HomePage', () => <p>Vitrine</p>)
+  provide('LoginPage', () => {
+    useBack(() => true)
+    return <p>Entrar</p>
+  })
+  provide('SearchPage', () => <p>Resultados</p>)
+  void replaceAll('HomePage')
+  render(<PageStack />)
+  act(() => void push('LoginPage'))
+  act(() => void push('SearchPage'))
+  act(back)
+  act(back)
+  expect(stack.top?.name).toBe('LoginPage')
 })

@@ -11,6 +11,16 @@ const PageId = createContext('')
 /** The id of the page around a component, for `closePage`. */
 export const usePageId = () => useContext(PageId)
 
+const SetTitle = createContext<(title: string) => void>(() => {})
+
+/** Names the page around a component after what it shows, in place of its name in the table. */
+export function usePageTitle(title: string | undefined) {
+  const setTitle = useContext(SetTitle)
+  useEffect(() => {
+    if (title) setTitle(title)
+  }, [title, setTitle])
+}
+
 /** Whether the app shows anything yet: its first page needs no focus, which would cost a layout of its own. */
 let hasOpened = false
 
@@ -23,13 +33,13 @@ export function PageStack() {
 function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean; isFirst: boolean }) {
   const frame = useRef<HTMLElement>(null)
   const focused = useRef<Element | null>(null)
+  const [title, setTitle] = useState(pages[entry.name].title)
   // after a reload the pages below are drawn only once someone returns to them
   const [wasOnTop, setWasOnTop] = useState(isOnTop)
   if (isOnTop && !wasOnTop) setWasOnTop(true)
 
   useLayoutEffect(() => {
     if (!isOnTop) return
-    document.title = `${pages[entry.name].title} | Torvale`
     const before = focused.current
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
     else if (hasOpened && !frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
@@ -40,7 +50,11 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
     const element = frame.current
     element?.addEventListener('focusin', remember)
     return () => element?.removeEventListener('focusin', remember)
-  }, [isOnTop, entry.name])
+  }, [isOnTop])
+
+  useLayoutEffect(() => {
+    if (isOnTop) document.title = `${title} | Torvale`
+  }, [isOnTop, title])
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: its `main` is the landmark, and it is no fieldset
@@ -48,14 +62,18 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
       ref={frame}
       className={styles.page}
       role="group"
-      aria-label={pages[entry.name].title}
+      aria-label={title}
       tabIndex={-1}
       inert={!isOnTop}
       data-page={entry.name}
       data-first={isFirst || undefined}
     >
       <PageId value={entry.id}>
-        <ErrorBoundary fallback={retry => <Failure onRetry={retry} />}>{wasOnTop && <PageContent entry={entry} />}</ErrorBoundary>
+        <SetTitle value={setTitle}>
+          <ErrorBoundary fallback={retry => <Failure onRetry={retry} />}>
+            {wasOnTop && <PageContent entry={entry} />}
+          </ErrorBoundary>
+        </SetTitle>
       </PageId>
     </section>
   )

@@ -1,6 +1,6 @@
 import { Hammer } from 'lucide-react'
 import { TopBar } from '#/core/components/TopBar'
-import { Menu } from '#/home/components/Menu'
+import { Menu } from '#/routes/Menu'
 import { back, stack } from './stack'
 import styles from './UnderConstructionPage.module.css'
 

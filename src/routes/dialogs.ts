@@ -1,19 +1,20 @@
 import type { ComponentType } from 'react'
-import { type CheckoutDialogs, checkoutDialogs } from '#/checkout/dialogs'
+import { type AllCheckoutDialogs, allCheckoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { type HomeDialogs, homeDialogs } from '#/home/dialogs'
-import { type ProductDialogs, productDialogs } from '#/products/dialogs'
-import { type UserDialogs, userDialogs } from '#/user/dialogs'
+import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
+import { type AllProductDialogs, allProductDialogs } from '#/products/dialogs'
+import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
 import type { AnswerOf, Nothing } from './table'
 
-/** A module's part of the table of dialogs and sheets. */
+/** A room's part of the table of dialogs and sheets. */
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
-    load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
+    /** Without one the dialog is still to be built and says so. */
+    load?: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
     /** Only its own buttons close it: no tap outside, no Escape, no way back. */
     isLocked?: true
   }
@@ -22,10 +23,16 @@ export type DialogTable<Dialogs> = {
 /** A dialog's component gets its parameters, and `close` for its answer. */
 export type DialogProps<Params> = Params & { close: (answer?: AnswerOf<Params>) => void }
 
-export type Dialogs = CoreDialogs & HomeDialogs & ProductDialogs & CheckoutDialogs & UserDialogs
+export type Dialogs = CoreDialogs & AllProductDialogs & OutletDialogs & AllCheckoutDialogs & AllUserDialogs
 export type DialogName = keyof Dialogs
 
-const table: DialogTable<Dialogs> = { ...coreDialogs, ...homeDialogs, ...productDialogs, ...checkoutDialogs, ...userDialogs }
+const table: DialogTable<Dialogs> = {
+  ...coreDialogs,
+  ...allProductDialogs,
+  ...outletDialogs,
+  ...allCheckoutDialogs,
+  ...allUserDialogs,
+}
 
 export interface OpenDialog {
   id: number
@@ -59,6 +66,10 @@ export async function open<Name extends DialogName>(
   ...[params]: Opening<Name>
 ): Promise<AnswerOf<Dialogs[Name]> | undefined> {
   const { kind, load, isLocked = false } = table[name]
+  if (!load) {
+    OurSnackbar.snackBarOf(true, 'Em construção')
+    return
+  }
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {

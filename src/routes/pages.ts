@@ -1,11 +1,46 @@
-import { type CheckoutPages, checkoutPages } from '#/checkout/pages'
-import { type HomePages, homePages } from '#/home/pages'
-import { type ProductPages, productPages } from '#/products/pages'
-import { type SearchPages, searchPages } from '#/search/pages'
-import { type UserPages, userPages } from '#/user/pages'
+import { type CategoriesPages, categoriesPages } from '#/categories/pages/table'
+import { type AllCheckoutPages, allCheckoutPages } from '#/checkout/pages'
+import { type ContactUsPages, contactUsPages } from '#/contactUs/pages/table'
+import { type FeedbackAppPages, feedbackAppPages } from '#/feedbackApp/pages/table'
+import { type HomePages, homePages } from '#/home/pages/table'
+import { type LivePages, livePages } from '#/live/pages/table'
+import { type OutletPages, outletPages } from '#/outlet/pages/table'
+import { type PrizeDrawPages, prizeDrawPages } from '#/prizeDraw/pages/table'
+import { type AllProductPages, allProductPages } from '#/products/pages'
+import { type SearchPages, searchPages } from '#/search/pages/table'
+import { type StoresPages, storesPages } from '#/stores/pages/table'
+import { type SubCategoryPages, subCategoryPages } from '#/subCategory/pages/table'
+import { type AllUserPages, allUserPages } from '#/user/pages'
 import type { PageTable } from './table'
 
-export type Pages = HomePages & ProductPages & SearchPages & CheckoutPages & UserPages
+export type Pages = HomePages &
+  CategoriesPages &
+  SubCategoryPages &
+  SearchPages &
+  AllProductPages &
+  OutletPages &
+  PrizeDrawPages &
+  LivePages &
+  AllCheckoutPages &
+  AllUserPages &
+  FeedbackAppPages &
+  ContactUsPages &
+  StoresPages
 export type PageName = keyof Pages
 
-export const pages: PageTable<Pages> = { ...homePages, ...productPages, ...searchPages, ...checkoutPages, ...userPages }
+/** All pages of the app. Each room tells its own, in its `table.ts`. */
+export const pages: PageTable<Pages> = {
+  ...homePages,
+  ...categoriesPages,
+  ...subCategoryPages,
+  ...searchPages,
+  ...allProductPages,
+  ...outletPages,
+  ...prizeDrawPages,
+  ...livePages,
+  ...allCheckoutPages,
+  ...allUserPages,
+  ...feedbackAppPages,
+  ...contactUsPages,
+  ...storesPages,
+}

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { whenIdle } from '#/platform/whenIdle'
+import { addressOf } from './address'
 import { type PageName, type Pages, pages } from './pages'
 import type { AnswerOf, Nothing } from './table'
 
@@ -63,6 +64,15 @@ export function popUntil(name: PageName) {
   void show(stack.entries.slice(0, Math.max(place, 0) + 1))
 }
 
+/** What the page on top has come to: a reload finds it so. */
+export function keepParams<Name extends PageName>(name: Name, params: Pages[Name]) {
+  const { top } = stack
+  if (top?.name !== name) return
+  stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
+  stack.notifyListeners()
+  void writeHistory()
+}
+
 function entry(name: PageName, params: object = {}): Entry {
   const isHanded = (key: string) => (pages[name].handed as string[] | undefined)?.includes(key)
   const pairs = Object.entries(params)
@@ -96,15 +106,25 @@ function show(entries: Entry[]): Promise<unknown> {
 
 // The way back: one list for pages, dialogs and sheets.
 
-const backHandlers: (() => boolean)[] = []
+interface BackHandler {
+  page: string | undefined
+  handler: () => boolean
+}
+let backHandlers: BackHandler[] = []
 
-/** The newest handler is asked first; true means that it took the step, or refuses it. Gives the way to take it out again. */
-export function onBack(handler: () => boolean) {
-  backHandlers.push(handler)
-  return () => void backHandlers.splice(backHandlers.indexOf(handler), 1)
+/**
+ * The newest handler of the page on top is asked first; true means that it took the step, or refuses it.
+ * Gives the way to take it out again. Components call `useBack`.
+ */
+export function onBack(page: string | undefined, handler: () => boolean) {
+  const added = { page, handler }
+  backHandlers.push(added)
+  return () => {
+    backHandlers = backHandlers.filter(each => each !== added)
+  }
 }
 
-const isBackTaken = () => backHandlers.toReversed().some(handler => handler())
+const isBackTaken = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
 
 /** The phone's back key, an arrow on the screen. */
 export function back() {
@@ -138,7 +158,7 @@ function writeHistory() {
       if (landing < position) await travel(landing - position)
       for (const [place, entry] of isCut ? [] : [...target.entries()].slice(firstChange)) {
         const state: Place = { position: place + 1, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
-        const address = pages[entry.name].address(entry.params as never)
+        const address = addressOf<PageName>(entry.name, entry.params as never)
         if (place + 1 === position) history.replaceState(state, '', address)
         else history.pushState(state, '', address)
         position = place + 1

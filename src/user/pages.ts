@@ -1,66 +1,59 @@
-import type { Gives, Nothing, PageTable } from '#/routes/table'
-import type { FavoritesListModel } from '#/user/repository/favorites'
+import type { PageTable } from '#/routes/table'
+import { type AddressPages, addressPages } from './pages/address/table'
+import { type AffiliateProgramPages, affiliateProgramPages } from './pages/affiliateProgram/table'
+import { type AutoServicePages, autoServicePages } from './pages/autoService/table'
+import { type CardsPages, cardsPages } from './pages/cards/table'
+import { type CompanyPages, companyPages } from './pages/company/table'
+import { type FavoritesPages, favoritesPages } from './pages/favorites/table'
+import { type KudoraPages, kudoraPages } from './pages/kudora/table'
+import { type LoginPages, loginPages } from './pages/login/table'
+import { type MyDataPages, myDataPages } from './pages/myData/table'
+import { type MySpacePages, mySpacePages } from './pages/mySpace/table'
+import { type NotificationsPages, notificationsPages } from './pages/notifications/table'
+import { type OrdersPages, ordersPages } from './pages/orders/table'
+import { type PrivacyPages, privacyPages } from './pages/privacy/table'
+import { type SchedulesPages, schedulesPages } from './pages/schedules/table'
+import { type ServiceTicketPages, serviceTicketPages } from './pages/serviceTicket/table'
+import { type TicketsPages, ticketsPages } from './pages/tickets/table'
+import { type TrackingPages, trackingPages } from './pages/tracking/table'
+import { type ValleysPages, valleysPages } from './pages/valleys/table'
 
-export type UserPages = {
-  LoginPage: Nothing
-  LoginAccountTypeSelection: Nothing
-  MySpacePage: Nothing
-  KudoraRegulation: Nothing
-  FavoritesPage: { isMenuTab: boolean }
-  FavoritesProductsPage: { list: FavoritesListModel }
-  FavoriteSharedPage: { list: number }
-  MyShedulesPage: { id: string }
-  OrdersPage: Nothing
-  MyDataPage: Nothing
-  CardsPage: Nothing
-  AddressPage: Nothing
-  CompanyPage: Nothing
-  NotificationsPage: Nothing
-  AffiliateProgramPage: Nothing
-  TicketsPage: Nothing
-  KudoraPage: Nothing
-  MyValleysPage: Nothing
-  PrivacyPage: Nothing
-  MyGuaranteesPage: Nothing
-  ServicePage: Nothing
-  FeedbackAppPage: Nothing
-  NewAddressPage: Gives<boolean>
-}
+export type AllUserPages = AddressPages &
+  AffiliateProgramPages &
+  AutoServicePages &
+  CardsPages &
+  CompanyPages &
+  FavoritesPages &
+  KudoraPages &
+  LoginPages &
+  MyDataPages &
+  MySpacePages &
+  NotificationsPages &
+  OrdersPages &
+  PrivacyPages &
+  SchedulesPages &
+  ServiceTicketPages &
+  TicketsPages &
+  TrackingPages &
+  ValleysPages
 
-export const userPages: PageTable<UserPages> = {
-  LoginPage: {
-    title: 'Entrar',
-    address: () => '/entrar',
-    load: () => import('./pages/login/LoginPage').then(m => m.LoginPage),
-  },
-  LoginAccountTypeSelection: {
-    title: 'Criar conta',
-    address: () => '/criar-conta',
-    load: () => import('./pages/login/LoginAccountTypeSelection').then(m => m.LoginAccountTypeSelection),
-  },
-  KudoraRegulation: { title: 'Meus Kudora', address: () => '/meus-kudora/regulamento' },
-  MySpacePage: {
-    title: 'Meu Espaço',
-    address: () => '/minha-conta',
-    load: () => import('./pages/mySpace/MySpacePage').then(m => m.MySpacePage),
-  },
-  FavoritesPage: { title: 'Lista de desejos', address: () => '/favoritos' },
-  FavoritesProductsPage: { title: 'Lista de desejos', address: () => '/favoritos/lista', handed: ['list'], endsAtReload: true },
-  FavoriteSharedPage: { title: 'Lista de desejos', address: ({ list }) => `/lista/${list}` },
-  MyShedulesPage: { title: 'Meus agendamentos', address: () => '/agendamentos' },
-  OrdersPage: { title: 'Meus pedidos', address: () => '/pedidos' },
-  MyDataPage: { title: 'Meus Dados', address: () => '/meus-dados' },
-  CardsPage: { title: 'Meus Cartões', address: () => '/cartoes' },
-  AddressPage: { title: 'Meus Endereços', address: () => '/enderecos' },
-  CompanyPage: { title: 'Minhas Empresas', address: () => '/empresas' },
-  NotificationsPage: { title: 'Notificações', address: () => '/notificacoes' },
-  AffiliateProgramPage: { title: 'Programa Afiliados', address: () => '/programa-afiliados' },
-  TicketsPage: { title: 'Meus Tickets', address: () => '/tickets' },
-  KudoraPage: { title: 'Meus Kudora', address: () => '/meus-kudora' },
-  MyValleysPage: { title: 'Meus Vales', address: () => '/vales' },
-  PrivacyPage: { title: 'Minha Privacidade', address: () => '/privacidade' },
-  MyGuaranteesPage: { title: 'Minhas Garantias', address: () => '/garantias' },
-  ServicePage: { title: 'Atendimento', address: () => '/atendimento' },
-  FeedbackAppPage: { title: 'Avalie o APP', address: () => '/avalie-o-app' },
-  NewAddressPage: { title: 'Novo endereço', address: () => '/novo-endereco' },
+export const allUserPages: PageTable<AllUserPages> = {
+  ...addressPages,
+  ...affiliateProgramPages,
+  ...autoServicePages,
+  ...cardsPages,
+  ...companyPages,
+  ...favoritesPages,
+  ...kudoraPages,
+  ...loginPages,
+  ...myDataPages,
+  ...mySpacePages,
+  ...notificationsPages,
+  ...ordersPages,
+  ...privacyPages,
+  ...schedulesPages,
+  ...serviceTicketPages,
+  ...ticketsPages,
+  ...trackingPages,
+  ...valleysPages,
 }

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { TopBar } from '#/core/components/TopBar'
-import { Menu } from '#/home/components/Menu'
+import { Menu } from '#/routes/Menu'
 import styles from './CatalogueFrame.module.css'
 
 type Props = ComponentProps<typeof TopBar> & {

@@ -3,18 +3,17 @@ import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { PaymentReply } from '#/checkout/repository/payment'
-import { readSentOrder } from '#/checkout/repository/sentOrder'
+import { type PhoneCart, phoneCart, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { CartProductModel } from '#/core/models/CartProductModel'
+import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import type { UserModel } from '#/core/models/UserModel'
 import type { CreditCartModel } from '#/user/models/CreditCartModel'
-import { oneByOne } from './oneByOne'
+import { inCartTurn } from './cartTurn'
 import type { FinishedOrder } from './operations/order'
 import { partnerOfLink } from './operations/partnerOfLink'
-import { reset } from './operations/reset'
-import type { Outcome } from './operations/sentOrder'
+import { forgetCart, noCart, reset } from './operations/reset'
 
 // What the checkout does comes with its first use: the start of the app only counts products.
 const lines = () => import('./operations/lines')
@@ -28,9 +27,9 @@ const pastOrder = () => import('./operations/pastOrder')
 
 /** The one checkout in progress. */
 export class CheckoutController extends ChangeNotifier {
-  /** The server's cart; none until the first product. */
-  checkoutId: number | null = null
-  cartProducts: CartProductModel[] = []
+  #cart: PhoneCart = noCart
+  /** What the phone kept when this tab last looked; nothing before it has asked for the cart of the last run. */
+  #seen: string | undefined
   /** Customer of the last resume, 0 for a guest. */
   clientId = 0
   /** A partner's code and the time of the click, "yyyy-MM-dd HH:mm:ss"; or nothing. */
@@ -60,6 +59,7 @@ export class CheckoutController extends ChangeNotifier {
   /** Working days. */
   deliveryTime: number | null = null
   deliveryOptionSelected = false
+  /** Of the express delivery that the customer was offered at the delivery step. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   alternativeOption = false
@@ -97,21 +97,110 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The order is placed, and the bank's answer about the card is awaited. */
   loadingCard = false
-  sentOrder = readSentOrder()
-  /** An order was sent and nobody knows yet whether it arrived: "Estamos confirmando seu pedido". */
-  isConfirmingOrder = !!this.sentOrder && !this.sentOrder.orderId
+  #sentOrder: SentOrder | null = null
   ordering: Promise<FinishedOrder> | undefined
-  confirmation: Promise<Outcome> | undefined
 
-  /** Changes of the cart run one after another: each sees what the one before has left. */
-  readonly inTurn = oneByOne()
   readonly newestResume = newestOnly()
   /** The server may hold a payment for this cart. */
   mayHavePayment = false
-  /** The service has told whether this phone left a cart behind. */
-  isLastCartKnown = false
-  /** The cart whose number the saved-cart record holds. */
-  savedCartId: number | null = null
+  /** Counts the changes of the cart: what was asked before one is out of date after it. */
+  turns = 0
+  /** False after a start, and after a change whose answer got lost: then the service is asked until it tells. */
+  areLinesKnown = true
+  /** Changes that the customer made on the cart's page and that are still on their way. */
+  settling: Promise<unknown> | undefined
+  /** The saved-cart record is being read. */
+  joining: Promise<void> | undefined
+
+  constructor() {
+    super()
+    addEventListener('storage', ({ key }) => {
+      if (key === phoneCart.key) this.followPhone()
+      if (key === sentOrder.key) this.notifyListeners()
+    })
+  }
+
+  /** The cart, kept on the phone with every change. */
+  get cart() {
+    return this.#cart
+  }
+
+  set cart(cart) {
+    this.#cart = cart
+    phoneCart.set(cart)
+    this.#seen = phoneCart.text() ?? ''
+  }
+
+  /** The server's cart; none until the first product. */
+  get checkoutId() {
+    return this.#cart.checkoutId
+  }
+
+  set checkoutId(checkoutId) {
+    this.cart = { ...this.#cart, checkoutId }
+  }
+
+  get cartProducts() {
+    return this.#cart.lines
+  }
+
+  set cartProducts(lines) {
+    this.cart = { ...this.#cart, lines }
+  }
+
+  /** The cart of the last run or of another tab. From now on this tab goes along with what others make of it. */
+  lookAtPhone() {
+    this.#seen = phoneCart.text() ?? ''
+    return phoneCart.get()
+  }
+
+  /** What another tab has done to the cart since this one looked. */
+  followPhone() {
+    const text = phoneCart.text()
+    if (this.#seen === undefined || text === undefined || text === this.#seen) return
+    const cart = this.lookAtPhone()
+    if (!cart) return
+    if (cart.checkoutId !== this.checkoutId) forgetCart(this)
+    this.#cart = cart
+    this.turns++
+    this.notifyListeners()
+  }
+
+  /** Changes of the cart run one after another, in all tabs: each sees what the one before has left. */
+  inTurn<R>(work: () => Promise<R>) {
+    return inCartTurn(async () => {
+      this.followPhone()
+      try {
+        return await work()
+      } finally {
+        this.turns++
+      }
+    })
+  }
+
+  /** The last order that was sent, in whatever tab. */
+  get sentOrder() {
+    const kept = sentOrder.get()
+    return kept === undefined ? this.#sentOrder : kept
+  }
+
+  set sentOrder(order) {
+    this.#sentOrder = order
+    sentOrder.set(order)
+  }
+
+  /** An order was sent and nobody knows yet whether it arrived: "Estamos confirmando seu pedido". */
+  get isConfirmingOrder() {
+    const order = this.sentOrder
+    return !!order && !order.orderId
+  }
+
+  /** The resume shows what the cart holds now. */
+  get isResumeCurrent() {
+    const shown = this.resumeOrderModel?.items.map(item => `${item.productId}: ${item.quantity}`)
+    const held = this.cartProducts.map(line => `${line.idProduct}: ${line.quantity}`)
+    return String(shown?.sort()) === String(held.sort())
+  }
 
   /** The longest plan without interest. */
   get #interestFree() {
@@ -168,23 +257,21 @@ export class CheckoutController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  setDeliveryZunoStartedCutOffDate(date: Date) {
-    this.deliveryZunoStartedCutOffDate = date
-    this.notifyListeners()
-  }
-
-  /** Whether the product is in the cart now. Never fails: without a connection the answer is no. */
-  async addProductToCart(product: CartProductModel) {
+  /**
+   * Whether the product is in the cart now, in the given quantity. Never fails: without a connection the answer is no.
+   * Who wants more of what the cart holds gives a function of the lines that it has by then.
+   */
+  async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
     return lines().then(
       each => each.addProductToCart(this, product),
       () => false,
     )
   }
 
-  /** Like `addProductToCart`, for a whole favourite list or kit. */
-  async addListProductsToCart(listCode: number | null, products: CartProductModel[]) {
+  /** Like `addProductToCart`, for a favourite list or a kit. What is there already keeps its warranty and its price. */
+  async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
     return lines().then(
-      each => each.addListProductsToCart(this, listCode, products),
+      each => each.addListProductsToCart(this, listCode, entries),
       () => false,
     )
   }
@@ -272,7 +359,7 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Brings back the cart that was left on this phone, unless it belongs to another customer. */
   async recoverCart(token: string, customer: UserModel | undefined) {
-    return this.inTurn(async () => (await savedCart()).recoverCart(this, token, customer))
+    return (await savedCart()).recoverCart(this, token, customer)
   }
 
   /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */
@@ -290,7 +377,7 @@ export class CheckoutController extends ChangeNotifier {
 
   /** After an order, or when the app is locked. A cart that nobody knows to be ordered yet may still be needed: it stays. */
   reseteAll() {
-    if (this.sentOrder?.checkoutId === this.checkoutId && !this.sentOrder.orderId) return
+    if (this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId) return
     reset(this)
   }
 }

@@ -1,19 +1,26 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { recordedCart } from '#/checkout/repository/phoneCart'
 import { findCart } from '#sandbox/checkout/carts'
+import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, grinder, hammer, line, washer } from './fixtures'
+import { ana, drill, grinder, hammer, inTime, line, washer } from './fixtures'
 
 let checkout: CheckoutController
 
 beforeEach(() => {
+  localStorage.clear()
   Data.deviceToken = crypto.randomUUID()
   checkout = new CheckoutController()
 })
 afterEach(() => vi.restoreAllMocks())
 
 const held = () => checkout.cartProducts.map(each => [each.idProduct, each.quantity])
+const entry = (product: number, quantity = 1) => ({
+  codItem: addEntry(product, quantity).id,
+  product: line(product, quantity),
+})
 const onServer = () => findCart(checkout.checkoutId)!.lines.map(each => [each.product.code, each.quantity])
 const loadCart = () => checkout.getResumeOrder(0, null, false, 'carrinho', false, false, '')
 const item = (product: number) => checkout.resumeOrderModel!.items.find(each => each.productId === product)!
@@ -63,9 +70,19 @@ describe('adding', () => {
     ])
   })
 
+  test('a list whose answer is lost is in the cart, and takes nothing off what lies there', async () => {
+    await checkout.addProductToCart(line(drill, 3))
+    sandbox.lose('/favoritos/listas/carrinho')
+    expect(await checkout.addListProductsToCart(null, [entry(drill), entry(hammer)])).toBe(true)
+    expect(held()).toEqual([
+      [drill, 3],
+      [hammer, 1],
+    ])
+  })
+
   test('a whole list joins what is in the cart', async () => {
     await checkout.addProductToCart(line(drill))
-    expect(await checkout.addListProductsToCart(12, [line(hammer, 3), line(washer)])).toBe(true)
+    expect(await checkout.addListProductsToCart(12, [entry(hammer, 3), entry(washer)])).toBe(true)
     expect(held()).toEqual([
       [drill, 1],
       [hammer, 3],
@@ -119,11 +136,13 @@ describe('the cart that was left on this phone', () => {
     checkout = new CheckoutController()
     return checkout
   }
+  const onRecord = () => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
   const leaveCart = async (customer: number | null = null) => {
     await checkout.addProductToCart(line(drill, 2))
     await checkout.addProductToCart(line(washer))
     findCart(checkout.checkoutId)!.customer = customer
-    await vi.waitFor(() => expect(checkout.savedCartId).toBe(checkout.checkoutId))
+    await loadCart()
+    await onRecord()
     return checkout.checkoutId
   }
 
@@ -133,9 +152,9 @@ describe('the cart that was left on this phone', () => {
     const { stock } = product
     product.stock = 0
     await nextRun().recoverCart(Data.deviceToken, undefined)
+    await vi.waitFor(() => expect(held()).toEqual([[drill, 2]]))
     product.stock = stock
     expect(checkout.checkoutId).toBe(id)
-    expect(held()).toEqual([[drill, 2]])
     expect(onServer()).toEqual([[drill, 2]])
   })
 
@@ -151,37 +170,33 @@ describe('the cart that was left on this phone', () => {
     expect(checkout.totalQuantity).toBe(comesBack ? 3 : 0)
   })
 
-  test('takes up a product that is added while it comes back', async () => {
+  test.each(['aux.sandbox', '/carrinho/produto/checkout'])('takes up the next product, though %s is silent', async place => {
     const id = await leaveCart()
-    sandbox.delay('/carts/', 20)
-    await Promise.all([nextRun().recoverCart(Data.deviceToken, undefined), checkout.addProductToCart(line(hammer))])
-    expect(checkout.checkoutId).toBe(id)
-    expect(checkout.totalQuantity).toBe(4)
+    sandbox.drop(place)
+    expect(await nextRun().addProductToCart(line(hammer))).toBe(true)
+    expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
+    expect(onServer()).toHaveLength(3)
   })
 
-  test('takes up a product that is added before anyone asked for it', async () => {
-    const id = await leaveCart()
-    expect(await nextRun().addProductToCart(line(hammer))).toBe(true)
-    expect(checkout.checkoutId).toBe(id)
-    expect(checkout.totalQuantity).toBe(4)
+  test('is known to the phone though its record fails, and the record is repeated until it stands', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    sandbox.answer('POST https://aux.sandbox/carts', 500)
+    await inTime(checkout.addProductToCart(line(drill)))
+    await inTime(nextRun().recoverCart(Data.deviceToken, undefined))
+    expect(held()).toEqual([[drill, 1]])
+    expect(recordedCart.get()).toBeNull()
+    sandbox.heal()
+    await inTime(new Promise(resolve => setTimeout(resolve, 10_000)))
+    expect(recordedCart.get()).toBe(checkout.checkoutId)
+    vi.useRealTimers()
   })
 
   test('is there though the first answer was lost', async () => {
     sandbox.lose('POST https://checkout.sandbox/carrinho/produto')
     expect(await checkout.addProductToCart(line(drill))).toBe(false)
     sandbox.heal()
-    await vi.waitFor(() => expect(checkout.savedCartId).toBe(checkout.checkoutId))
     await nextRun().recoverCart(Data.deviceToken, undefined)
-    expect(held()).toEqual([[drill, 1]])
-  })
-
-  test.each(['GET https://aux.sandbox/carts/', '/carrinho/produto/checkout'])('isn’t given up while %s fails', async place => {
-    const id = await leaveCart()
-    sandbox.answer(place, 500)
-    await expect(nextRun().recoverCart(Data.deviceToken, undefined)).rejects.toThrow()
-    sandbox.heal()
-    await checkout.addProductToCart(line(hammer))
-    expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
+    await vi.waitFor(() => expect(held()).toEqual([[drill, 1]]))
   })
 
   test('keeps a product whose stock isn’t told', async () => {
@@ -189,15 +204,48 @@ describe('the cart that was left on this phone', () => {
     const entregas = [{ itens: [{ idProduct: drill, quantity: 2 }] }]
     sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas } })
     await nextRun().recoverCart(Data.deviceToken, undefined)
-    expect(held()).toEqual([[drill, 2]])
+    await vi.waitFor(() => expect(held()).toEqual([[drill, 2]]))
     expect(findCart(id)!.lines).toHaveLength(2)
   })
 
-  test('is nobody’s without a token', async () => {
-    Data.deviceToken = ''
-    await checkout.addProductToCart(line(drill))
-    await nextRun().recoverCart('', undefined)
-    expect(checkout.checkoutId).toBeNull()
+  test('gives way to a new one once the service has none of that number', async () => {
+    await leaveCart()
+    checkout.checkoutId = 1
+    expect(await nextRun().addProductToCart(line(hammer))).toBe(true)
+    expect([checkout.checkoutId === 1, onServer()]).toEqual([false, [[hammer, 1]]])
+  })
+
+  describe('when only the saved-cart service remembers it', () => {
+    beforeEach(async () => {
+      await leaveCart()
+      localStorage.clear()
+    })
+
+    test('comes back, and isn’t given up while the service fails', async () => {
+      const id = checkout.checkoutId
+      sandbox.answer('GET https://aux.sandbox/carts/', 500)
+      await expect(nextRun().recoverCart(Data.deviceToken, undefined)).rejects.toThrow()
+      sandbox.heal()
+      await checkout.addProductToCart(line(hammer))
+      expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
+    })
+
+    test('holds a first product up for 2 s at most; its own products follow', async () => {
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+      sandbox.delay('GET https://aux.sandbox/carts/', 9000)
+      const start = Date.now()
+      expect(await inTime(nextRun().addProductToCart(line(hammer)))).toBe(true)
+      expect(Date.now() - start).toBeLessThan(4000)
+      expect(held()).toEqual([[hammer, 1]])
+      await inTime(new Promise(resolve => setTimeout(resolve, 30_000)))
+      expect(onServer()).toEqual([
+        [hammer, 1],
+        [drill, 2],
+        [washer, 1],
+      ])
+      expect([held(), recordedCart.get()]).toEqual([onServer(), checkout.checkoutId])
+      vi.useRealTimers()
+    })
   })
 
   test('is forgotten after a reset, but the next one is not', async () => {
@@ -205,10 +253,21 @@ describe('the cart that was left on this phone', () => {
     sandbox.delay('DELETE https://aux.sandbox/carts', 30)
     checkout.reseteAll()
     await checkout.addProductToCart(line(hammer))
-    await vi.waitFor(() => expect(checkout.savedCartId).toBe(checkout.checkoutId))
+    await onRecord()
     await nextRun().recoverCart(Data.deviceToken, undefined)
     expect(held()).toEqual([[hammer, 1]])
   })
+})
+
+test('two tabs fill one cart, and neither forgets what the other has added', async () => {
+  const other = new CheckoutController()
+  const oneMore = (each: CheckoutController) =>
+    each.addProductToCart(lines => line(drill, (lines.find(({ idProduct }) => idProduct === drill)?.quantity ?? 0) + 1))
+  await Promise.all([oneMore(checkout), oneMore(other), oneMore(checkout)])
+  await oneMore(other)
+  expect([onServer(), other.checkoutId]).toEqual([[[drill, 4]], checkout.checkoutId])
+  dispatchEvent(new StorageEvent('storage', { key: 'cart' }))
+  expect(checkout.totalQuantity).toBe(4)
 })
 
 test('the partner of a link is remembered for the customer', async () => {

@@ -1,5 +1,6 @@
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { productFacts } from '#/core/models/productFacts'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { CheckoutController } from './CheckoutController'
 
@@ -24,7 +25,7 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
     Subtotal: resume.subTotalValueDeadline,
     'Valor total a prazo': resume.totalValueDeadline,
     'Valor total a vista': resume.totalValue,
-    items: resume.items.map(productOf),
+    items: resume.items.map(item => ({ ...factsOf(item), Quantidade: item.quantity })),
     ...(event === 'removeFromCart' && product
       ? { 'Codigo do produto removido': String(product.productId), 'Quantidade removida': product.quantity }
       : {}),
@@ -43,16 +44,16 @@ function deliveryOption({ titleOption, optionValue, deliveries }: DeliveryOption
   }
 }
 
-const productOf = (item: ItensProductResumeOrderModel) => ({
-  'Categoria do produto': item.category,
-  'Codigo do produto': String(item.productId),
-  'Marca do produto': item.brand,
-  'Nome do produto': item.title,
-  'Preço a prazo': item.sellingPrice,
-  'Preço a vista': item.value,
-  Quantidade: item.quantity,
-  'SKU do Produto': item.idSku,
-  Seller: item.marketplace?.companyName ?? 'KVO',
-  'Setor do produto': item.sector,
-  'Sub-categoria do produto': item.subCategory,
-})
+export const factsOf = (item: ItensProductResumeOrderModel) =>
+  productFacts({
+    code: item.productId,
+    name: item.title,
+    brand: item.brand,
+    category: item.category,
+    subCategory: item.subCategory,
+    cashPrice: item.value,
+    termPrice: item.sellingPrice,
+    sku: item.idSku,
+    seller: item.marketplace?.companyName ?? 'KVO',
+    sector: item.sector,
+  })

@@ -1,3 +1,4 @@
+import { vi } from 'vitest'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { UserModel } from '#/core/models/UserModel'
@@ -36,4 +37,18 @@ export async function readyToOrder(...products: number[]) {
   checkout.paymentTotalValue = checkout.totalValue
   await checkout.setPayment()
   return checkout
+}
+
+/** Lets a false clock run until the work is done, however long that takes. */
+export async function inTime<T>(work: Promise<T>) {
+  let isDone = false
+  const ended = work.finally(() => {
+    isDone = true
+  })
+  ended.catch(() => undefined)
+  while (!isDone) {
+    await vi.advanceTimersByTimeAsync(500)
+    await new Promise(resolve => setImmediate(resolve))
+  }
+  return ended
 }

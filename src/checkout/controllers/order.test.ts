@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { recordedCart } from '#/checkout/repository/phoneCart'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { type Cart, findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, hammer, line, readyToOrder, washer } from './fixtures'
+import { ana, drill, hammer, inTime, line, readyToOrder, washer } from './fixtures'
 
 const send = '/pedido/gravar'
 const list = '/pedido/listar'
@@ -25,22 +27,10 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-/** Lets the clock run until the work is done, however long that takes. */
-async function inTime<T>(work: Promise<T>) {
-  let isDone = false
-  const ended = work.finally(() => {
-    isDone = true
-  })
-  ended.catch(() => undefined)
-  while (!isDone) {
-    await vi.advanceTimersByTimeAsync(500)
-    await new Promise(resolve => setImmediate(resolve))
-  }
-  return ended
-}
-
-const saved = (checkout: CheckoutController) => vi.waitFor(() => expect(checkout.savedCartId).toBe(checkout.checkoutId))
+const saved = (checkout: CheckoutController) => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
 const afterRestart = () => new CheckoutController()
+const loadReview = (checkout: CheckoutController) =>
+  checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310-100')
 
 describe('one order for one purchase', () => {
   test('also on a double tap, and when it is sent again later', async () => {
@@ -81,9 +71,14 @@ describe('one order for one purchase', () => {
     expect(placed()).toBe(1)
   })
 
-  test('when the order is placed long after the line was cut', async () => {
+  test.each([
+    ['the line was cut', () => sandbox.drop(send)],
+    ['the service failed', () => sandbox.answer(send, 500)],
+    ['somebody else gave up', () => sandbox.answer(send, 524)],
+    ['something unreadable came', () => sandbox.answer(send, 200, '<html>')],
+  ])('when the order is placed long after %s', async (_, fail) => {
     const checkout = await readyToOrder(drill)
-    sandbox.drop(send)
+    fail()
     setTimeout(() => CheckoutRepository.saveOrder({ checkoutId: checkout.checkoutId! } as never), 15_000)
     const finished = checkout.finishOrder(ana)
     setTimeout(() => sandbox.heal(), 10_000)
@@ -132,9 +127,44 @@ describe('one order for one purchase', () => {
   test('an earlier order of the same things isn’t taken for it', async () => {
     await inTime((await readyToOrder(drill)).finishOrder(ana))
     const checkout = await readyToOrder(drill)
-    sandbox.drop(send)
-    const [, order] = await inTime(checkout.finishOrder(ana))
+    sandbox.drop('checkout.sandbox')
+    const finished = checkout.finishOrder(ana)
+    setTimeout(() => sandbox.heal(), 20_000)
+    const [, order] = await inTime(finished)
     expect([order?.returnOrder, placed()]).toEqual(['erro', 1])
+  })
+
+  test('nor one from another phone: where nobody can tell them apart the customer is asked to look', async () => {
+    await inTime((await readyToOrder(drill)).finishOrder(ana))
+    localStorage.clear()
+    sandbox.drop(list)
+    const checkout = await readyToOrder(drill)
+    sandbox.drop(send)
+    const finished = checkout.finishOrder(ana)
+    setTimeout(() => sandbox.heal(), 20_000)
+    expect((await inTime(finished))[1]?.returnOrder).toBe('confirmando')
+    const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+    expect(await inTime(checkout.confirmPendingOrder())).toBe('absent')
+    expect(told).toHaveBeenCalledWith(true, expect.stringContaining('Confira em Meus Pedidos'))
+    expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
+  })
+
+  test.each([0, 100, 10_000])('in two tabs, the second tap %i ms after the first', async gap => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart(Data.deviceToken, ana)
+    await loadReview(other)
+    sandbox.delay(send, 5000)
+    const first = checkout.finishOrder(ana)
+    const second = new Promise(resolve => setTimeout(resolve, gap)).then(() => other.finishOrder(ana))
+    const [[, one], [, two]] = await inTime(Promise.all([first, second]))
+    expect(placed()).toBe(1)
+    expect([one, two]).toMatchObject([{ returnOrder: 'sucesso' }, { returnOrder: 'sucesso', orderId: one!.orderId }])
+
+    // and a tab that was left open doesn't order it again after the next purchase
+    checkout.reseteAll()
+    await inTime((await readyToOrder(hammer)).finishOrder(ana))
+    expect([await inTime(other.finishOrder(ana)), placed()]).toEqual([[], 2])
   })
 })
 
@@ -240,6 +270,7 @@ describe('a refused order', () => {
       [drill, 1],
       [hammer, 20],
     ])
+    await loadReview(checkout)
     await checkout.setPayment()
     const [reply] = await inTime(checkout.finishOrder(ana))
     expect(reply).toMatchObject({ response: true })

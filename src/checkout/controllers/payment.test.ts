@@ -6,7 +6,7 @@ import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
-import { ana, atPayment, drill, hammer, washer } from './fixtures'
+import { ana, atPayment, drill, hammer, inTime, washer } from './fixtures'
 
 // crash reports are sent from Android only
 vi.hoisted(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
@@ -32,6 +32,7 @@ let checkout: CheckoutController
 const paid = () => findCart(checkout.checkoutId)!.payment
 
 beforeEach(async () => {
+  localStorage.clear()
   checkout = await atPayment(drill, hammer)
   checkout.paymentType = 'C'
 })
@@ -114,12 +115,14 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   checkout = await atPayment(washer)
   checkout.paymentType = 'C'
   checkout.paymentCards = [card()]
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
     sandbox.answer(place, 500, `the card ${place} was refused`)
     await checkout.setPayment()
-    await checkout.finishOrder(ana)
+    await inTime(checkout.finishOrder(ana))
     sandbox.heal()
   }
+  vi.useRealTimers()
   send()
   await vi.waitFor(() => expect(arrived.some(({ service }) => service === 'crashes')).toBe(true))
   const left = JSON.stringify([arrived, { ...localStorage }, logged.mock.calls])

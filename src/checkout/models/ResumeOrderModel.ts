@@ -3,6 +3,7 @@ import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptio
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { isRecord, read } from '#/core/models/read'
+import { expressCutOff } from './expressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
@@ -11,7 +12,7 @@ const asIs = (json: unknown) => json
 /** The server's view of the cart at one step of the checkout. The screen that asks decides how forecasts are worded. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
-    const { list, flag, inner } = read(json)
+    const { list, flag, inner, has } = read(json)
     const resume = read(inner('resumoCheckOut', asIs))
     const { text, integer, decimal } = resume
 
@@ -66,10 +67,16 @@ export const ResumeOrderModel = {
       installments,
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
       items: deliveries.flatMap(delivery => delivery.items),
+      /** The answer tells what the cart holds, though it be nothing. */
+      isCartTold: has('entregas'),
+      /** Whose the cart is; nobody's before the delivery step. */
+      customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,
       deliveryOptions,
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
-      /** Freight data as the server sends them; holds "dataAtual" and "horarioDeCorte". */
+      /** By this phone's clock, fixed with the answer; none when it is over. */
+      expressCutOff: expressCutOff(resume.inner('dadosFrete', asIs)),
+      /** Freight data as the server sends them. */
       shippingData: resume.inner('dadosFrete', data => data as Record<string, unknown>) ?? null,
 
       get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {

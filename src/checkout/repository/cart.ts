@@ -1,6 +1,7 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { del, path, post, put } from '#/core/repository/http'
+import { type Answer, del, NoConnection, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { requireCart } from './CartGone'
 
 /** What a line of the cart consists of for the service. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
@@ -13,6 +14,12 @@ const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: 
   ppl,
 })
 
+/** A service that fails says neither yes nor no: only a look at the cart tells then. */
+function clear(answer: Answer) {
+  if (answer.status >= 500) throw new NoConnection(true)
+  return requireCart(answer)
+}
+
 /** The new cart's number; null when the service gives none. */
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
@@ -20,16 +27,18 @@ export async function createCart() {
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = await post(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))
-  return answer.isOk && answer.read('results').text('message').toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
+  const answer = clear(await post(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line)))
+  const message = answer.read('results').text('message', null)
+  if (answer.isOk && message === null) throw new NoConnection(true)
+  return answer.isOk && message?.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 }
 
 export async function updateProductToCart(checkoutId: number, line: Line) {
-  return (await put(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))).isOk
+  return clear(await put(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))).isOk
 }
 
 export async function removeProductOfCart(checkoutId: number, idSku: number) {
-  return (await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
+  return clear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
 }
 
 /** Binds the cart to the signed-in customer. */
@@ -42,6 +51,7 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   const body =
     codLista !== null && quantidades.length ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
+  if (answer.status >= 500) throw new NoConnection(true)
   return answer.isOk && answer.read('results').flag('response')
 }
 

@@ -51,7 +51,7 @@ describe('what is needed to pay an order', () => {
 
 test('lucky numbers count the discount in', async () => {
   const checkout = await readyToOrder(drill)
-  Object.assign(checkout, { paymentTotalValue: 150, appliedDiscountValue: 49.999 })
+  Object.assign(checkout, { paymentTotalValue: 450, appliedDiscountValue: 49.999 })
   await checkout.getLucyNumber()
   expect(checkout.luckyNumber).toBe(2)
 })

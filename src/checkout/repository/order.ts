@@ -23,8 +23,8 @@ export interface OrderReply {
   value: unknown
 }
 
-/** Without a reply the order may be placed all the same; when the line was cut it may even come later. */
-export async function saveOrder(order: OrderRequest): Promise<{ reply?: OrderReply; isCut: boolean }> {
+/** A clear yes or no. Whatever else comes, or doesn't: the order may be placed all the same, even later. */
+export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
   const body = {
     checkoutId: order.checkoutId,
     canalOrigem: 'MOB',
@@ -42,12 +42,11 @@ export async function saveOrder(order: OrderRequest): Promise<{ reply?: OrderRep
     timeout: 60_000,
   }).catch(() => undefined)
 
-  const reply = answer?.isOk ? answer.read().inner('results', replyOf) : undefined
-  if (reply && (reply.orderId || !reply.response)) return { reply, isCut: false }
+  const reply = answer?.read().inner('results', replyOf)
+  if (reply?.response ? reply.orderId && answer?.isOk : reply && answer!.status < 500) return reply
 
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
   CrashLyticsManager.recordError(answer?.text ?? 'NoConnection', new Error().stack, { message })
-  return { isCut: !answer || [502, 504].includes(answer.status) }
 }
 
 function replyOf(json: unknown): OrderReply {
@@ -78,12 +77,15 @@ export async function getLatestOrders(clientId: number) {
   })
 }
 
+/** The minutes of a partner without an agreement. */
+export const partnerWeek = '10080'
+
 /** Minutes after the click during which an order is credited to the partner. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   const results = answer?.isOk ? answer.read('results') : undefined
   const minutes = results?.flag('response') && results.inner('value', value => read(value).code('minutosNoCookie'))
-  return minutes || '10080'
+  return minutes || partnerWeek
 }
 
 /** Accepts the present prices for the cart. */

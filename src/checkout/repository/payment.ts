@@ -36,12 +36,3 @@ export async function getInstallmentsFirstCards(
   const answer = await post(Environment.urlCheckout, '/parcelamento-dois-cartoes', body)
   return (answer.isOk && answer.list('results', InstallmentsModel.fromJson)) || []
 }
-
-/** Keeps a card among the customer's saved ones. All its values come enciphered. */
-export async function saveCard(record: Record<string, string>) {
-  const answer = await post(Environment.urlCheckout, '/mkt', record)
-  if (!answer.isOk) return 'Faha ao adicionar cartão'
-  const { flag, list } = answer.read('results')
-  const [refusal] = list('validacoes', reason => read(reason).code('mensagem'))
-  return !flag('response', true) && refusal ? refusal : 'Gravado com sucesso'
-}

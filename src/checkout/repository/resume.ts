@@ -4,6 +4,7 @@ import { isRecord } from '#/core/models/read'
 import { NoConnection, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException } from '#/core/utils/exceptions'
+import { requireCart } from './CartGone'
 
 export interface ResumeRequest {
   checkoutId: number
@@ -41,14 +42,16 @@ const ask = (request: ResumeRequest) =>
 
 /** The server's view of the cart, whatever the status; an answer without one is an error. */
 export async function getResumeOrder(request: ResumeRequest) {
-  const { results } = ((await ask(request)).json ?? {}) as { results?: unknown }
+  const { results } = (requireCart(await ask(request)).json ?? {}) as { results?: unknown }
   if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/** Only the deliveries with their products, as the server sends them; empty when it gives none. A service that fails is no empty cart. */
+/** Only the deliveries with their products, as the server sends them; empty when there is no such cart. A service that fails is no empty cart. */
 export async function getCartDeliveries(checkoutId: number, screen: string, clientId = 0) {
   const answer = await ask({ checkoutId, screen, clientId })
-  if (answer.status >= 500) throw new NoConnection(true)
-  return answer.isOk ? answer.read('results').list('entregas', delivery => delivery as Record<string, unknown>) : []
+  if (answer.status === 404 && answer.json !== undefined) return []
+  const { has, list } = answer.read('results')
+  if (!answer.isOk || !has('entregas')) throw new NoConnection(true)
+  return list('entregas', delivery => delivery as Record<string, unknown>)
 }

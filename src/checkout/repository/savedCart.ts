@@ -1,3 +1,4 @@
+import { isRecord } from '#/core/models/read'
 import { del, get, NoConnection, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
@@ -14,7 +15,7 @@ export async function updateSavedCart(productIds: number[], token: string) {
 /** Number of the cart that was last used on this phone; null without one. A service that fails doesn't say there is none. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
-  if (answer.status >= 500) throw new NoConnection(true)
+  if (answer.status >= 500 || (answer.isOk && !isRecord(answer.json))) throw new NoConnection(true)
   return answer.isOk ? answer.read().integer('cartId', null) : null
 }
 

@@ -66,3 +66,28 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
   cleanup()
   fireEvent.scroll(saw)
 })
+
+test('whoever takes a row out of a list by keyboard goes on at its neighbour, after the last one at the page', () => {
+  const list = (names: string[]) => (
+    <section data-page="CartPage" tabIndex={-1}>
+      <ul>
+        {names.map(name => (
+          <li key={name}>
+            <SlideItem endActions={<SlideAction onTap={() => undefined}>Excluir {name}</SlideAction>}>
+              <button type="button">{name}</button>
+            </SlideItem>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+  const { rerender, container } = render(list(['Serra', 'Lixa', 'Trena']))
+  const remove = (name: string, ...left: string[]) => {
+    screen.getByText(`Excluir ${name}`).closest('button')!.focus()
+    rerender(list(left))
+    return document.activeElement
+  }
+  expect(remove('Lixa', 'Serra', 'Trena')).toBe(screen.getByText('Trena'))
+  expect(remove('Trena', 'Serra')).toBe(screen.getByText('Serra'))
+  expect(remove('Serra')).toBe(container.firstElementChild)
+})

@@ -49,7 +49,8 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
     return {
       openEdge,
       open: (edge = 'end') => move(edge === 'start' ? 0 : row.current!.scrollWidth),
-      close: () => move(content.current!.offsetLeft),
+      // the focus may leave together with the whole page
+      close: () => content.current && move(content.current.offsetLeft),
     }
   }, [openEdge])
 
@@ -58,6 +59,19 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   useLayoutEffect(() => {
     if (hasStart.current) row.current!.scrollLeft = content.current!.offsetLeft
   }, [])
+
+  // whoever takes a row out of a list goes on at its neighbour, after the last one at the page
+  useLayoutEffect(
+    () => () => {
+      const element = row.current
+      if (!element?.contains(document.activeElement)) return
+      const line = element.closest('li')
+      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling
+      const heir = neighbour?.querySelector('button') ?? element.closest<HTMLElement>('[data-page]')
+      heir?.focus({ preventScroll: true })
+    },
+    [],
+  )
 
   const isFirst = useRef(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change from outside moves the row

@@ -12,10 +12,21 @@ export function SnackbarHost() {
     if (!message || !bar) return
     // shown anew each time: the newest popover lies above every open dialog
     if (bar.matches(':popover-open')) bar.hidePopover()
-    bar.style.bottom = aboveFoot()
+    const place = () => {
+      bar.style.bottom = aboveFoot()
+    }
+    place()
     bar.showPopover()
-    const timer = setTimeout(() => bar.hidePopover(), message.seconds * 1000)
-    return () => clearTimeout(timer)
+    // a page that opens with the notice gets its foot later
+    const placing = setInterval(place, 250)
+    const timer = setTimeout(() => {
+      clearInterval(placing)
+      bar.hidePopover()
+    }, message.seconds * 1000)
+    return () => {
+      clearInterval(placing)
+      clearTimeout(timer)
+    }
   }, [message])
 
   const action = message?.action

@@ -1,17 +1,21 @@
+import { useMemo } from 'react'
 import styles from './TimerZuno.module.css'
 import { useCountdown } from './useCountdown'
 
 type Props = {
-  /** The server's clock. */
-  now: Date
-  cutOff: Date
+  cutOff: Date | null
+  /** What time it was by the clock of the cut-off; without one that is the phone's. */
+  now?: Date
   onEnd?: () => void
   color?: string
 }
 
 /** How long an order can still go out by express delivery; nothing once that is over. */
-export function TimerZuno({ now, cutOff, onEnd, color }: Props) {
-  const left = useCountdown(cutOff.getTime() - now.getTime(), onEnd)
+export function TimerZuno({ cutOff, now, onEnd, color }: Props) {
+  const end = cutOff?.getTime() ?? 0
+  const start = now?.getTime()
+  const span = useMemo(() => end - (start ?? Date.now()), [end, start])
+  const left = useCountdown(span, onEnd)
   if (!(left > 0)) return null
   const minutes = Math.floor(left / 60_000)
   const [lead, time] = words(Math.floor(minutes / 60), minutes % 60)

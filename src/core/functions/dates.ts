@@ -30,6 +30,12 @@ export function parseServerTime(text: Text) {
   return Number.isNaN(time.getTime()) ? undefined : time
 }
 
+/** The moment in milliseconds that a local "dd/MM/yyyy HH:mm:ss" names; NaN when unreadable. */
+export function parseClockTime(text: Text) {
+  const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(text ?? '') ?? []
+  return Date.parse(`${year}-${month}-${day}T${time}`)
+}
+
 /** "dd/MM/yyyy" as a date; the current time when unreadable. */
 export const ddmmyyyyToDateTime = (text: Text) => localDay(...dayMonthYear(text)) ?? new Date()
 

@@ -16,7 +16,7 @@ const validators = { validateEmail, validatePhone, validateCPF, validateCNPJ, va
 test.each([
   ['validateEmail', ['ana.lima@torvale.com.br', 'a+b@x-y.io', "'ana lima'@torvale.com", 'ana@[10.0.0.1]']],
   ['validatePhone', ['(11) 98765-4321', '1133334444', '(99) 5333-4444']],
-  ['validateCPF', ['529.982.247-25', '52998224725', '11144477735']],
+  ['validateCPF', ['529.982.247-25', ' 529 982 247 25 ', '11144477735']],
   ['validateCNPJ', ['11.222.333/0001-81', '11222333000181', '12.ABC.345/01DE-35', '12abc34501de35']],
   ['validateCorporateName', ['Torno 1_A Ltda', '']],
   ['validateNameAndBuyerName', ['Maria da Silva']],

@@ -8,7 +8,7 @@ export const validateEmail = (text: string) => email.test(text)
 export const validatePhone = (text: string) => /^(?:1[1-9]|[2-9]\d)(?:[2-5]\d{7}|9\d{8})$/.test(text.replace(/[()\s-]/g, ''))
 
 export function validateCPF(text: string) {
-  const digits = text.replace(/[.-]/g, '')
+  const digits = text.replace(/[.\s-]/g, '')
   if (!/^\d{11}$/.test(digits) || /^(\d)\1+$/.test(digits)) return false
   return [9, 10].every(length => {
     const sum = [...digits.slice(0, length)].reduce((total, digit, index) => total + Number(digit) * (length + 1 - index), 0)

@@ -3,11 +3,18 @@ import { read } from '#/core/models/read'
 /** One line of the cart; `idWarranty` 0 means no extended warranty, `ppl` is the code of an exclusive price. */
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
+/** A product of a favourite list or a kit, on its way to the cart: the list names its entries by codes of their own. */
+export interface ListEntry {
+  codItem: number
+  product: CartProductModel
+}
+
 export const CartProductModel = {
+  /** Of a list's entry. */
   fromJson(json: unknown) {
     const { integer, text, inner } = read(json)
     return {
-      idProduct: integer('codItem'),
+      idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
       idWarranty: 0,
       ppl: text('ppl', null),

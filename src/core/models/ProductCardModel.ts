@@ -1,5 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import type { From } from '#/core/models/From'
+import { type ProductFacts, productFacts } from '#/core/models/productFacts'
 import { isRecord, read } from '#/core/models/read'
 import { SpecModel } from '#/core/models/SpecModel'
 import { Environment } from '#/core/settings'
@@ -50,19 +51,19 @@ export const ProductCardModel = {
       get freeShippingRegion(): string {
         return this.freteGratis?.split('FRETE GRÁTIS -')[1] ?? ''
       },
-      get mixpanelObject(): Record<string, string | number | null> {
-        return {
-          'Categoria do produto': this.categoryDescript,
-          'Codigo do produto': String(this.code),
-          'Marca do produto': this.nameManufacturer,
-          'Nome do produto': this.name,
-          'Preço a prazo': '',
-          'Preço a vista': this.billetPrice,
-          'SKU do Produto': this.idSku,
-          Seller: this.seller,
-          'Setor do produto': this.sectorName,
-          'Sub-categoria do produto': this.subcategoryName,
-        }
+      get mixpanelObject(): ProductFacts {
+        return productFacts({
+          code: this.code,
+          name: this.name,
+          brand: this.nameManufacturer,
+          category: this.categoryDescript,
+          subCategory: this.subcategoryName,
+          cashPrice: this.billetPrice,
+          termPrice: '',
+          sku: this.idSku,
+          seller: this.seller,
+          sector: this.sectorName,
+        })
       },
     }
   },

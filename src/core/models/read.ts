@@ -23,9 +23,9 @@ export function read(json: unknown) {
       const value = numberOf(record[key])
       return Number.isFinite(value) ? value : (absent as A)
     },
-    flag(key: string, absent = false) {
+    flag<A = boolean>(key: string, absent: A | boolean = false) {
       const value = record[key]
-      return typeof value === 'boolean' ? value : absent
+      return typeof value === 'boolean' ? value : (absent as A)
     },
     /** Without the entries that lack something `required`. */
     list<T>(key: string, fromJson: (json: unknown) => T): T[] {

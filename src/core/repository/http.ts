@@ -33,6 +33,8 @@ export const path = (texts: TemplateStringsArray, ...values: (string | number)[]
 export const get = (base: string, path: string, options?: Options) => request('GET', base, path, undefined, options)
 export const post = (base: string, path: string, body?: unknown, options?: Options) => request('POST', base, path, body, options)
 export const put = (base: string, path: string, body?: unknown, options?: Options) => request('PUT', base, path, body, options)
+export const patch = (base: string, path: string, body?: unknown, options?: Options) =>
+  request('PATCH', base, path, body, options)
 export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
 
 async function request(method: string, base: string, path: string, body: unknown, options: Options = {}) {
@@ -51,7 +53,7 @@ async function request(method: string, base: string, path: string, body: unknown
       cache: 'no-store',
       keepalive,
     })
-    return new Answer(response.status, await response.text())
+    return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoConnection(true)
   }
@@ -70,16 +72,18 @@ function withQuery(address: string, query: Options['query'] = {}) {
   return `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}`
 }
 
-/** An answer of any status. `json` is undefined when the body is none. */
+/** An answer of any status. `json` is undefined when the body is none; a file is in `bytes`. */
 export class Answer {
+  readonly text: string
   readonly json: unknown
 
   constructor(
     readonly status: number,
-    readonly text: string,
+    readonly bytes: Uint8Array<ArrayBuffer>,
   ) {
+    this.text = new TextDecoder().decode(bytes)
     try {
-      this.json = JSON.parse(text)
+      this.json = JSON.parse(this.text)
     } catch {
       this.json = undefined
     }

@@ -1,9 +1,12 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { renewDaily } from '#/home/controllers/renewDaily'
+import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from '#/products/components/home/ofTheDay'
 import { WidgetMainCategories, WidgetSegments } from '#/products/components/home/PictureCards'
 import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from '#/products/components/home/personal'
 import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from '#/products/components/home/shelves'
+import { useHome } from '#/products/components/home/useHome'
+import { Shelves, WhenNear } from '#/products/components/home/WhenNear'
 import { WidgetBuyWhatsApp } from '#/products/components/home/WidgetBuyWhatsApp'
 import { WidgetCampaignOne, WidgetCampaignTwo } from '#/products/components/home/WidgetCampaign'
 import { WidgetPortifilio } from '#/products/components/home/WidgetPortifilio'
@@ -13,13 +16,21 @@ import { keepPlace } from './keepPlace'
 export function LowerHome() {
   useEffect(keepPlace, [])
   useEffect(renewDaily, [])
+  const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
+  const hasOffersOfTheWeek = useHome(home => home.listOffersOfTheWeek.length > 0)
+  const [shelves] = useState({ areDrawn: false })
+  useEffect(() => {
+    shelves.areDrawn = true
+  }, [shelves])
   return (
-    <>
+    <Shelves value={shelves}>
+      {areRecommendationsLate && <WidgetOffersOfTheDay />}
       <WidgetMainCategories />
       <WidgetPortifilio />
       <WidgetYouVisited />
       <WidgetBuyWhatsApp />
-      <WidgetOffersOfTheDay />
+      {!areRecommendationsLate && <WidgetOffersOfTheDay />}
+      {areRecommendationsLate && hasOffersOfTheWeek && <WhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</WhenNear>}
       <WidgetYouBought />
       <WidgetAlmostBought />
       <WidgetSegments />
@@ -31,6 +42,6 @@ export function LowerHome() {
       <WidgetNew4You />
       <WidgetCampaignTwo />
       <WidgetProductShowCase typeShowCase="freeShippingFestival" />
-    </>
+    </Shelves>
   )
 }

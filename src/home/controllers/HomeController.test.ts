@@ -44,7 +44,7 @@ test('the shelves do not wait for ever for a customer whose data are late', asyn
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   scope.userController.setLoading(true)
   const load = home.loadShelves()
-  vi.runOnlyPendingTimers()
+  vi.advanceTimersByTime(1000)
   vi.useRealTimers()
   await load
   expect(scope.productController.listOffersOfTheWeek.length).toBeGreaterThan(0)

@@ -8,8 +8,8 @@ import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
 const retryPause = 10_000
 
-/** Milliseconds that the shelves wait for the customer. Whoever comes later finds their own then. */
-const patience = 2000
+/** Milliseconds that recommendations wait for the customer, and the store's own shelves for both: after two seconds they are there. */
+const patience = { forCustomer: 800, forBoth: 1200 }
 
 /** What the home starts when it opens. */
 export class HomeController {
@@ -73,9 +73,11 @@ async function askForShelves() {
   productController.setLoading(true)
   try {
     const banners = productController.getAdminBanners()
-    // the store's own shelves are everybody's: only recommendations wait for the customer
-    if (Data.genericConfig.utilizarVitrineChaordicHome) await Promise.race([userController.whenKnown(), wait(patience)])
-    await Promise.all([banners, productController.getShowCases(userController.user?.idClient)])
+    const isLate = wait(patience.forBoth)
+    // the store's own shelves are everybody's, and whoever comes later finds their own then
+    if (Data.genericConfig.utilizarVitrineChaordicHome)
+      await Promise.race([userController.whenKnown(), wait(patience.forCustomer)])
+    await Promise.all([banners, productController.getShowCases(userController.user?.idClient, isLate)])
   } finally {
     productController.setLoading(false)
   }

@@ -4,14 +4,16 @@ import { scope } from '#/appConfig/scope'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { AppBarKVO } from '#/home/components/AppBarKVO'
-import { Menu } from '#/home/components/Menu'
 import { PullToRefresh } from '#/home/components/PullToRefresh'
 import { HomeController } from '#/home/controllers/HomeController'
 import { WidgetBanners, WidgetThematicBanners } from '#/products/components/home/banners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { useHome } from '#/products/components/home/useHome'
 import { useIsNear } from '#/products/components/home/WhenNear'
+import { WidgetBannerPPL } from '#/products/components/home/WidgetBannerPPL'
+import { Menu } from '#/routes/Menu'
 import { preloadWhenIdle } from '#/routes/stack'
+import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
 import styles from './HomePage.module.css'
 
 /** Milliseconds until the places of what is on its way are drawn: what comes sooner comes without that detour. */
@@ -59,6 +61,7 @@ export function HomePage() {
     <>
       <AppBarKVO />
       <PullToRefresh onRefresh={refresh} />
+      <WidgetDelivery />
       {isOpen ? <Column onRetry={refresh} /> : <main />}
       <Menu />
     </>
@@ -74,6 +77,7 @@ function followCustomer() {
 function Column({ onRetry }: { onRetry: () => Promise<void> }) {
   const isLoading = useHome(home => home.isLoading)
   const isEmpty = useHome(home => home.isEmpty)
+  const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   if (isEmpty && !isLoading) {
     return (
       <main>
@@ -86,8 +90,9 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
       <div className={styles.top}>
         <WidgetBanners />
         <WidgetThematicBanners />
+        <WidgetBannerPPL />
       </div>
-      <ListOffersOfTheWeekWidget />
+      {!areRecommendationsLate && <ListOffersOfTheWeekWidget />}
       <BelowFirstScreen />
     </main>
   )

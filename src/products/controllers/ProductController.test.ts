@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
@@ -85,6 +85,17 @@ describe('shelves', () => {
     fail()
     await home.getShowCases(ana)
     expect([home.listOffersOfTheDay, home.listBestSellers, home.listNew4You].map(list => list.length)).toEqual([1, 1, 1])
+  })
+
+  test('recommendations that are late join the shelves that the store has filled meanwhile', async () => {
+    sandbox.delay(recommendations, 60)
+    await home.getShowCases(ana, Promise.resolve())
+    const { listOffersOfTheDay, listBestSellers } = home
+    expect(codes(listOffersOfTheDay)[0]!.length).toBeGreaterThan(0)
+    expect(home).toMatchObject({ areRecommendationsLate: true, listOffersOfTheWeek: [] })
+    await vi.waitFor(() => expect(home.listOffersOfTheWeek).not.toEqual([]))
+    expect(home.listOffersOfTheDay).toBe(listOffersOfTheDay)
+    expect(home.listBestSellers).toBe(listBestSellers)
   })
 
   test('a refresh swaps the lists, keeps them meanwhile, and drops a showcase that has ended', async () => {

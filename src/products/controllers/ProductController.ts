@@ -1,9 +1,12 @@
+import { hasLast } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
+import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
 import * as showcases from '#/products/repository/showcases'
 import { personalShelves, recommendedShelves } from './home/recommendedShelves'
 
@@ -23,6 +26,9 @@ const storeShelves = [
   ['listNew4You', showcases.fetchNewForYouProducts],
 ] as const
 
+/** Milliseconds that the store's own shelves wait for recommendations. */
+const patience = 1200
+
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
@@ -31,6 +37,8 @@ export class ProductController extends ChangeNotifier {
   isLoading = false
   bannersLoaded = false
   showCasesLoaded = false
+  /** The store's own shelves came first: for the rest of the run they stand above, so that nothing moves. */
+  areRecommendationsLate = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
@@ -39,6 +47,9 @@ export class ProductController extends ChangeNotifier {
   listSegments: BannerModel[] = []
   listFindInStore: BannerModel[] = []
   listBrandBanners: BannerModel[] = []
+
+  /** Of exclusive prices; none while none is open. */
+  hotSite: HotSite | undefined
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
@@ -91,6 +102,7 @@ export class ProductController extends ChangeNotifier {
   }
 
   async getAdminBanners() {
+    void this.getHotSite()
     if (this.bannersLoaded) return
     const isNewest = this.#newestBanners()
     const groups = await showcases.fetchAdminBanners().catch(() => [])
@@ -103,40 +115,58 @@ export class ProductController extends ChangeNotifier {
     this.show(Object.fromEntries(lists))
   }
 
+  /** Of several that are open the first. */
+  async getHotSite() {
+    const open = await fetchHotsitePPL().catch(() => undefined)
+    if (!open) return
+    this.hotSite = open[0]
+    this.notifyListeners()
+  }
+
   /**
    * Loads the shelves once; again after `resetHome`, when someone else may be recommended other products,
    * and when the store's switches came late or have changed.
    */
-  getShowCases(customer?: number) {
+  getShowCases(customer?: number, isLate: Promise<void> = wait(patience)) {
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && customer].join()
     this.customer = customer
     if (!this.showCasesLoaded || key !== this.#showCasesKey) {
       this.#showCasesKey = key
-      this.#showCases = this.#loadShowCases()
+      this.#showCases = this.#loadShowCases(isLate)
     }
     return this.#showCases
   }
 
-  async #loadShowCases() {
+  async #loadShowCases(isLate: Promise<void>) {
     this.showCasesLoaded = true
     const isNewest = this.#newestShowCases()
+    /** What came first for a shelf keeps it. */
+    const filled: Partial<HomeLists> = {}
 
-    const recommended = await this.#recommended()
+    const recommendations = this.#recommended().then(recommended => {
+      if (!recommended || !isNewest()) return
+      this.showCasesLoaded = true
+      Object.assign(filled, { ...personalShelves(recommended), ...recommendedShelves(recommended), ...filled })
+      this.show(filled)
+    })
+    const isInTime = await Promise.race([recommendations.then(() => true), isLate.then(() => false)])
     if (!isNewest()) return
-    const shelves = recommended && recommendedShelves(recommended)
-    if (recommended) this.show({ ...personalShelves(recommended), ...shelves })
+    // the switch that asks for them may be late as well
+    const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasLast())
+    if (mayCome && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
 
     // what nobody recommended the store fills by itself, each shelf as soon as its answer is there
-    const answers = await Promise.all(
+    await Promise.all(
       storeShelves.map(async ([list, fetchShelf]) => {
-        if (shelves?.[list]) return true
+        if (filled[list]) return
         const shelf = await fetchShelf().catch(() => undefined)
-        if (shelf && isNewest()) this.show({ [list]: shelf })
-        return !!shelf?.length
+        if (!shelf || filled[list] || !isNewest()) return
+        if (shelf.length) filled[list] = shelf
+        this.show({ [list]: shelf })
       }),
     )
-    if (isNewest()) this.showCasesLoaded = !!recommended || answers.some(Boolean)
+    if (isNewest()) this.showCasesLoaded = Object.keys(filled).length > 0
   }
 
   async #recommended() {

@@ -20,5 +20,8 @@ export const ProductRatingModel = {
   },
 }
 
+/** All that customers say of a product, or only their videos. */
+export type RatingFilter = 'T' | 'V'
+
 /** Customers write it: nothing but the web may be opened from it. */
 const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')

@@ -1,10 +1,22 @@
-import { get, NoConnection } from '#/core/repository/http'
+import { type Answer, get, NoConnection } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, NoInternetException, UnknownException } from '#/core/utils/exceptions'
 
+type Query = Record<string, string | number | null | undefined>
+
 /** Asks the catalogue service. None for any status but 200. */
-export async function ask(address: string, query?: Record<string, string | number | null | undefined>) {
+export async function ask(address: string, query?: Query) {
+  return readable(await get(Environment.urlProduct, address, { query }))
+}
+
+/** Asks for one record. None when there is no such thing; a service in trouble can't tell, and that is a failure. */
+export async function find(address: string, query?: Query) {
   const answer = await get(Environment.urlProduct, address, { query })
+  if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
+  return readable(answer)
+}
+
+function readable(answer: Answer) {
   if (!answer.isOk) return
   if (answer.json === undefined) throw new InvalidFormatException('Formato inválido de dados')
   return answer

@@ -4,7 +4,7 @@ import { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { ProductUnavailableModel } from '#/products/models/ProductUnavailableModel'
 import { SimilarProductModel } from '#/products/models/SimilarProductModel'
-import { ask, decimalText } from './catalogue'
+import { ask, decimalText, find } from './catalogue'
 
 interface Offer {
   /** Of an exclusive price: the service finds the product by it, whatever the product's code says. */
@@ -16,12 +16,12 @@ interface Offer {
 /** None when the store has no page for the product any more. */
 export async function fetchProductDetail(productId: number, { pplCode, partner, quantity = 1 }: Offer = {}) {
   const query = { qtd: quantity, ppl: pplCode || null, parceiro: partner || null }
-  const answer = await ask(path`/produto/${productId}`, query)
+  const answer = await find(path`/produto/${productId}`, query)
   return answer?.read().inner('results', ProductDetailModel.fromJson)
 }
 
 export async function getUnavailableProduct(productId: number) {
-  const answer = await ask(path`/produto/${productId}/indisponivel`)
+  const answer = await find(path`/produto/${productId}/indisponivel`)
   return answer?.read().inner('results', ProductUnavailableModel.fromJson)
 }
 

@@ -1,13 +1,10 @@
 import { read } from '#/core/models/read'
 import { type Answer, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { ProductRatingModel } from '#/products/models/ProductRatingModel'
+import { ProductRatingModel, type RatingFilter } from '#/products/models/ProductRatingModel'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { ReviewModel } from '#/products/models/ReviewModel'
 import { ask } from './catalogue'
-
-/** All ratings, or only those with a video. */
-export type RatingFilter = 'T' | 'V'
 
 /** One page of what customers say about a product; none when it can't be had. The first page is 1. */
 export async function getProductRatings(productId: number, filter: RatingFilter, page: number, size: number) {

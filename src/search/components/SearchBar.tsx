@@ -1,7 +1,8 @@
-import { ArrowLeft, Search, SlidersHorizontal, X } from 'lucide-react'
+import { ArrowLeft, Search, X } from 'lucide-react'
 import { type RefObject, useLayoutEffect } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { StoreMark } from '#/core/components/icons/StoreMark'
+import { FilterButton } from '#/products/components/grid/FilterButton'
 import { back } from '#/routes/stack'
 import type { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchBar.module.css'
@@ -18,8 +19,8 @@ export function SearchBar({ controller, field }: Props) {
   const isEmptiedFirst = !brand && !hotSite && (showResults || text)
 
   useLayoutEffect(() => {
-    if (!brand) field.current?.focus()
-  }, [brand, field])
+    if (!brand && !opening.text) field.current?.focus()
+  }, [brand, opening, field])
 
   return (
     <header className={styles.bar}>
@@ -57,9 +58,12 @@ export function SearchBar({ controller, field }: Props) {
         </form>
       )}
       {showResults && (hasProducts || filterApplied) && (
-        <IconButton label="Filtrar e ordenar" disabled={isLoading} onClick={() => controller.updateShowFilterWidget(true)}>
-          <SlidersHorizontal size={22} />
-        </IconButton>
+        <FilterButton
+          label="Filtrar e ordenar"
+          isFiltered={filterApplied}
+          disabled={isLoading}
+          onClick={() => controller.updateShowFilterWidget(true)}
+        />
       )}
       <IconButton label={isEmptiedFirst ? 'Limpar busca' : 'Fechar busca'} onClick={controller.close}>
         <X size={24} />

@@ -1,5 +1,6 @@
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import type { SearchController } from '#/search/controllers/SearchController'
 import { LoadingSearchProducts } from './LoadingSearchProducts'
@@ -36,7 +37,7 @@ export function SearchResults({ controller }: { controller: SearchController }) 
           Exibindo resultados para: <b>{opening.brand}</b>
         </p>
       )}
-      <PagedGrid list={controller} from="search" />
+      <PagedGrid list={controller} card={genericCard('search')} />
     </>
   )
 }

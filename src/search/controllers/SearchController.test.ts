@@ -38,6 +38,16 @@ test.each([
   expect(controller.products).toHaveLength(20)
 })
 
+test('a search is still there after a reload, until it is cleared', async () => {
+  const controller = await search(' serra ')
+  expect(stack.top!.params).toEqual({ text: 'serra' })
+  const reloaded = open(stack.top!.params)
+  await settled(reloaded)
+  expect(names(reloaded)).toEqual(names(controller))
+  reloaded.close()
+  expect(stack.top!.params).toEqual({})
+})
+
 test('an exclusive price opens its product; behind it waits an empty search', async () => {
   const controller = await search('preço exclusivo')
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: 'TORVALE15' } })

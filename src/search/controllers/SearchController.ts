@@ -7,10 +7,10 @@ import { searchChaordics } from '#/core/repository/Chaordics'
 import { NoConnection } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
-import { PagedProducts } from '#/products/components/grid/PagedProducts'
+import { PagedProducts } from '#/products/controllers/PagedProducts'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
-import { pop, push, stack } from '#/routes/stack'
+import { keepParams, pop, push, stack } from '#/routes/stack'
 import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
 import { type Place, type Question, readRedirect } from './redirects'
@@ -33,7 +33,6 @@ export class SearchController extends PagedProducts {
   bannerUrl = ''
 
   showFilterWidget = false
-  filterApplied = false
   filterResults = CustomFilterModel.empty
   filterSelected = CustomFilterModel.empty
 
@@ -46,9 +45,9 @@ export class SearchController extends PagedProducts {
     readonly requestFocus = () => {},
   ) {
     super()
-    const { brand, hotSite } = opening
+    const { brand, hotSite, text = brand } = opening
     if (hotSite) this.#search({ mode: 'hotSite', text: hotSite })
-    else if (brand) this.#search({ mode: 'text', text: brand })
+    else if (text) this.#search({ mode: 'text', text })
     if (brand) void this.#fetchBanner(brand)
     if (!hotSite) void this.fetchPopularSearches()
   }
@@ -89,6 +88,7 @@ export class SearchController extends PagedProducts {
     if (!text.trim()) return
     analytics.logEvent('search', { search_term: text })
     this.clearFilter()
+    keepParams('SearchPage', { text: text.trim() })
     this.#search({ mode: 'text', text: text.trim() })
   }
 
@@ -146,6 +146,7 @@ export class SearchController extends PagedProducts {
     this.showResults = false
     this.notifyListeners()
     if (!isAwaited) return
+    keepParams('SearchPage', {})
     if (page === 'SubCategoriePage') {
       // the way back leads to the other categories
       void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
@@ -163,15 +164,18 @@ export class SearchController extends PagedProducts {
     this.notifyListeners()
   }
 
+  get filterApplied() {
+    const { empty, requestOf } = CustomFilterModel
+    return this.filterSelected.sortBy !== empty.sortBy || !!requestOf(this.filterSelected)
+  }
+
   changeFilter = (change: FilterChange) => {
-    this.filterApplied = true
     this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
     void this.fetchProductsFromSearch()
   }
 
   /** Doesn't load anything by itself. */
   clearFilter = () => {
-    this.filterApplied = false
     this.filterSelected = CustomFilterModel.empty
     this.notifyListeners()
   }
@@ -189,6 +193,7 @@ export class SearchController extends PagedProducts {
   close = () => {
     const { brand, hotSite } = this.opening
     if (brand || hotSite || (!this.showResults && !this.text)) return pop()
+    keepParams('SearchPage', {})
     this.question = undefined
     this.showResults = false
     this.changeText('')

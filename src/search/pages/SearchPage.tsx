@@ -1,9 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
-import { Menu } from '#/home/components/Menu'
-import { usePageId } from '#/routes/PageStack'
+import { Menu } from '#/routes/Menu'
 import type { Pages } from '#/routes/pages'
-import { onBack, stack } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
 import { CustomFilterOptions } from '#/search/components/CustomFilterOptions'
 import { SearchBar } from '#/search/components/SearchBar'
 import { SearchResults } from '#/search/components/SearchResults'
@@ -12,14 +11,13 @@ import { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchPage.module.css'
 
 /** Finds products by a typed text, or lists those of a brand or of a selection that the store has made. */
-export function SearchPage({ brand, hotSite }: Pages['SearchPage']) {
+export function SearchPage(opening: Pages['SearchPage']) {
   const field = useRef<HTMLInputElement>(null)
   const content = useRef<HTMLElement>(null)
-  const controller = useController(() => new SearchController({ brand, hotSite }, () => field.current?.focus()))
+  const controller = useController(() => new SearchController(opening, () => field.current?.focus()))
   const { question, showResults, showFilterWidget } = controller
 
-  const page = usePageId()
-  useEffect(() => onBack(() => stack.top?.id === page && controller.stepBack()), [page, controller])
+  useBack(controller.stepBack)
 
   // the keyboard closes, and whoever comes back to the page finds the results, not the field
   useEffect(() => {

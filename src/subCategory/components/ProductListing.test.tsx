@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { newVisit, signIn } from '#/products/controllers/product/forTests'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
+import { PageStack } from '#/routes/PageStack'
 import { back, push, replaceAll, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { SubCategorieProductsPage } from '../pages/SubCategorieProductsPage'
@@ -20,7 +21,7 @@ afterEach(cleanup)
 const cards = () => screen.findAllByRole('article')
 
 test('the way back closes the filter panel first, then the page; the panel comes back as it was', async () => {
-  render(<SubCategorieProductsPage {...params} />)
+  render(<PageStack />)
   await cards()
   const page = stack.top
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
@@ -35,7 +36,7 @@ test('the way back closes the filter panel first, then the page; the panel comes
   await isClosed()
   // the focus only finds back from a panel that is still there
   expect(closing).toHaveReturnedWith(true)
-  fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
+  fireEvent.click(screen.getByRole('button', { name: 'Filtrar (filtro ativo)' }))
   screen.getByText('Ver menos')
   back()
   await isClosed()

@@ -1,10 +1,10 @@
-import { SlidersHorizontal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
+import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
+import { FilterButton } from '#/products/components/grid/FilterButton'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import type { ProductListingController } from '../controllers/ProductListingController'
 import styles from './ProductListing.module.css'
@@ -27,9 +27,7 @@ export function ProductListing({ controller, title, children }: Props) {
       isBusy={isLoading && !!products?.length}
       actions={
         canFilter && (
-          <IconButton label="Filtrar" disabled={isLoading} onClick={controller.openFilter}>
-            <SlidersHorizontal size={22} />
-          </IconButton>
+          <FilterButton label="Filtrar" isFiltered={filterApplied} disabled={isLoading} onClick={controller.openFilter} />
         )
       }
     >
@@ -41,7 +39,11 @@ export function ProductListing({ controller, title, children }: Props) {
         onRetry={controller.fetchProducts}
         skeleton={<ProductsSkeleton />}
       >
-        {products?.length ? <PagedGrid list={controller} from="subcategory" /> : <NotFound controller={controller} />}
+        {products?.length ? (
+          <PagedGrid list={controller} card={genericCard('subcategory')} />
+        ) : (
+          <NotFound controller={controller} />
+        )}
       </NetworkGate>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
     </CatalogueFrame>

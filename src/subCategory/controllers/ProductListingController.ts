@@ -1,4 +1,4 @@
-import { PagedProducts, type ProductPage } from '#/products/components/grid/PagedProducts'
+import { PagedProducts, type ProductPage } from '#/products/controllers/PagedProducts'
 import type { BrandModel } from '#/products/models/BrandModel'
 import type { SectorModel } from '#/products/models/SectorModel'
 import type { Ordination } from '#/products/repository/listings'
@@ -30,7 +30,6 @@ export interface ListingSource {
 /** The products of one place in the catalogue, with its filter. */
 export class ProductListingController extends PagedProducts {
   filter = noFilter
-  filterApplied = false
   showFilterWidget = false
   isFetchingOffers = false
   /** Titles of the panel's groups that show all their rows. */
@@ -48,6 +47,11 @@ export class ProductListingController extends PagedProducts {
   ) {
     super()
     void this.load(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)))
+  }
+
+  get filterApplied() {
+    const { ordination, brand, sector, priceRange } = this.filter
+    return ordination !== noFilter.ordination || !!brand || !!sector || priceRange.maxValue > 0
   }
 
   fetchProducts = () => {
@@ -77,13 +81,11 @@ export class ProductListingController extends PagedProducts {
   changeFilter(change: Partial<ListingFilter>) {
     if (change.ordination === this.filter.ordination) return
     this.filter = { ...this.filter, ...change }
-    this.filterApplied = true
     void this.fetchProducts()
   }
 
   clearFilter = () => {
     this.filter = noFilter
-    this.filterApplied = false
     void this.fetchProducts()
   }
 

@@ -54,6 +54,58 @@ test('a part that can not be had costs nobody their sign-in, and a reload keeps 
   expect(controller.user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
 })
 
+test('a silent side service holds nobody up: what it knows comes later, and only to the customer who is still there', async () => {
+  const [controller, other] = [new UserController(), new UserController()]
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  for (const place of ['/enderecos', '/mkt/ccx', '/privacidade', '/notifications', '/login']) sandbox.delay(place, 9000)
+  const signIns = [controller.signIn(ana), other.signIn(ana)]
+  await vi.advanceTimersByTimeAsync(2500)
+  expect(await Promise.all(signIns)).toEqual([true, true])
+  expect(controller.user).toMatchObject({ firstName: 'Ana', addresses: [], cards: [] })
+  await other.signOut()
+  const notices = vi.fn()
+  other.addListener(notices)
+  await vi.advanceTimersByTimeAsync(9000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(controller.user).toMatchObject({ unreadNotifications: 2, cards: [{}, {}], addresses: [{}, {}] }))
+  expect(other.user).toBeUndefined()
+  expect(notices).not.toHaveBeenCalled()
+})
+
+test.each([
+  [
+    'addresses',
+    '/enderecos',
+    ana,
+    (controller: UserController) => controller.getAddress(),
+    { results: { response: true, value: [] } },
+  ],
+  [
+    'companies',
+    '/filiais',
+    companyBuyer,
+    (controller: UserController) => controller.getCompany(),
+    { results: { response: false } },
+  ],
+  ['cards', '/mkt/ccx', ana, (controller: UserController) => controller.updateCards(), { results: null }],
+] as const)('a failure leaves the %s as they are, and none are none', async (part, place, code, ask, none) => {
+  const controller = await signedIn(code)
+  const before = controller.user![part]
+  expect(before).not.toEqual([])
+  for (const fail of [() => sandbox.drop(place), () => sandbox.answer(place, 500), () => sandbox.answer(place, 200, '<html>')]) {
+    fail()
+    expect(await ask(controller)).toBe(false)
+    await controller.updateUser(code)
+    expect(controller.user![part]).toEqual(before)
+    sandbox.heal()
+  }
+  sandbox.answer(place, 200, none)
+  expect(await ask(controller)).toBe(true)
+  expect(controller.user).toMatchObject({ [part]: [] })
+  await controller.updateUser(code)
+  expect(controller.user).toMatchObject({ [part]: [] })
+})
+
 test.each([
   ['no connection', () => sandbox.drop('/cliente/v2')],
   ['a failing service', () => sandbox.answer('/cliente/v2', 500)],
@@ -98,9 +150,10 @@ test('a restart brings the customer back, until they sign out', async () => {
   await signedIn()
   await isRemembered()
   const next = new UserController()
-  await next.restore()
+  void next.restore()
+  // from the first moment on nobody takes them for a guest
   expect(next).toMatchObject({ user: undefined, isLoading: true })
-  await vi.waitFor(() => expect(next).toMatchObject({ user: { idClient: ana }, isLoading: false }))
+  expect(await next.whenKnown()).toMatchObject({ idClient: ana })
 
   await next.signOut()
   const last = new UserController()
@@ -122,15 +175,18 @@ test('a sign-out holds, though the app was closed before the phone had forgotten
   expect(next).toMatchObject({ user: undefined, isLoading: false })
 })
 
-test('a start without network has a guest until the services can be reached', async () => {
+test.each([
+  ['without network', () => sandbox.drop('/cliente/v2')],
+  ['with a failing service', () => sandbox.answer('/cliente/v2', 500)],
+])('a start %s waits for nobody, and has the customer once the services can be reached', async (_, fail) => {
   await signedIn()
   await isRemembered()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  sandbox.drop('/cliente/v2')
+  fail()
   const controller = new UserController()
   await controller.restore()
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
-  expect(controller.user).toBeUndefined()
+  expect(controller).toMatchObject({ user: undefined, isOutOfReach: true })
   sandbox.heal()
   vi.runAllTimers()
   vi.useRealTimers()

@@ -7,6 +7,7 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
+import { wait } from '#/platform/wait'
 
 const session = () => import('./session')
 type Session = Awaited<ReturnType<typeof session>>
@@ -26,6 +27,9 @@ const note = (note: Note, isTrue: boolean) => storage.set(note, isTrue ? 'yes' :
 const guestPause = 3000
 const retryPause = 10_000
 
+/** Milliseconds that a sign-in waits until the phone has written it down. */
+const phonePatience = 1000
+
 /** For work that nobody waits for: its failure changes nothing. */
 const unheard = () => undefined
 
@@ -34,6 +38,8 @@ export class UserController extends ChangeNotifier {
   user: UserModel | undefined
   /** Account pages wait while it is up. It is also up while the customer of the last run is being fetched. */
   isLoading = false
+  /** Someone is signed in on this phone, but the services don't answer: they are no guest, and come back by themselves. */
+  isOutOfReach = false
   /** Another address, company or store was chosen: the delivery step has to ask for its options anew. */
   revalidateDelivery = false
 
@@ -49,20 +55,31 @@ export class UserController extends ChangeNotifier {
 
   /** Resolves when it is known whether someone is signed in on this phone. Their data arrive afterwards. */
   async restore() {
-    if (isNoted('isSignedIn')) await this.#readPhone().catch(unheard)
-    else setTimeout(() => this.#readPhone().catch(unheard), guestPause)
+    if (!isNoted('isSignedIn')) {
+      setTimeout(() => this.#readPhone().catch(unheard), guestPause)
+      return
+    }
+    // whoever asks meanwhile waits, however long the phone takes to find out who it is
+    this.setLoading(true)
+    const isOnTheWay = await this.#readPhone().catch(unheard)
+    if (!isOnTheWay) this.setLoading(false)
   }
 
+  /** Whether there is a customer to be fetched. */
   async #readPhone() {
     const { LoginSqlite, UserSqliteController } = await session()
     const code = await LoginSqlite.read()
-    if (this.user) return
+    if (this.user) return false
     // the app was closed before it had forgotten who signed out
     const hasLeft = code !== undefined && storage.get('isSignedIn') === 'no'
     if (hasLeft) await LoginSqlite.remove()
-    if (code === undefined || hasLeft) return new UserSqliteController().getFavoriteSqLite()
+    if (code === undefined || hasLeft) {
+      await new UserSqliteController().getFavoriteSqLite()
+      return false
+    }
     this.setLoading(true)
     void this.#resume(code).finally(() => this.setLoading(false))
+    return true
   }
 
   async #resume(code: number) {
@@ -70,7 +87,8 @@ export class UserController extends ChangeNotifier {
     try {
       if (!(await this.#load(code, isNewest))) return
     } catch {
-      // a guest for now, and the customer again as soon as the services can be reached
+      if (!isNewest()) return
+      this.isOutOfReach = true
       setTimeout(() => isNewest() && this.#resume(code), retryPause)
       return
     }
@@ -79,12 +97,15 @@ export class UserController extends ChangeNotifier {
     if (isNoted('areFavoritesLeft')) void this.#handOverFavorites(code)
   }
 
-  /** The customer, once it is clear whether there is one: after a start they may still be on their way. */
+  /**
+   * The customer, once it is clear whether there is one: after a start they may still be on their way.
+   * Pages wait with `ForCustomer`.
+   */
   whenKnown() {
     return new Promise<UserModel | undefined>(resolve => {
       const forget = this.addListener(() => look())
       const look = () => {
-        if (this.isLoading) return
+        if (this.isLoading && !this.user) return
         forget()
         resolve(this.user)
       }
@@ -97,15 +118,16 @@ export class UserController extends ChangeNotifier {
     this.setLoading(true)
     try {
       if (!(await this.#load(code, this.#begin()))) return false
+      note('isSignedIn', true)
+      // a reload that follows at once has to find them
+      const { LoginSqlite } = await session()
+      await Promise.race([LoginSqlite.save(code).catch(unheard), wait(phonePatience)])
     } catch {
       return false
     } finally {
       this.setLoading(false)
     }
     analytics.logEvent('login')
-    note('isSignedIn', true)
-    const { LoginSqlite } = await session()
-    void LoginSqlite.save(code).catch(unheard)
     void this.#listDevice(code)
     void this.#handOverFavorites(code)
     return true
@@ -114,8 +136,10 @@ export class UserController extends ChangeNotifier {
   /** Makes someone the current customer. False when there is no such customer, or when something newer came between. */
   async #load(code: number, isNewest: () => boolean) {
     const { loadCustomer } = await session()
-    const user = await loadCustomer(code, this.user)
-    if (!user || !isNewest()) return false
+    const user = await loadCustomer(code, this.user, user => user === this.user && this.notifyListeners())
+    if (!isNewest()) return false
+    this.isOutOfReach = false
+    if (!user) return false
     this.user = user
     MixpanelManager.identify(code, user.typePerson)
     InsiderEvents.identify(code, user.email)
@@ -126,6 +150,7 @@ export class UserController extends ChangeNotifier {
   async signOut() {
     this.#begin()
     this.user = undefined
+    this.isOutOfReach = false
     Data.favorites = []
     this.notifyListeners()
     note('isSignedIn', false)
@@ -143,13 +168,14 @@ export class UserController extends ChangeNotifier {
   async checkDevice() {
     const code = this.user?.idClient
     if (!code) return
+    // only what stood on the list before it was asked for can have been struck off
+    const wasListed = isNoted('isDeviceListed')
     const { getDeviceKeys } = await session()
     const keys = await getDeviceKeys(code).catch(unheard)
     if (!keys || this.user?.idClient !== code) return
     // also when the app was closed before it heard that it had been listed
     if (keys.includes(DeviceInfo.deviceKey)) return note('isDeviceListed', true)
-    // only what once stood on the list can have been struck off
-    if (!isNoted('isDeviceListed')) return this.#listDevice(code)
+    if (!wasListed) return this.#listDevice(code)
     await this.signOut()
     OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
   }
@@ -168,11 +194,13 @@ export class UserController extends ChangeNotifier {
     await this.#load(code, this.#begin()).catch(unheard)
   }
 
+  // These read one part anew. What can't be had stays as it was: false tells so.
+
   getAddress = () =>
     this.#refresh(
       ({ getAllAddress }, code) => getAllAddress(code),
       (user, addresses, { mainFirst }) => {
-        if (addresses.length) user.addresses = mainFirst(addresses)
+        user.addresses = mainFirst(addresses)
       },
     )
 
@@ -180,19 +208,17 @@ export class UserController extends ChangeNotifier {
     this.#refresh(
       ({ getAllCompany }, code) => getAllCompany(code),
       (user, companies, { mainFirst }) => {
-        if (companies.length) user.companies = mainFirst(companies)
+        user.companies = mainFirst(companies)
       },
     )
 
-  async updateCards() {
-    await this.#refresh(
+  updateCards = () =>
+    this.#refresh(
       ({ getCards, encrypted }, code) => getCards(encrypted(String(code))),
       (user, cards) => {
         user.cards = cards
       },
     )
-    this.notifyListeners()
-  }
 
   /** Takes the partner's data because the customer's own may be older than the change that asks. */
   getAffiliate = (activePartner: boolean, partnerCode: string, code: number) =>
@@ -203,10 +229,11 @@ export class UserController extends ChangeNotifier {
       },
     )
 
+  /** None when the service doesn't tell. */
   async getNotifications(code: number) {
     const { getNotifications, unread } = await session()
     const notifications = await getNotifications(code)
-    if (this.user?.idClient === code) this.user.unreadNotifications = unread(notifications)
+    if (notifications && this.user?.idClient === code) this.user.unreadNotifications = unread(notifications)
     this.notifyListeners()
     return notifications
   }
@@ -221,14 +248,17 @@ export class UserController extends ChangeNotifier {
 
   /** The answer counts only while the customer who asked is still there. */
   async #refresh<T>(
-    ask: (session: Session, code: number) => Promise<T>,
+    ask: (session: Session, code: number) => Promise<T | undefined>,
     keep: (user: UserModel, answer: T, session: Session) => void,
   ) {
     const code = this.user?.idClient
-    if (!code) return
+    if (!code) return false
     const loaded = await session()
-    const answer = await ask(loaded, code)
-    if (this.user?.idClient === code) keep(this.user, answer, loaded)
+    const answer = await ask(loaded, code).catch(unheard)
+    if (answer === undefined || this.user?.idClient !== code) return false
+    keep(this.user, answer, loaded)
+    this.notifyListeners()
+    return true
   }
 
   // A guest's favourites

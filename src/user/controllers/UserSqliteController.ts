@@ -1,4 +1,5 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
@@ -21,6 +22,7 @@ export class UserSqliteController {
     try {
       const rows = await (await FavoriteSqlite.open()).getFavorites()
       Data.favorites = rows.flatMap(row => entry(row) ?? [])
+      scope.favoritesController?.notifyListeners()
     } catch (error) {
       console.error('favorite_db.db', error)
     }

@@ -42,7 +42,7 @@ export function cpfFault(text: string) {
 
 export function cnpjFault(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
-  if (!validateCNPJ(text)) return 'CNPJ inválido.'
+  if (!validateCNPJ(text.replace(/\s/g, ''))) return 'CNPJ inválido.'
 }
 
 export function emailFault(text: string) {

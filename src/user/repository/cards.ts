@@ -1,7 +1,9 @@
-import { decrypted } from '#/core/functions/Functions'
+import { decrypted, encrypted } from '#/core/functions/Functions'
+import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { outcomeOf } from './outcome'
 
 const encipheredKeys = [
   'codCliente',
@@ -16,11 +18,16 @@ const encipheredKeys = [
   'slugCartao',
 ]
 
-/** The saved cards, for the customer's enciphered code. A card that doesn't decipher is left out. */
+/**
+ * The saved cards, for the customer's enciphered code; none, not even an empty list, when the service doesn't tell.
+ * A card that doesn't decipher is left out.
+ */
 export async function getCards(codCliente: string) {
   const answer = await post(Environment.urlCheckout, '/mkt/ccx', { codCliente })
-  if (!answer.isOk) return []
-  return (answer.list('results', json => json as Record<string, string>) ?? []).flatMap(card => {
+  if (!answer.isOk || !isRecord(answer.json)) return
+  // a customer without any card may get null
+  const saved = answer.json.results === null ? [] : answer.list('results', json => json as Record<string, string>)
+  return saved?.flatMap(card => {
     try {
       const values = encipheredKeys.map(key => [key, decrypted(card[key]!)])
       return [CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(values) })]
@@ -28,4 +35,26 @@ export async function getCards(codCliente: string) {
       return []
     }
   })
+}
+
+/** A card as the service takes it to keep it: every value enciphered. */
+export const encipheredCard = (card: CreditCartModel, customer: number) => ({
+  codCliente: encrypted(String(customer)),
+  bandeiraCartao: encrypted(card.flagCard),
+  numeroCartao: encrypted(card.cardNumber),
+  mesCartao: encrypted(card.monthCard),
+  anoCartao: encrypted(card.yearCard),
+  nomeCartao: encrypted(card.nameCard),
+  documentoCartao: encrypted(card.cardDocument),
+  telefoneCartao: encrypted(card.phoneCard),
+})
+
+/** Keeps a card among the customer's saved ones. */
+export async function saveCard(record: ReturnType<typeof encipheredCard>) {
+  return outcomeOf(await post(Environment.urlCheckout, '/mkt', record))
+}
+
+/** Takes both enciphered. */
+export async function deleteCreditCard(numCartao: string, codCliente: string) {
+  return outcomeOf(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { isLeaving: true }))
 }

@@ -1,10 +1,48 @@
-import { get, path } from '#/core/repository/http'
+import { Data } from '#/appConfig/Data'
+import { get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CompanyModel } from '#/user/models/CompanyModel'
+import { outcomeOf } from './outcome'
 
-/** The inactive ones too. */
+/** The inactive ones too; none, not even an empty list, when the service doesn't tell. */
 export async function getAllCompany(code: number) {
   const answer = await get(Environment.urlClient, path`/cliente/${code}/filiais`)
-  const { flag, list } = answer.read('results')
-  return answer.isOk && flag('response') ? list('value', CompanyModel.fromJson) : []
+  return outcomeOf(answer) && answer.read('results').list('value', CompanyModel.fromJson)
 }
+
+/** Takes the company's own code. */
+export const getCompanyById = async (code: number) => (await getAllCompany(code))?.[0]
+
+/** Makes it the customer's main company. */
+export const setCompany = async (codCliente: number) =>
+  outcomeOf(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
+
+/** `idClient` is the customer's code here: the company has none yet. */
+export const newCompany = async (company: CompanyModel) =>
+  outcomeOf(await post(Environment.urlClient, path`/cliente/${company.idClient}/filial`, bodyOf(company)))
+
+export const updateCompany = async (company: CompanyModel) =>
+  outcomeOf(await put(Environment.urlClient, '/cliente/filial', { codCliente: company.idClient, ...bodyOf(company) }))
+
+/** Switches it off or, when it is off, on again. */
+export const activeInactiveCompany = async (codCliente: number) =>
+  outcomeOf(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
+
+const bodyOf = ({ address, ...company }: CompanyModel) => ({
+  cnpj: company.cnpj,
+  razaoSocial: company.corporateName,
+  tipoContribuinte: company.contributorType,
+  inscricaoEstadual: company.stateRegistration || null,
+  inscricaoSuframa: company.suframaRegistration || null,
+  emailNf: company.invoiceEmail,
+  ipCliente: Data.deviceIp,
+  cep: address.zipCode,
+  logradouro: address.street,
+  numero: address.number,
+  bairro: address.neighborhood,
+  cidade: address.city,
+  estado: address.state,
+  complemento: address.complement,
+  ddd: address.ddd,
+  telefone: address.phone,
+})

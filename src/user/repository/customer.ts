@@ -1,11 +1,14 @@
+import { isRecord } from '#/core/models/read'
 import { UserModel } from '#/core/models/UserModel'
-import { get, path, put } from '#/core/repository/http'
+import { get, NoConnection, path, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MaxSizeImageException } from '#/core/utils/exceptions'
 
+/** None when there is no such customer. A failing service throws: nobody is gone because of it. */
 export async function getCustomer(code: number) {
   const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
-  return answer.isOk ? answer.read('results').inner('value', UserModel.fromJson) : undefined
+  if (!answer.isOk || !isRecord(answer.json)) throw new NoConnection(true)
+  return answer.read('results').inner('value', UserModel.fromJson)
 }
 
 const largestPhoto = 1024 * 1024

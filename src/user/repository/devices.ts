@@ -1,8 +1,8 @@
 import { Data } from '#/appConfig/Data'
-import { read } from '#/core/models/read'
 import { del, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
 /** Lists this phone among the places where the customer is signed in. Gives whether the service took it. */
 export async function saveDeviceLogin(code: number) {
@@ -22,8 +22,15 @@ export async function saveDeviceLogin(code: number) {
 
 /** The keys of all phones on which the customer is signed in; none when the service doesn't tell. */
 export async function getDeviceKeys(code: number) {
+  const keys = (await getDevicesLogin(code))?.map(({ deviceKey }) => deviceKey)
+  // a list that can't be read ends nobody's sign-in
+  return keys?.every(Boolean) ? keys : undefined
+}
+
+/** All places where the customer is signed in; none, not even an empty list, when the service doesn't tell. */
+export async function getDevicesLogin(code: number) {
   const answer = await get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' })
-  return answer.isOk ? answer.list(undefined, json => read(json).text('deviceKey')) : undefined
+  return answer.isOk ? answer.list(undefined, DeviceLoginModel.fromJson) : undefined
 }
 
 export async function deleteDeviceLogin(deviceKey: string) {

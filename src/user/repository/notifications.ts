@@ -1,9 +1,26 @@
-import { get, path } from '#/core/repository/http'
+import { del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
-/** In the service's order; empty when it has none or doesn't tell. */
+/** In the service's order; none, not even an empty list, when it doesn't tell. */
 export async function getNotifications(code: number) {
   const answer = await get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' })
-  return (answer.isOk && answer.list(undefined, NotificationsModel.fromJson)) || []
+  return answer.isOk ? answer.list(undefined, NotificationsModel.fromJson) : undefined
+}
+
+// These give whether the service did it.
+
+export const readNotification = async (code: number, id: string) =>
+  (await put(Environment.urlAux, path`/notifications/${code}/${id}`, undefined, { token: 'aux' })).isOk
+
+export const deleteNotification = async (id: string) =>
+  (await del(Environment.urlAux, path`/notifications/${id}`, undefined, { token: 'aux' })).isOk
+
+export const deleteAllNotifications = async (code: number) =>
+  (await del(Environment.urlAux, path`/notifications/all/${code}`, undefined, { token: 'aux' })).isOk
+
+/** Puts a message into the customer's own inbox. */
+export async function saveNotification(code: number, message: string, title: string) {
+  const body = { codCli: String(code), title, idProduct: '', imgProduct: '', message }
+  return (await post(Environment.urlAux, '/notifications', body, { token: 'aux' })).isOk
 }

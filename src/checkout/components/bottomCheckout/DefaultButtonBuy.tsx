@@ -1,17 +1,18 @@
-import { ShoppingCart } from 'lucide-react'
+import { type LucideIcon, ShoppingCart } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import styles from './DefaultButtonBuy.module.css'
 
 type Props = {
   text: string
+  icon?: LucideIcon
   /** Without one the button is dead. */
   onPressed?: () => unknown
 }
 
 /** The one big button of a bar. */
-export const DefaultButtonBuy = ({ text, onPressed }: Props) => (
+export const DefaultButtonBuy = ({ text, icon: Icon = ShoppingCart, onPressed }: Props) => (
   <ButtonBackgroundColorWidget className={styles.button} disabled={!onPressed} onClick={onPressed}>
-    <ShoppingCart size={20} aria-hidden />
+    <Icon size={20} aria-hidden />
     <span>{text}</span>
   </ButtonBackgroundColorWidget>
 )

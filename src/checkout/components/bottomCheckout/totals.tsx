@@ -1,5 +1,6 @@
 import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
 import { IconButton } from '#/core/components/IconButton'
 import { money } from '#/core/utils/money'
 import { Amount } from '#/products/components/product/Amount'
@@ -54,9 +55,80 @@ export const BottomQtdInstallments = ({ count, value, highlight = false }: Insta
   </p>
 )
 
-/** Leads to the rules of the loyalty points. */
-export const BottomKudoraInformation = () => (
-  <IconButton label="Regras dos Kudora" className={styles.information} onClick={() => void push('KudoraRegulation')}>
+/** What stands under an amount; a good price is green. */
+export const BottomNote = ({ isGood = true, children }: { isGood?: boolean; children: ReactNode }) => (
+  <p className={styles.aside} data-highlight={isGood}>
+    {children}
+  </p>
+)
+
+type TotalsProps = {
+  cash: number
+  /** Like `cash` where there is but one price. */
+  deadline: number
+  /** Of the longest plan without interest. */
+  installment: number
+  /** Under the cash price. */
+  note?: string
+}
+
+/** The total in cash and in instalments. */
+export function BottomTotals({ cash, deadline, installment, note = 'à vista no pix ou boleto' }: TotalsProps) {
+  const { resumeOrderModel, maximumNumberOfInstallments } = useCheckout()
+  const isSamePrice = cash === deadline
+  return (
+    <>
+      <BottomLine label="Total">
+        <BottomTotalValue value={cash} />
+      </BottomLine>
+      {!isSamePrice && (
+        <>
+          <BottomNote>{note}</BottomNote>
+          <BottomTotalValueDeadline value={deadline} />
+        </>
+      )}
+      {!!resumeOrderModel?.maximumNumberOfInstallments && (
+        <BottomQtdInstallments count={maximumNumberOfInstallments} value={installment} highlight={isSamePrice} />
+      )}
+    </>
+  )
+}
+
+type ShippingProps = {
+  /** None when nobody knows it; 0 reads as `free`. */
+  value: number | undefined
+  free?: string
+  /** Where the order is picked up, when it is. */
+  store?: string
+}
+
+export const BottomShipping = ({ value, free = 'Frete Grátis', store }: ShippingProps) => (
+  <BottomLine label="Frete">
+    {value ? (
+      <b>{money(value)}</b>
+    ) : (
+      <span className={styles.shipping} data-is-known={value !== undefined}>
+        <b>{value === undefined ? 'Não Calculado' : free}</b>
+        {store && value !== undefined && <small>Retira - {store}</small>}
+      </span>
+    )}
+  </BottomLine>
+)
+
+/** What coupon, voucher or points take off. */
+export const BottomDiscount = ({ label }: { label: ReactNode }) => (
+  <BottomLine label={label}>
+    <b>- {money(useCheckout().appliedDiscountValue)}</b>
+  </BottomLine>
+)
+
+/** Leads to the rules of the loyalty points, or to those of coupons and vouchers. */
+export const BottomKudoraInformation = ({ isCoupon = false }: { isCoupon?: boolean }) => (
+  <IconButton
+    label={isCoupon ? 'Regras dos cupons' : 'Regras dos Kudora'}
+    className={styles.information}
+    onClick={() => void push(isCoupon ? 'CouponRulesPage' : 'KudoraRegulation')}
+  >
     <Info size={14} />
   </IconButton>
 )

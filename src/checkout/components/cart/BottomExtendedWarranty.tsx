@@ -1,4 +1,4 @@
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { money } from '#/core/utils/money'
@@ -7,7 +7,7 @@ import { BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './BottomExtendedWarranty.module.css'
 
 export function BottomExtendedWarranty({ controller }: { controller: ExtendedWarrantyController }) {
-  const { totalValue, totalValueDeadline, resumeOrderModel: resume } = scope.checkoutController
+  const { totalValue, totalValueDeadline, resumeOrderModel: resume } = useCheckout()
   return (
     <DefaultBottomContainerPay>
       <div className={styles.figures} aria-busy={controller.isSaving} aria-live="polite">

@@ -1,4 +1,4 @@
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import type { CartController } from '#/checkout/controllers/cart/CartController'
 import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
@@ -8,8 +8,14 @@ import { CartItem } from './CartItem'
 
 /** The products by the delivery that brings them, once the freight is known. */
 export function CartDeliveries({ controller }: { controller: CartController }) {
-  const resume = scope.checkoutController.resumeOrderModel
-  if (!resume?.deliveryOptions.length) return <Items items={controller.items} controller={controller} />
+  const resume = useCheckout().resumeOrderModel
+  if (!resume?.deliveryOptions.length)
+    return (
+      <>
+        <h2 className="sr-only">Produtos</h2>
+        <Items items={controller.items} controller={controller} />
+      </>
+    )
   const deliveries = resume.deliveries
     .map(delivery => ({ ...delivery, items: controller.wanted(delivery.items) }))
     .filter(delivery => delivery.items.length)
@@ -28,7 +34,7 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
 const only = 'Entrega Única'
 
 function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {
-  const { resumeOrderModel: resume, deliveryTime } = scope.checkoutController
+  const { resumeOrderModel: resume, deliveryTime } = useCheckout()
   const ofExpress = resume?.isEligibleZunoDelivery && resume.exibitionDate
   if (ofExpress) return <p className={styles.forecast}>{ofExpress}</p>
   if (!resume?.isEligibleZunoDelivery && deliveryForecast && deliveryDate)

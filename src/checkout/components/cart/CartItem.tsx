@@ -1,5 +1,5 @@
 import { ArrowRight, Info, Minus, Plus, Trash2, Truck, X } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import type { CartController } from '#/checkout/controllers/cart/CartController'
 import { allowedQuantity } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
@@ -124,7 +124,7 @@ function Stepper({ item, controller }: Props) {
 }
 
 function Prices({ item: { value, sellingPrice } }: Pick<Props, 'item'>) {
-  const resume = scope.checkoutController.resumeOrderModel
+  const resume = useCheckout().resumeOrderModel
   const isSamePrice = value === sellingPrice && !!resume?.maximumNumberOfInstallments
   return (
     <div className={styles.prices}>

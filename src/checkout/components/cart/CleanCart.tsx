@@ -1,14 +1,11 @@
 import { ShoppingCart } from 'lucide-react'
 import { scope } from '#/appConfig/scope'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
 import { Tab } from '#/routes/NavigatorStateKVO'
-import styles from './CleanCart.module.css'
 
 export const CleanCart = () => (
-  <div className={styles.view}>
-    <EmptyCart />
-    <h2>O seu carrinho está vazio</h2>
-    <p>encontre os produtos que deseja adicionar no carrinho.</p>
+  <EmptyPage icon={<EmptyCart />} title="O seu carrinho está vazio" text="encontre os produtos que deseja adicionar no carrinho.">
     <ButtonBackgroundColorWidget
       height={56}
       background="var(--success)"
@@ -17,7 +14,7 @@ export const CleanCart = () => (
       <ShoppingCart size={20} aria-hidden />
       <span>Continuar comprando</span>
     </ButtonBackgroundColorWidget>
-  </div>
+  </EmptyPage>
 )
 
 /** A cart with room for a drill, a wrench and a box of screws. */

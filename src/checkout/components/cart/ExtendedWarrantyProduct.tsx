@@ -1,6 +1,6 @@
 import { Info } from 'lucide-react'
 import { useId } from 'react'
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ProductImage } from '#/core/components/ProductImage'
@@ -17,7 +17,7 @@ type Props = {
 export function ExtendedWarrantyProduct({ item, controller }: Props) {
   const group = useId()
   const { quantity, guarantees, warrantyId } = item
-  const count = scope.checkoutController.resumeOrderModel?.maximumNumberOfInterestFreeInstallments ?? 0
+  const count = useCheckout().resumeOrderModel?.maximumNumberOfInterestFreeInstallments ?? 0
   return (
     <article className={styles.card} aria-label={item.title}>
       <div className={styles.product}>

@@ -1,6 +1,6 @@
 import { ChevronDown, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import type { CartLines } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { money } from '#/core/utils/money'
@@ -17,7 +17,7 @@ export function ItemWarranty({ item, controller }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
   const { warrantyId, warrantyPeriod, guarantees } = item
-  const count = scope.checkoutController.resumeOrderModel?.maximumNumberOfInterestFreeInstallments ?? 0
+  const count = useCheckout().resumeOrderModel?.maximumNumberOfInterestFreeInstallments ?? 0
   const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
   const choose = (warranty?: (typeof guarantees)[number]) => {
     setExpanded(false)

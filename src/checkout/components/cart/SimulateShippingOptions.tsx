@@ -4,7 +4,7 @@ import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/
 import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ShippingMessage } from '#/checkout/models/ShippingMessage'
-import { ddmmyyyyToDateTime, hhmmToDateTime, parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { ddmmyyyyToDateTime, parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
 import { push } from '#/routes/stack'
@@ -18,7 +18,7 @@ export function SimulateShippingOptions({ resume }: { resume: ResumeOrderModel }
   return (
     <section className={styles.card}>
       <DeliveryAddress address={text('endereco')} />
-      {express && <Express option={express} now={text('dataAtual')} cutOff={text('horarioDeCorte')} />}
+      {express && <Express option={express} cutOff={resume.expressCutOff} />}
       {list('entregas', optionOf).map((option, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
         <Regular key={place} option={option} resume={resume} />
@@ -40,18 +40,10 @@ function shipmentOf(json: unknown) {
   return { from: text('dataMinimaDaEntrega'), to: text('dataMaximaDaEntrega') }
 }
 
-function Express({ option, now, cutOff }: { option: DeliveryOption; now: string; cutOff: string }) {
+function Express({ option, cutOff }: { option: DeliveryOption; cutOff: Date | null }) {
   const day = ddmmyyyyToDateTime(option.shipments[0]?.to)
-  const message = new ShippingMessage(day, day, 'simulaCart')
-  const serverTime = parseServerTime(now) ?? new Date()
   return (
-    <ExpressWay
-      price={option.price}
-      message={message}
-      rules="Saiba mais"
-      now={serverTime}
-      cutOff={hhmmToDateTime(cutOff, { dateNowFromNetwork: serverTime })}
-    />
+    <ExpressWay price={option.price} message={new ShippingMessage(day, day, 'simulaCart')} rules="Saiba mais" cutOff={cutOff} />
   )
 }
 

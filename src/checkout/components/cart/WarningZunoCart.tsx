@@ -1,13 +1,13 @@
 import { ArrowRight, ChevronDown, Info, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import { push } from '#/routes/stack'
 import styles from './WarningZunoCart.module.css'
 
 /** Why the express delivery is not on offer for this cart; nothing while it is. */
 export function WarningZunoCart() {
   const [isExpanded, setExpanded] = useState(false)
-  const { showWarningZuno, hasProductWithZuno, hasProductWithoutZuno } = scope.checkoutController
+  const { showWarningZuno, hasProductWithZuno, hasProductWithoutZuno } = useCheckout()
   if (!showWarningZuno) return null
   const reason =
     hasProductWithZuno && hasProductWithoutZuno

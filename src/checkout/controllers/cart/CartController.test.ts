@@ -3,6 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
+import { recordedCart } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { pushToken } from '#/platform/push'
@@ -21,6 +22,7 @@ let notices: string[]
 let cart: CartController
 
 beforeEach(() => {
+  localStorage.clear()
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   dialogs.list = []
@@ -114,6 +116,28 @@ test('a product that can’t be taken out comes back', async () => {
   expect(onServer()).toHaveLength(1)
 })
 
+test('a product that is taken out and bought again at once is there in the end', async () => {
+  await openCart([drill], [hammer])
+  sandbox.delay('/carrinho/excluirproduto', 50)
+  cart.removeProduct(item(hammer))
+  cart.removeProduct(item(drill))
+  expect(await scope.checkoutController.addProductToCart(line(drill))).toBe(true)
+  expect(onServer()).toEqual([1])
+  await vi.waitFor(() => expect(cart.items).toMatchObject([{ productId: drill }]))
+})
+
+test('a product that is added while the cart is open appears there; a last one that has gone isn’t counted', async () => {
+  await openCart([drill])
+  sandbox.delay('POST https://checkout.sandbox/carrinho/produto', 30)
+  await scope.checkoutController.addProductToCart(line(hammer))
+  await vi.waitFor(() => expect(shown()).toEqual([1, 1]))
+
+  sandbox.heal()
+  findCart(scope.checkoutController.checkoutId)!.lines = []
+  await cart.getResume()
+  expect([shown(), scope.checkoutController.totalQuantity]).toEqual([[], 0])
+})
+
 describe('opened without a cart', () => {
   const leaveCart = async (owner: number) => {
     const token = await pushToken()
@@ -121,7 +145,8 @@ describe('opened without a cart', () => {
     await scope.checkoutController.addProductToCart(line(drill))
     const { checkoutId } = scope.checkoutController
     findCart(checkoutId)!.customer = owner
-    await vi.waitFor(() => expect(scope.checkoutController.savedCartId).toBe(checkoutId))
+    await scope.checkoutController.getResumeOrder(owner, null, false, 'opcoes-entrega', false, false, '')
+    await vi.waitFor(() => expect(recordedCart.get()).toBe(checkoutId))
     scope.checkoutController = new CheckoutController()
   }
 
@@ -138,6 +163,8 @@ describe('opened without a cart', () => {
 
   test('without a connection it is not called empty, and a retry brings it', async () => {
     await leaveCart(1001)
+    // an older version of the app kept it on the service only
+    for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     sandbox.drop('/carts/')
     await openCart()
     expect(cart.hasFailed).toBe(true)

@@ -4,8 +4,10 @@ import { Data } from '#/appConfig/Data'
 import { LockApp } from '#/appConfig/LockApp'
 import { scope } from '#/appConfig/scope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { eventCart } from '#/checkout/controllers/eventCart'
+import { eventCart, factsOf } from '#/checkout/controllers/eventCart'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { CartGone } from '#/checkout/repository/CartGone'
+import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
@@ -15,15 +17,35 @@ import { CartLines } from './CartLines'
 import { goToDelivery } from './goToDelivery'
 import { loadCart } from './loadCart'
 
+const pause = 10_000
+
 /** The cart's page. */
 export class CartController extends CartLines {
   isLoading = false
   hasFailed = false
   #isLoaded = false
+  /** The last look at the cart failed. */
+  #isOutdated = false
+  /** The lines that the page was last loaded for. */
+  #lines: CartProductModel[] = []
+  #stop = scope.checkoutController.addListener(() => this.#followCart())
 
   constructor() {
     super()
+    this.addListener(() => this.#followCart())
     void this.getInit()
+  }
+
+  override dispose() {
+    this.#stop()
+    super.dispose()
+  }
+
+  /** A product that was added late, or in another tab, belongs on the page too. */
+  #followCart() {
+    const { cartProducts, ordering, isResumeCurrent } = scope.checkoutController
+    if (this.isLoading || this.isSaving || ordering || isResumeCurrent || cartProducts === this.#lines) return
+    void this.during('isLoading', () => this.#load())
   }
 
   async getInit() {
@@ -34,43 +56,44 @@ export class CartController extends CartLines {
 
   /** What an earlier visit left is shown at once, unless the cart has changed since. */
   get isWaiting() {
-    const { resumeOrderModel, cartProducts } = scope.checkoutController
-    const held = resumeOrderModel?.items.map(item => [item.productId, item.quantity])
-    const isCurrent = String(held) === String(cartProducts.map(line => [line.idProduct, line.quantity]))
-    return this.isLoading && !this.#isLoaded && !isCurrent
+    return this.isLoading && !this.#isLoaded && !scope.checkoutController.isResumeCurrent
   }
 
   /** Also whenever the customer comes back to the page. What is shown stays until the answer is there. */
   getResume = () =>
     this.during('isLoading', async () => {
-      const { checkoutController: checkout } = scope
-      try {
-        // no wait on the usual road: the request leaves before the page is drawn
-        if (checkout.checkoutId === null || isUncertain(checkout)) await findCart()
-        if (checkout.checkoutId !== null && !isUncertain(checkout)) await loadCart()
-        this.#isLoaded = true
-        this.hasFailed = false
-        reportVisit(this.items)
-      } catch {
-        this.hasFailed = !checkout.resumeOrderModel
-        if (!this.hasFailed) OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
-      }
+      await this.#load()
+      if (this.#isOutdated && !this.hasFailed) OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     })
+
+  async #load() {
+    const { checkoutController: checkout } = scope
+    this.#lines = checkout.cartProducts
+    try {
+      // no wait on the usual road: the request leaves before the page is drawn
+      if (checkout.checkoutId === null || isUncertain(checkout)) await findCart()
+      if (checkout.checkoutId !== null && !isUncertain(checkout)) await loadCart()
+      this.#isLoaded = true
+      this.#isOutdated = false
+      this.hasFailed = false
+      reportVisit(this.items)
+    } catch (error) {
+      this.#isOutdated = !(error instanceof CartGone)
+      this.hasFailed = this.#isOutdated && !checkout.resumeOrderModel
+      setTimeout(() => this.#tryAgain(), pause)
+    }
+  }
+
+  /** Without a word: the customer has been told, and may be looking at something else. */
+  #tryAgain() {
+    if (this.isDisposed || this.hasFailed || !this.#isOutdated) return
+    this.#lines = []
+    this.#followCart()
+  }
 
   /** The product takes the cart's place: the way back from it doesn't lead here. */
   openProduct(item: ItensProductResumeOrderModel) {
-    MixpanelManager.track('ProductClick', {
-      'Categoria do produto': item.category,
-      'Marca do produto': item.brand,
-      'Nome do produto': item.title,
-      'Preço a prazo': item.sellingPrice,
-      'Preço a vista': item.value,
-      'Sub-categoria do produto': item.subCategory,
-      'Codigo do produto': String(item.productId),
-      'SKU do Produto': item.idSku,
-      Seller: item.marketplace?.companyName ?? 'KVO',
-      'Setor do produto': item.sector,
-    })
+    MixpanelManager.track('ProductClick', factsOf(item))
     void replace('ProductDetailPage', { productId: item.productId })
   }
 

@@ -74,9 +74,12 @@ export class CartLines extends ChangeNotifier {
     if (isFulfilled(item, wish)) return
     this.#wishes.set(item.productId, { ...this.#wishes.get(item.productId), ...wish })
     this.notifyListeners()
-    this.#settling ??= this.#settle().finally(() => {
+    if (this.#settling) return
+    this.#settling = this.#settle().finally(() => {
       this.#settling = undefined
     })
+    const { checkoutController: checkout } = scope
+    checkout.settling = Promise.allSettled([checkout.settling, this.#settling])
   }
 
   async #settle() {

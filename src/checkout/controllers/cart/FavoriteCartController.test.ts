@@ -5,15 +5,17 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
+import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { listsOf } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoriteCartController } from './FavoriteCartController'
 import { loadCart } from './loadCart'
 // fetched ahead: a busy machine would need longer for them than a test waits
-import '#/checkout/components/favorites/AddProductToFavoristeList'
-import '#/checkout/components/favorites/ConfirmationAddToListAlertDialog'
-import '#/checkout/components/favorites/CreateNewListAlertDialog'
+import '#/user/components/favorites/AddProductToFavoristeList'
+import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
+import '#/user/components/favorites/CreateNewListAlertDialog'
+import '#/user/controllers/UserSqliteController'
 import '#/core/components/WarningAlertDialog'
 
 interface Params {
@@ -39,7 +41,9 @@ async function opened(count = 1) {
 }
 
 beforeEach(() => {
+  localStorage.clear()
   scope.userController = new UserController()
+  scope.favoritesController = new FavoritesController()
   dialogs.set([])
 })
 
@@ -66,7 +70,7 @@ test('a customer makes a list, in spite of a failure, and saves the whole cart i
   again.close()
   ;(await opened()).close('update')
   await vi.waitFor(async () => expect((await opened()).message).toBe('Produtos adicionados aos favoritos.'))
-  expect(listsOf(ana.idClient).map(list => list.products.map(product => product.code))).toEqual([
+  expect(listsOf(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
     [drill, hammer],
     [drill, hammer],
   ])

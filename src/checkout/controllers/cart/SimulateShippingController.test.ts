@@ -8,6 +8,7 @@ import { SimulateShippingController } from './SimulateShippingController'
 
 test('the last search counts, whatever answer comes last, and one that finds nothing says so', async () => {
   scope.userController = new UserController()
+  localStorage.clear()
   scope.checkoutController = new CheckoutController()
   await scope.checkoutController.addProductToCart(line(hammer))
   const simulation = new SimulateShippingController()

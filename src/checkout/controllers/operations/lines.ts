@@ -1,65 +1,106 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import type { CartProductModel } from '#/core/models/CartProductModel'
+import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { eventCart } from '../eventCart'
 import { removePointsAndCoupon } from './discounts'
-import { linesInDeliveries } from './linesInDeliveries'
+import { leaveCart, noCart } from './reset'
 import { reloadCart } from './resume'
-import { recoverCart } from './savedCart'
-import { saveCartToRecover, updateCartToRecover } from './savedCartRecord'
+import { joinPhone, learnLines, readCart } from './savedCart'
+import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 
-/** Puts the product into the cart. One that is there already gets the given quantity. */
-export const addProductToCart = (checkout: CheckoutController, product: CartProductModel) =>
-  checkout
-    .inTurn(async () => {
-      const checkoutId = await openCart(checkout)
-      if (checkoutId === null) return false
-      const isThere = holds(checkout, product)
-      if (!isThere) logAddToCart([product])
-      const isSaved = isThere
-        ? await CheckoutRepository.updateProductToCart(checkoutId, product)
-        : await CheckoutRepository.addProductToCart(checkoutId, product)
-      if (!isSaved) return false
+/** Milliseconds that a first product waits to hear of a cart that may not exist, and that a lost answer is looked for. */
+const patience = 2000
+const lookPatience = 5000
 
-      // a look at the cart may have brought the line meanwhile
-      checkout.cartProducts = holds(checkout, product)
-        ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
-        : [...checkout.cartProducts, { ...product }]
-      await afterAdding(checkout)
-      return true
-    })
-    .catch(() => false)
-    .finally(() => checkout.notifyListeners())
+type Wanted = Parameters<CheckoutController['addProductToCart']>[0]
+
+export const addProductToCart = (checkout: CheckoutController, wanted: Wanted) =>
+  addToCart(checkout, async checkoutId => {
+    const product = typeof wanted === 'function' ? wanted(checkout.cartProducts) : wanted
+    const isThere = holds(checkout, product)
+    const save = isThere ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
+    if (!isThere) logAddToCart([product])
+    if (!(await save(checkoutId, product).catch(error => areInCart(checkout, [product], error)))) return false
+
+    checkout.cartProducts = holds(checkout, product)
+      ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
+      : [...checkout.cartProducts, { ...product }]
+    return true
+  })
 
 const holds = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, products: CartProductModel[]) =>
-  checkout
-    .inTurn(async () => {
-      const checkoutId = await openCart(checkout)
-      if (checkoutId === null) return false
-      logAddToCart(products)
-      const codes = products.map(product => product.idProduct)
-      const quantities = products.map(product => product.quantity)
-      if (!(await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities))) return false
+/** Only the reply may be lost: the cart itself tells. */
+async function areInCart(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
+  if (error instanceof CartGone) throw error
+  const cart = await Promise.race([readCart(checkout.checkoutId!), wait(lookPatience)]).catch(() => undefined)
+  if (cart) checkout.cart = cart
+  else learnLines(checkout)
+  return products.every(({ idProduct, quantity }) =>
+    cart?.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
+  )
+}
 
-      const held = await CheckoutRepository.getCartDeliveries(checkoutId, 'favoritos')
-        .then(deliveries => linesInDeliveries(checkoutId, deliveries))
-        .catch(() => [])
-      const others = checkout.cartProducts.filter(line => !codes.includes(line.idProduct))
-      checkout.cartProducts = held.length ? held : [...others, ...products]
-      await afterAdding(checkout)
-      return true
+export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
+  addToCart(checkout, async checkoutId => {
+    logAddToCart(entries.map(({ product }) => product))
+    const products = entries.map(({ product }) => joined(checkout, product))
+    const codes = entries.map(({ codItem }) => codItem)
+    const quantities = entries.map(({ product }) => product.quantity)
+    const isAdded = await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities).catch(error =>
+      areInCart(checkout, products, error),
+    )
+    if (!isAdded) return false
+
+    const others = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
+    checkout.cartProducts = [...others, ...products]
+    // what was there already has more units now than the list says
+    const cart = await readCart(checkoutId, 'favoritos').catch(() => undefined)
+    if (cart) checkout.cart = cart
+    else learnLines(checkout)
+    return true
+  })
+
+/** What is there already keeps its warranty, its price and the greater quantity. */
+function joined({ cartProducts }: CheckoutController, product: CartProductModel) {
+  const there = cartProducts.find(line => line.idProduct === product.idProduct)
+  return there ? { ...there, quantity: Math.max(there.quantity, product.quantity) } : product
+}
+
+/** Whether the cart has it now. Never fails. */
+async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+  // what was taken out and is bought again comes in after it has gone
+  await checkout.settling
+  if (checkout.checkoutId === null) await Promise.race([findLastCart(checkout), wait(patience)])
+  const open = async () => {
+    const checkoutId = await openCart(checkout)
+    return checkoutId !== null && add(checkoutId)
+  }
+  try {
+    return await checkout.inTurn(async () => {
+      const isAdded = await open().catch(error => {
+        if (!(error instanceof CartGone)) throw error
+        leaveCart(checkout)
+        return open()
+      })
+      if (isAdded) await afterAdding(checkout)
+      return isAdded
     })
-    .catch(() => false)
-    .finally(() => checkout.notifyListeners())
+  } catch {
+    return false
+  } finally {
+    checkout.notifyListeners()
+  }
+}
 
 /** Saves an item's quantity and warranty, and loads the cart anew. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
@@ -91,30 +132,27 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     return isRemoved
   })
 
-/** The first product brings the cart into being. */
+/** The first product brings the cart into being, unless the phone still has one. */
 async function openCart(checkout: CheckoutController) {
   await leaveOrderedCart(checkout)
-  if (checkout.checkoutId === null) await joinLastCart(checkout)
+  await joinPhone(checkout, scope.userController?.user)
   if (checkout.checkoutId === null) {
-    checkout.checkoutId = await CheckoutRepository.createCart()
+    const checkoutId = await CheckoutRepository.createCart()
+    if (checkoutId === null) return null
     // at once: the first product may be in it though its answer gets lost
-    saveCartToRecover(checkout)
+    checkout.cart = { ...noCart, checkoutId }
+    keepRecord(checkout)
   }
   return checkout.checkoutId
 }
 
-/** A quick tap after the start comes before the cart of the last run is back: the product belongs into that one. */
-async function joinLastCart(checkout: CheckoutController) {
-  if (checkout.isLastCartKnown) return
+async function findLastCart(checkout: CheckoutController) {
   const customer = await scope.userController?.whenKnown()
-  await recoverCart(checkout, Data.deviceToken, customer).catch(error => {
-    // a new cart would take the place of one that may still be wanted
-    if (checkout.isConfirmingOrder) throw error
-  })
+  await checkout.recoverCart(Data.deviceToken, customer).catch(() => undefined)
 }
 
 async function afterAdding(checkout: CheckoutController) {
-  updateCartToRecover(checkout)
+  keepRecord(checkout)
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false
   checkout.pickupSelected = false
@@ -130,6 +168,9 @@ const changeCart = <R>(checkout: CheckoutController, change: (checkoutId: number
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)
+    } catch (error) {
+      learnLines(checkout)
+      throw error
     } finally {
       checkout.shippingCalculated = false
       checkout.deliveryOptionSelected = false

@@ -4,33 +4,42 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/order'
 import { parseServerDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
+import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
+import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
 
 /** The service's reply, 0 when there was none, and what the next page shows; nothing when the cart is empty. */
 export type FinishedOrder = [] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Longest wait for the reply, and for how long the service may work on after the line was cut. */
+/** Longest wait for the reply, and for how long the order may still turn up when none came. */
 const replyWait = 60_000
 const afterCut = 30_000
 
+/** Milliseconds that an order waits for what it could do without. */
+const patience = 2000
+
 /** Places the order once, however often it is called. */
 export function finishOrder(checkout: CheckoutController, user: UserModel): Promise<FinishedOrder> {
+  const { checkoutId } = checkout
   checkout.ordering ??= checkout
-    .inTurn(() => finish(checkout, user))
+    .inTurn(() => finish(checkout, user, checkoutId))
     .finally(() => {
       checkout.ordering = undefined
     })
   return checkout.ordering
 }
 
-async function finish(checkout: CheckoutController, user: UserModel): Promise<FinishedOrder> {
-  const { checkoutId, sentOrder } = checkout
-  if (checkoutId === null || !checkout.cartProducts.length) return []
-
-  // this very cart was sent before: what became of that?
-  let reply = sentOrder?.checkoutId === checkoutId ? await replyOfList(checkout) : undefined
-  reply ??= await send(checkout, checkoutId, user)
+async function finish(checkout: CheckoutController, user: UserModel, checkoutId: number | null): Promise<FinishedOrder> {
+  if (checkoutId === null) return []
+  // this very cart was sent before, perhaps in another tab: what became of that?
+  let reply = checkout.sentOrder?.checkoutId === checkoutId ? await replyOfList(checkout) : undefined
+  if (!reply) {
+    // nobody orders what they haven't seen; without its total the order couldn't be found again either
+    const isSeen = checkout.checkoutId === checkoutId && checkout.isResumeCurrent
+    if (!isSeen || !checkout.cartProducts.length) return []
+    reply = await send(checkout, checkoutId, user)
+  }
 
   if (reply === 'unknown') return [0, summaryOf(checkout, user, confirming)]
   if (!reply?.response) return [reply ?? 0, summaryOf(checkout, user, refused)]
@@ -43,10 +52,7 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
   const clientId = checkout.clientId || user.idClient
   const paidByCards =
     paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0) || paymentTotalValue
-  const [partner, earlierOrders] = await Promise.all([
-    partnerToCredit(checkout, user),
-    CheckoutRepository.getLatestOrders(clientId).catch(() => undefined),
-  ])
+  const [partner, earlierOrders] = await Promise.all([partnerToCredit(checkout, user), ordersBefore(checkout, clientId)])
   const sentAt = Date.now()
   const order = {
     checkoutId,
@@ -54,12 +60,12 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
     totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
     sentAt,
     mayComeUntil: sentAt + replyWait + afterCut,
-    earlierOrders: earlierOrders?.map(each => each.orderId),
+    earlierOrders,
     orderId: '',
   }
   setSentOrder(checkout, order)
 
-  const { reply, isCut } = await CheckoutRepository.saveOrder({
+  const reply = await CheckoutRepository.saveOrder({
     checkoutId,
     zipCode: checkout.zipCode,
     isPickup: checkout.pickupSelected,
@@ -72,15 +78,17 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + (isCut ? afterCut : 0) })
+  // a phone that slept through the wait may have found the order in another tab
+  if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + afterCut })
   return replyOfList(checkout)
 }
 
 /** What the order list tells in place of the reply. */
 async function replyOfList(checkout: CheckoutController): Promise<OrderReply | 'unknown' | undefined> {
-  const outcome = checkout.sentOrder?.orderId ? 'placed' : await findOutcome(checkout)
+  if (!checkout.sentOrder) return
+  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOutcome(checkout)
   if (outcome === 'absent') return
-  if (outcome === 'unknown') return outcome
+  if (outcome !== 'placed') return 'unknown'
   const { orderId } = checkout.sentOrder!
   return { response: true, message: '', orderId, value: { codPedido: orderId } }
 }
@@ -88,7 +96,8 @@ async function replyOfList(checkout: CheckoutController): Promise<OrderReply | '
 /** The partner whose link led here, unless it is the customer's own or the click is too long ago. */
 async function partnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutController, user: UserModel) {
   if (!code || !clickedAt || code === user.affiliatePartnerId) return
-  const minutes = Number(await CheckoutRepository.getCookieTimePartner(code))
+  const agreed = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(patience)])
+  const minutes = Number(agreed ?? CheckoutRepository.partnerWeek)
   // only the day of the click counts
   const clickDay = parseServerDate(clickedAt)
   const isInTime = clickDay && minutes >= Math.floor((Date.now() - clickDay.getTime()) / 60_000)

@@ -1,9 +1,8 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
-import { linesInDeliveries } from './linesInDeliveries'
 import { reset } from './reset'
-import { takeCart } from './savedCart'
+import { readCart, takeCart } from './savedCart'
 import { leaveOrderedCart } from './sentOrder'
 
 /** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
@@ -12,11 +11,10 @@ export const remakeOrder = (checkout: CheckoutController, orderId: string, clien
     .inTurn(async () => {
       await leaveOrderedCart(checkout)
       const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
-      const deliveries = cartId === null ? [] : await CheckoutRepository.getCartDeliveries(cartId, 'refazerPedido')
-      if (cartId === null || !deliveries.length) return false
-      const lines = await linesInDeliveries(cartId, deliveries)
+      const cart = cartId === null ? undefined : await readCart(cartId, 'refazerPedido')
+      if (!cart) return false
       reset(checkout)
-      takeCart(checkout, cartId, lines)
+      takeCart(checkout, cart)
       return true
     })
     .catch(() => false)
@@ -30,9 +28,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
     await Promise.all(items.map(item => fitToStock(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
-    checkout.cartProducts = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId).then(left =>
-      linesInDeliveries(checkoutId, left),
-    )
+    checkout.cartProducts = (await readCart(checkoutId, 'recuperaCarrinho', clientId))?.lines ?? []
     checkout.notifyListeners()
   })
 

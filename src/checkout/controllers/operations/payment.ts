@@ -1,16 +1,20 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import { encipheredCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
+import { readEarlierOrders } from './earlierOrders'
 
 /** Puts the chosen payment on the server's cart; nothing is charged before the order. */
 export async function setPayment(checkout: CheckoutController) {
-  const { checkoutId, paymentType, paymentCards: cards } = checkout
+  const { checkoutId, clientId, paymentType, paymentCards: cards } = checkout
   const paysByCard = paymentType === 'C'
   if (checkoutId === null || (paysByCard && !cards.length)) return
   if (paysByCard) await Promise.all(cards.map(findBrand))
 
+  void readEarlierOrders(checkout, clientId)
   const isEncrypted = paysByCard && cards.length === 1 && cards[0]!.encryptOnPayment
   checkout.mayHavePayment = true
   const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
@@ -83,18 +87,11 @@ function dataOf(card: CreditCartModel) {
 
 /** Keeps the cards that the customer ticked. The payment stands whether or not that works. */
 async function saveCards(checkout: CheckoutController) {
+  // where "Meus Cartões" looks for them, though a company pays
+  const owner = scope.userController?.user?.idClient ?? checkout.clientId
   const records = checkout.paymentCards
     .filter(card => card.saveAfterPayment && card.flagCard)
-    .map(card => ({
-      codCliente: encrypted(String(checkout.clientId)),
-      bandeiraCartao: encrypted(card.flagCard),
-      numeroCartao: encrypted(card.cardNumber),
-      mesCartao: encrypted(card.monthCard),
-      anoCartao: encrypted(card.yearCard),
-      nomeCartao: encrypted(card.nameCard),
-      documentoCartao: encrypted(card.cardDocument),
-      telefoneCartao: encrypted(card.phoneCard),
-    }))
+    .map(card => encipheredCard(card, owner))
   checkout.paymentEntries = records
-  await Promise.all(records.map(CheckoutRepository.saveCard))
+  await Promise.all(records.map(saveCard))
 }

@@ -1,20 +1,30 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
+import { type PhoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
-import { deleteCartToRecover } from './savedCartRecord'
+import { keepRecord } from './savedCartRecord'
+
+export const noCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
 
 /** Leaves an empty checkout, here and in what the server remembers for this phone. */
 export function reset(checkout: CheckoutController) {
-  forgetCart(checkout)
-  checkout.notifyListeners()
-  deleteCartToRecover(checkout)
+  leaveCart(checkout)
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
-function forgetCart(checkout: CheckoutController) {
-  checkout.checkoutId = null
-  checkout.cartProducts = []
+/** The cart is no longer there; who led the customer here still is. */
+export function leaveCart(checkout: CheckoutController) {
+  checkout.cart = noCart
+  // a record that was never read is given up too
+  if (recordedCart.get() === undefined) recordedCart.set(0)
+  forgetCart(checkout)
+  checkout.notifyListeners()
+  keepRecord(checkout)
+}
+
+/** What the screens know of a cart that is no longer this phone's. */
+export function forgetCart(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.totalValueDeadline = 0
   checkout.totalValueDeadlineOptional = 0

@@ -1,8 +1,10 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import type { CheckoutController } from '../CheckoutController'
+import { leaveCart } from './reset'
 
 interface ResumeQuestion {
   clientId: number
@@ -21,12 +23,13 @@ const stepsBeforePayment = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 
 /** Loads the server's view of the cart into the checkout. */
 export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
-  const { checkoutId, cartProducts } = checkout
+  const { checkoutId, cartProducts, turns } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
   const isNewest = checkout.newestResume()
 
   // an order that is under way needs its payment
-  if (checkout.mayHavePayment && !checkout.ordering && stepsBeforePayment.includes(question.screen))
+  const isOrdering = !!checkout.ordering || checkout.isConfirmingOrder
+  if (checkout.mayHavePayment && !isOrdering && stepsBeforePayment.includes(question.screen))
     checkout.mayHavePayment = !(await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
 
   const zipCode = question.zipCode.trim().replaceAll('-', '')
@@ -36,14 +39,22 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     zipCode,
     isAlternativeOption: checkout.alternativeOption,
     saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
+  }).catch(error => {
+    if (error instanceof CartGone && !isOrdering) leaveCart(checkout)
+    throw error
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return
 
   checkout.zipCode = zipCode
   checkout.clientId = question.clientId
   show(checkout, resume, question.isSimulation)
-  // the server knows best what the cart holds, but not yet of a product that was added meanwhile
-  if (resume.items.length && checkout.cartProducts === cartProducts) checkout.cartProducts = resume.items.map(lineOf)
+  if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
+  checkout.followPhone()
+  // the server knows best what the cart holds, but not yet of what was changed meanwhile
+  if (!resume.isCartTold || checkout.cartProducts !== cartProducts || checkout.turns !== turns) return
+  const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
+  checkout.cart = { checkoutId, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
+  checkout.areLinesKnown = true
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */

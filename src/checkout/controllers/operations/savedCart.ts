@@ -1,40 +1,113 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import type { CartProductModel } from '#/core/models/CartProductModel'
+import { type PhoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { removePointsAndCoupon } from './discounts'
 import { linesInDeliveries } from './linesInDeliveries'
-import { reset } from './reset'
-import { deleteCartToRecover, updateCartToRecover } from './savedCartRecord'
-import { findOutcome } from './sentOrder'
+import { leaveCart, reset } from './reset'
+import { keepRecord } from './savedCartRecord'
+import { findOutcome, leaveUnclearOrder } from './sentOrder'
 
-/** Runs in turn with other changes: a product added meanwhile waits and joins the old cart. Fails while the services can't be reached. */
+const pause = 10_000
+
+/**
+ * Brings back the cart that was left on this phone. The phone knows it without any service; only one that knows
+ * of none asks for the record, and fails while that can't be had.
+ */
 export async function recoverCart(checkout: CheckoutController, token: string, customer: UserModel | undefined) {
+  await checkout.inTurn(() => joinPhone(checkout, customer))
+  if (!token || recordedCart.get() !== undefined) return
+  checkout.joining ??= joinRecord(checkout, token, customer).finally(() => {
+    checkout.joining = undefined
+  })
+  await checkout.joining
+}
+
+/** Goes on with the phone's cart, unless it was ordered or belongs to another customer. */
+export async function joinPhone(checkout: CheckoutController, customer: UserModel | undefined) {
   if (checkout.checkoutId !== null) return
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
-  if (!token) return
+  const cart = checkout.lookAtPhone()
+  if (!cart || cart.checkoutId === null || isOfAnother(customer, cart.customer)) return
+  if (cart.checkoutId === checkout.sentOrder?.checkoutId) return reset(checkout)
+  takeCart(checkout, cart)
+  // asking for nothing would still cost another tab its payment
+  if (cart.hasDiscount) withoutDiscount(checkout)
+  learnLines(checkout)
+}
+
+async function joinRecord(checkout: CheckoutController, token: string, customer: UserModel | undefined) {
   const cartId = await CheckoutRepository.recoverSavedCart(token)
-  const isOrdered = cartId !== null && cartId === checkout.sentOrder?.checkoutId
-  const isLeft = cartId !== null && !isOrdered
-  const deliveries = isLeft ? await CheckoutRepository.getCartDeliveries(cartId, 'recuperaCarrinho') : []
-  checkout.isLastCartKnown = true
-  checkout.savedCartId = cartId
-  if (isOrdered) return deleteCartToRecover(checkout)
-  if (cartId === null || !deliveries.length || isOfAnother(customer, deliveries[0])) return
-  takeCart(checkout, cartId, await linesInDeliveries(cartId, deliveries))
-  await removePointsAndCoupon(checkout, true).catch(() => undefined)
+  const cart = cartId === null || cartId === checkout.checkoutId ? undefined : await readCart(cartId)
+  const isLeft = cart && !isOfAnother(customer, cart.customer) && cartId !== checkout.sentOrder?.checkoutId
+  await checkout.inTurn(async () => {
+    if (recordedCart.get() !== undefined) return
+    if (isLeft && checkout.checkoutId !== null) await addMissing(checkout, cart)
+    recordedCart.set(cartId)
+    if (!isLeft || checkout.checkoutId !== null) return
+    takeCart(checkout, cart)
+    withoutDiscount(checkout)
+  })
+}
+
+/** Its record came so late that the customer has begun another cart: the products come together there. */
+async function addMissing(checkout: CheckoutController, { lines }: PhoneCart) {
+  for (const line of lines) {
+    if (checkout.cartProducts.some(each => each.idProduct === line.idProduct)) continue
+    if (await CheckoutRepository.addProductToCart(checkout.checkoutId!, line))
+      checkout.cartProducts = [...checkout.cartProducts, line]
+  }
+  checkout.notifyListeners()
+}
+
+/** The cart as the service holds it; none when it says that there is nothing. */
+export async function readCart(checkoutId: number, screen = 'recuperaCarrinho', clientId = 0): Promise<PhoneCart | undefined> {
+  const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, screen, clientId)
+  if (!deliveries.length) return
+  const customer = read(deliveries[0]).integer('customerId', null)
+  // what isn't told here is taken off in any case
+  return { checkoutId, customer, lines: await linesInDeliveries(checkoutId, deliveries), hasDiscount: true }
+}
+
+/** Asks what the cart holds until the service tells. Nobody waits for it. */
+export function learnLines(checkout: CheckoutController) {
+  if (!checkout.areLinesKnown) return
+  checkout.areLinesKnown = false
+  void learn(checkout)
+}
+
+async function learn(checkout: CheckoutController) {
+  // the change that gave rise to it ends first
+  await checkout.inTurn(async () => undefined)
+  while (!checkout.areLinesKnown) {
+    const { checkoutId, turns } = checkout
+    if (checkoutId === null) break
+    try {
+      const cart = await readCart(checkoutId)
+      await checkout.inTurn(async () => {
+        if (checkout.turns !== turns) return
+        checkout.areLinesKnown = true
+        if (cart) checkout.cart = { ...cart, hasDiscount: checkout.cart.hasDiscount }
+        else if (!checkout.isConfirmingOrder) leaveCart(checkout)
+        checkout.notifyListeners()
+      })
+    } catch {
+      await wait(pause)
+    }
+  }
+  checkout.areLinesKnown = true
 }
 
 /** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
 export async function confirmPendingOrder(checkout: CheckoutController) {
-  // an answer that is still on its way says more than the order list
-  const isUnderWay = !!checkout.ordering
-  await checkout.ordering?.catch(() => undefined)
-  const outcome = await clearUpOrder(checkout, isUnderWay)
+  // an answer that is still on its way says more than the order list: it comes before this turn
+  const isUnderWay = !!checkout.ordering || checkout.isConfirmingOrder
+  const outcome = await checkout.inTurn(() => clearUpOrder(checkout, isUnderWay))
   if (outcome === 'absent') await checkout.recoverCart(Data.deviceToken, scope.userController?.user).catch(() => undefined)
   return outcome
 }
@@ -43,6 +116,7 @@ async function clearUpOrder(checkout: CheckoutController, isNews = false) {
   const order = checkout.sentOrder
   if (!order || (order.orderId && !isNews)) return
   const outcome = order.orderId ? 'placed' : await findOutcome(checkout)
+  if (outcome === 'unclear') return leaveUnclearOrder(checkout)
   if (outcome === 'placed') {
     OurSnackbar.snackBarOf(false, `Pedido ${checkout.sentOrder?.orderId} confirmado. Acompanhe em Meus Pedidos.`)
     if (checkout.checkoutId === order.checkoutId) reset(checkout)
@@ -52,17 +126,17 @@ async function clearUpOrder(checkout: CheckoutController, isNews = false) {
 }
 
 /** A company's buyers share their carts. */
-function isOfAnother(customer: UserModel | undefined, delivery: unknown) {
-  const owner = read(delivery).integer('customerId', null)
-  return !!customer && customer.typePerson !== 'J' && owner !== null && owner !== customer.idClient
-}
+const isOfAnother = (customer: UserModel | undefined, owner: number | null) =>
+  !!customer && customer.typePerson !== 'J' && owner !== null && owner !== customer.idClient
+
+/** Points and coupon of the last run would lower a total that nobody has seen. */
+const withoutDiscount = (checkout: CheckoutController) => void removePointsAndCoupon(checkout, true).catch(() => undefined)
 
 /** Goes on with a cart that the server holds. */
-export function takeCart(checkout: CheckoutController, cartId: number, lines: CartProductModel[]) {
-  checkout.checkoutId = cartId
-  checkout.cartProducts = lines
+export function takeCart(checkout: CheckoutController, cart: PhoneCart) {
+  checkout.cart = cart
   checkout.mayHavePayment = true
-  updateCartToRecover(checkout)
+  keepRecord(checkout)
   checkout.shippingCalculated = false
   checkout.deliveryOptionSelected = false
   checkout.shippingSimulated = false

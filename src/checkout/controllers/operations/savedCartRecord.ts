@@ -1,41 +1,44 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import * as SavedCart from '#/checkout/repository/savedCart'
 import type { CheckoutController } from '../CheckoutController'
 import { oneByOne } from '../oneByOne'
 
-// Nobody waits for the record, but a late deletion must not take away the next cart's.
+const pause = 10_000
+
 const inTurn = oneByOne()
+let repetition: ReturnType<typeof setTimeout> | undefined
 
-/** Remembers on the server which cart this phone uses. A phone without a token would share its record with others. */
-export function saveCartToRecover(checkout: CheckoutController) {
-  const { checkoutId } = checkout
-  const token = Data.deviceToken
-  if (!token || checkoutId === null) return
-  void inTurn(async () => {
-    if (checkout.savedCartId === checkoutId) return
-    if (await SavedCart.saveCartToRecover(checkoutId, token)) checkout.savedCartId = checkoutId
-  }).catch(() => undefined)
-}
-
-/** The same, and its products. */
-export function updateCartToRecover(checkout: CheckoutController) {
-  const { checkoutId, cartProducts } = checkout
-  const token = Data.deviceToken
-  if (!token || checkoutId === null) return
-  saveCartToRecover(checkout)
-  void inTurn(async () => {
-    await SavedCart.updateSavedCart(
-      cartProducts.map(line => line.idProduct),
-      token,
-    )
-  }).catch(() => undefined)
-}
-
-export function deleteCartToRecover(checkout: CheckoutController) {
+/**
+ * Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that.
+ * A phone without a token would share its record with others.
+ */
+export function keepRecord(checkout: CheckoutController) {
   const token = Data.deviceToken
   if (!token) return
-  void inTurn(async () => {
-    checkout.savedCartId = null
-    await SavedCart.deleteCartToRecover(token)
-  }).catch(() => undefined)
+  clearTimeout(repetition)
+  inTurn(() => record(checkout, token)).catch(() => {
+    clearTimeout(repetition)
+    repetition = setTimeout(() => keepRecord(checkout), pause)
+  })
+}
+
+async function record(checkout: CheckoutController, token: string) {
+  const cart = phoneCart.get()
+  if (!cart) return
+  if (cart.checkoutId === null) {
+    if (recordedCart.get() !== null) await SavedCart.deleteCartToRecover(token)
+    return recordedCart.set(null)
+  }
+  // what an earlier life of this phone has left there is read before it is overwritten
+  if (recordedCart.get() === undefined) await checkout.recoverCart(token, scope.userController?.user)
+  if (recordedCart.get() !== cart.checkoutId) {
+    if (!(await SavedCart.saveCartToRecover(cart.checkoutId, token))) throw new Error('The cart is not on record')
+    recordedCart.set(cart.checkoutId)
+  }
+  await SavedCart.updateSavedCart(
+    cart.lines.map(line => line.idProduct),
+    token,
+  )
 }

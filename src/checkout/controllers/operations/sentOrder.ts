@@ -1,13 +1,17 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { keepSentOrder, type SentOrder } from '#/checkout/repository/sentOrder'
+import { placedOrders, type SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { reset } from './reset'
 
-/** "unknown": the order list can't be read, so the cart may neither be ordered again nor given up. */
-export type Outcome = 'placed' | 'absent' | 'unknown'
+/**
+ * "unknown": the order list can't be read, so the cart may neither be ordered again nor given up.
+ * "unclear": it holds an equal order that may as well be an earlier one. Only the customer can tell.
+ */
+type Outcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
 const pause = 2000
 const day = 24 * 60 * 60 * 1000
@@ -15,7 +19,7 @@ const day = 24 * 60 * 60 * 1000
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
   const isNews = order?.orderId && !checkout.sentOrder?.orderId
   checkout.sentOrder = order
-  keepSentOrder(order)
+  if (isNews) placedOrders.set([...(placedOrders.get() ?? []), Number(order.orderId)].slice(-50))
   if (isNews && checkout.checkoutId === order.checkoutId) tellPurchase(checkout, order.orderId)
 }
 
@@ -25,42 +29,50 @@ function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string)
 }
 
 /** Looks for the sent order among the customer's orders until it is there, or can't come any more. */
-export function findOutcome(checkout: CheckoutController): Promise<Outcome> {
-  checkout.confirmation ??= lookRepeatedly(checkout).finally(() => {
-    checkout.confirmation = undefined
-    checkout.notifyListeners()
-  })
-  return checkout.confirmation
+export async function findOutcome(checkout: CheckoutController): Promise<Outcome> {
+  checkout.notifyListeners()
+  const outcome = await lookRepeatedly(checkout, checkout.sentOrder!)
+  checkout.notifyListeners()
+  return outcome
 }
 
-async function lookRepeatedly(checkout: CheckoutController): Promise<Outcome> {
-  const order = checkout.sentOrder!
-  checkout.isConfirmingOrder = true
-  checkout.notifyListeners()
+async function lookRepeatedly(checkout: CheckoutController, order: SentOrder): Promise<Outcome> {
   for (;;) {
     const isLastLook = canComeNoMore(order)
     const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
     const found = orders?.find(each => isSame(each, order))
-    if (found || (orders && isLastLook)) {
-      setSentOrder(checkout, found ? { ...order, orderId: String(found.orderId) } : null)
-      checkout.isConfirmingOrder = false
-      return found ? 'placed' : 'absent'
+    if (found && order.earlierOrders) {
+      setSentOrder(checkout, { ...order, orderId: String(found.orderId) })
+      return 'placed'
+    }
+    if (isLastLook && found) return 'unclear'
+    if (isLastLook && orders) {
+      setSentOrder(checkout, null)
+      return 'absent'
     }
     if (isLastLook) return 'unknown'
     await wait(pause)
   }
 }
 
+/** The cart is the customer's again, but they should know before they buy. */
+export function leaveUnclearOrder(checkout: CheckoutController) {
+  setSentOrder(checkout, null)
+  OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.')
+  return 'absent' as const
+}
+
 /** A clock that was set back must not make anyone wait for hours. */
 const canComeNoMore = ({ sentAt, mayComeUntil }: SentOrder) => !(Date.now() >= sentAt && Date.now() < mayComeUntil)
 
 function isSame({ orderId, date, total }: { orderId: number; date: string; total: number | null }, order: SentOrder) {
-  const isNew = order.earlierOrders ? !order.earlierOrders.includes(orderId) : isRecent(date, order.sentAt)
+  const isKnown = order.earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
+  const isNew = !isKnown && (!!order.earlierOrders || isRecent(date, order.sentAt))
   // instalments are rounded here and there
   return isNew && (total === null || order.totals.some(each => Math.abs(each - total) < 1))
 }
 
-/** The phone's clock and the service's may differ: better one order too many counts as found than one too few. */
+/** The phone's clock and the service's may differ by a day. */
 function isRecent(date: string, sentAt: number) {
   const ordered = parseServerDate(date)
   return !ordered || ordered.getTime() > sentAt - 2 * day
@@ -71,6 +83,7 @@ export async function leaveOrderedCart(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   if (!sentOrder || sentOrder.checkoutId !== checkoutId) return
   const outcome = sentOrder.orderId ? 'placed' : await findOutcome(checkout)
+  if (outcome === 'unclear') leaveUnclearOrder(checkout)
   if (outcome === 'placed') reset(checkout)
   if (outcome === 'unknown') throw new Error('The order is not confirmed yet')
 }

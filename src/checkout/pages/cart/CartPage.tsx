@@ -1,4 +1,5 @@
-import { scope } from '#/appConfig/scope'
+import { useEffect } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
 import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
 import { BottomCart } from '#/checkout/components/cart/BottomCart'
 import { CartDeliveries } from '#/checkout/components/cart/CartDeliveries'
@@ -6,19 +7,21 @@ import { CleanCart } from '#/checkout/components/cart/CleanCart'
 import { FavoriteCart } from '#/checkout/components/cart/FavoriteCart'
 import { WarningZunoCart } from '#/checkout/components/cart/WarningZunoCart'
 import { CartController } from '#/checkout/controllers/cart/CartController'
-import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { preloadWhenIdle } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import styles from './CartPage.module.css'
 
 export function CartPage() {
   const controller = useController(() => new CartController())
-  const { checkoutId, isConfirmingOrder, cartProducts } = useNotifier(scope.checkoutController)
+  const { checkoutId, isConfirmingOrder, cartProducts } = useCheckout()
   useReturn(controller.getResume)
+  useEffect(() => preloadWhenIdle('OrderSelectDeliveryPage'), [])
   const { items, isLoading, isWaiting, hasFailed, getResume } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder
 

@@ -1,11 +1,12 @@
 import { CirclePlay, ShieldCheck } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import { BottomExtendedWarranty } from '#/checkout/components/cart/BottomExtendedWarranty'
 import { ExtendedWarrantyProduct } from '#/checkout/components/cart/ExtendedWarrantyProduct'
 import { WarrantyComparison } from '#/checkout/components/cart/WarrantyComparison'
 import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
-import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { useController } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
+import { YoutubePlayer, youtubeId } from '#/core/components/YoutubePlayer'
 import { Environment, isAndroid } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import styles from './ExtendedWarrantyPage.module.css'
@@ -13,7 +14,7 @@ import styles from './ExtendedWarrantyPage.module.css'
 /** Offers longer warranties for what is in the cart, before the delivery is chosen. */
 export function ExtendedWarrantyPage() {
   const controller = useController(() => new ExtendedWarrantyController())
-  useNotifier(scope.checkoutController)
+  useCheckout()
   return (
     <>
       <TopBar title={<span className="sr-only">Garantia estendida</span>} />
@@ -47,7 +48,7 @@ export function ExtendedWarrantyPage() {
 
 /** Plays in the page where the address is a YouTube video's; any other opens outside. */
 function Video({ address }: { address: string }) {
-  const [, id] = /(?:[?&]v=|youtu\.be\/|\/embed\/)([\w-]{11})/.exec(address) ?? []
+  const id = youtubeId(address)
   const title = (
     <>
       <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
@@ -63,14 +64,7 @@ function Video({ address }: { address: string }) {
   return (
     <>
       <div className={styles.video}>{title}</div>
-      <iframe
-        className={styles.player}
-        title="Vídeo sobre a garantia estendida"
-        src={`https://www.youtube-nocookie.com/embed/${id}?playsinline=1&rel=0&autoplay=${isAndroid ? 0 : 1}`}
-        loading="lazy"
-        allow="autoplay; encrypted-media; fullscreen"
-        referrerPolicy="strict-origin-when-cross-origin"
-      />
+      <YoutubePlayer id={id} title="Vídeo sobre a garantia estendida" isAutoplay={!isAndroid} />
     </>
   )
 }

@@ -1,10 +1,10 @@
-import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
 import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
 import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
 import { FormSimulateZip } from '#/checkout/components/cart/FormSimulateZip'
 import { SimulateShippingOptions } from '#/checkout/components/cart/SimulateShippingOptions'
 import { SimulateShippingController } from '#/checkout/controllers/cart/SimulateShippingController'
-import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { useController } from '#/core/ChangeNotifier'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { pop } from '#/routes/stack'
@@ -13,7 +13,7 @@ import styles from './CartPage.module.css'
 /** What the cart's freight would be at a postal code. Nothing is chosen here. */
 export function SimulateShippingPage() {
   const controller = useController(() => new SimulateShippingController())
-  const { resumeOrderModel } = useNotifier(scope.checkoutController)
+  const { resumeOrderModel } = useCheckout()
   return (
     <>
       <TopBar title="Simule o Frete" />

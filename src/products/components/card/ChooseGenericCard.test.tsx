@@ -73,6 +73,7 @@ test('the product opens with what the card knows of it; one without a code neith
   const { product } = show({ name: 'Furadeira', specs: { volts: ['110', '220'] } })
   add()
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: hammer }, handed: { card: product } })
+  expect(notices).toEqual(['✓ Escolha a tensão e toque em Comprar'])
   cleanup()
   const opened = stack.top
   show({ code: 0 })

@@ -2,8 +2,8 @@ import { memo, useEffect, useRef, useState } from 'react'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { addCardToCart } from '#/products/controllers/card/addCardToCart'
 import { stack } from '#/routes/stack'
-import { addCardToCart } from './addCardToCart'
 import { GenericProductCard } from './GenericProductCard'
 import { LoadingAddToCart } from './LoadingAddToCart'
 
@@ -46,3 +46,8 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
     </>
   )
 })
+
+/** For a grid of products. */
+export const genericCard = (from: From) => (product: ProductCardModel, isFirst: boolean) => (
+  <ChooseGenericCard product={product} from={from} isFirst={isFirst} />
+)

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { genericCard } from '../card/ChooseGenericCard'
 import { CustomGridviewProducts } from './CustomGridviewProducts'
 
 let reachEnd: (() => void) | undefined
@@ -37,14 +38,16 @@ test.each([
   [55, 1, 10, []],
 ])('%i products, %i pages of %i loaded: the arrows lead to %j', async (count, loadedPages, maxPages, expected) => {
   const products = some(count)
-  render(<CustomGridviewProducts from="seeMore" products={products} loadedPages={loadedPages} maxPages={maxPages} />)
+  render(
+    <CustomGridviewProducts card={genericCard('seeMore')} products={products} loadedPages={loadedPages} maxPages={maxPages} />,
+  )
   await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)), 4000)
   expect(arrows()).toEqual(expected)
 })
 
 test('near its end the list asks for more; after a failure only the customer does', async () => {
   const onLoadMore = vi.fn()
-  const list = { from: 'search', maxPages: 2, onLoadMore } as const
+  const list = { card: genericCard('search'), maxPages: 2, onLoadMore } as const
   const { rerender } = render(<CustomGridviewProducts {...list} products={some(20)} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
   act(() => reachEnd?.())
@@ -60,7 +63,7 @@ test('near its end the list asks for more; after a failure only the customer doe
 })
 
 test('a page without products does not end the list', async () => {
-  const list = { from: 'search', maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
+  const list = { card: genericCard('search'), maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
   const { rerender } = render(<CustomGridviewProducts {...list} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
   const before = reachEnd

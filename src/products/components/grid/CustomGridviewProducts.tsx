@@ -1,20 +1,17 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { memo, useEffect, useLayoutEffect, useRef } from 'react'
+import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { useFewAtATime } from '#/core/components/useFewAtATime'
-import type { From } from '#/core/models/From'
-import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { PagedProducts } from '#/products/controllers/PagedProducts'
 import { preloadWhenIdle } from '#/routes/stack'
-import { ChooseGenericCard } from '../card/ChooseGenericCard'
 import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
-import type { PagedProducts } from './PagedProducts'
 
 /** The grid of a list that comes page by page. */
-export const PagedGrid = ({ list, from }: Pick<Props, 'from'> & { list: PagedProducts }) => (
+export const PagedGrid = <Product,>({ list, card }: Pick<Props<Product>, 'card'> & { list: PagedProducts<Product> }) => (
   <CustomGridviewProducts
     key={list.listNumber}
-    from={from}
+    card={card}
     products={list.products ?? []}
     loadedPages={list.page}
     maxPages={list.maxPages}
@@ -24,11 +21,11 @@ export const PagedGrid = ({ list, from }: Pick<Props, 'from'> & { list: PagedPro
   />
 )
 
-type Props = {
+type Props<Product> = {
   /** All that is loaded, in order. A new list needs a new `key`: the grid then begins at its top. */
-  products: ProductCardModel[]
-  /** Chooses the card: only those of `search` and `seller` have a button for the cart. */
-  from: From
+  products: Product[]
+  /** Draws a product: the first few are seen at once. */
+  card(product: Product, isFirst: boolean): ReactNode
   loadedPages?: number
   maxPages?: number
   onLoadMore?: () => unknown
@@ -43,8 +40,8 @@ const pageSize = 20
 const firstCards = 4
 
 /** The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is reached. */
-export function CustomGridviewProducts(props: Props) {
-  const { from, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
+export function CustomGridviewProducts<Product>(props: Props<Product>) {
+  const { card, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
   const products = useFewAtATime(props.products, firstCards)
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
@@ -87,7 +84,7 @@ export function CustomGridviewProducts(props: Props) {
             )}
             <Cards
               products={products.slice(start, pageCount > 1 ? start + pageSize : undefined)}
-              from={from}
+              card={card}
               isFirst={page === 1}
             />
           </div>
@@ -107,17 +104,16 @@ export function CustomGridviewProducts(props: Props) {
   )
 }
 
-/** A list only grows: a page that gets no further card stays as it is drawn. */
+/** A page whose products are the same stays as it is drawn. */
 const Cards = memo(
-  ({ products, from, isFirst }: Pick<Props, 'products' | 'from'> & { isFirst: boolean }) => (
+  ({ products, card, isFirst }: Pick<Props<unknown>, 'products' | 'card'> & { isFirst: boolean }) => (
     <ul className={styles.cards}>
       {products.map((product, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice
-        <li key={place}>
-          <ChooseGenericCard product={product} from={from} isFirst={isFirst && place < firstCards} />
-        </li>
+        <li key={place}>{card(product, isFirst && place < firstCards)}</li>
       ))}
     </ul>
   ),
-  (before, after) => before.products.length === after.products.length,
+  ({ products }, after) =>
+    products.length === after.products.length && products.every((product, place) => product === after.products[place]),
 )

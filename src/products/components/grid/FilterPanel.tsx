@@ -3,7 +3,7 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { IconButton } from '#/core/components/IconButton'
-import { onBack } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
 import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
@@ -26,7 +26,8 @@ type Props = {
   groups: FilterGroup[]
   /** The list behind the panel is on its way. */
   isLoading: boolean
-  onClear: () => void
+  /** None where every list has an order and nothing narrows it. */
+  onClear?: () => void
   onClose: () => void
   /** Titles of groups that show all their rows. A list that keeps them finds them so when the panel opens again. */
   unfolded?: Set<string>
@@ -40,22 +41,16 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
   const [open, setOpen] = useState<string[]>([])
   const [whole] = useState(() => unfolded ?? new Set<string>())
 
-  const close = useRef(onClose)
-  close.current = onClose
-
   // closes before it leaves the page: only then does the focus go back to where it was
   useLayoutEffect(() => {
     const panel = dialog.current
     panel?.showModal()
-    const forget = onBack(() => {
-      close.current()
-      return true
-    })
-    return () => {
-      forget()
-      panel?.close()
-    }
+    return () => panel?.close()
   }, [])
+  useBack(() => {
+    onClose()
+    return true
+  })
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well
@@ -69,9 +64,11 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
       <div className={styles.content}>
         <header className={styles.header}>
           <h2>FILTROS</h2>
-          <ButtonOutilneWidget className={styles.clear} width="auto" height={36} onClick={onClear}>
-            Limpar filtro
-          </ButtonOutilneWidget>
+          {onClear && (
+            <ButtonOutilneWidget className={styles.clear} width="auto" height={36} onClick={onClear}>
+              Limpar filtro
+            </ButtonOutilneWidget>
+          )}
           <IconButton label="Fechar filtros" onClick={onClose}>
             <X size={24} />
           </IconButton>

@@ -2,13 +2,14 @@ import { memo } from 'react'
 import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
 import { Card, Name } from '#/products/components/card/Card'
+import { OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openProduct } from '#/products/controllers/home/openProduct'
+import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import styles from './CardProductShowCase.module.css'
 import { FreeShipping, isSentFree } from './delivery'
-import { CashPrice, OldPrice, PaymentLines } from './prices'
 import { Row } from './Row'
+import { ShelfPrices } from './ShelfPrices'
 
 interface Props {
   products: ProductHomeModel[]
@@ -22,10 +23,9 @@ export const CardProductShowCase = memo(({ products, showFreeShipping = false }:
       <Card>
         <ProductImage src={product.image} alt="" ratio={260 / 160} />
         <div className={styles.text}>
-          <Name onOpen={() => openProduct(product)}>{product.name}</Name>
-          <OldPrice product={product} />
-          <CashPrice amount={product.billetPrice} />
-          <PaymentLines product={product} />
+          <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
+          <OldPrice amount={product.precoDe} discount={Math.floor(product.descontoPromocao)} />
+          <ShelfPrices product={product} />
           <Points kind="home" points={product.pontosAVista} />
         </div>
         {showFreeShipping && isSentFree(product) && <FreeShipping product={product} />}

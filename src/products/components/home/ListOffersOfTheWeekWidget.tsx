@@ -5,13 +5,13 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
 import { money } from '#/core/utils/money'
 import { Card, Name } from '#/products/components/card/Card'
+import { OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openReference } from '#/products/controllers/home/openProduct'
+import { openReference } from '#/products/controllers/home/openShelfProduct'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import { Block } from './Block'
 import { FreeShipping, isSentFree } from './delivery'
 import styles from './ListOffersOfTheWeekWidget.module.css'
-import { OldPrice } from './prices'
 import { ExpectedRow, Row } from './Row'
 import { useHome } from './useHome'
 
@@ -52,7 +52,7 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
       {isSentFree(offer) ? <FreeShipping product={offer} isFilled /> : hasStrip && <span className={styles.noStrip} />}
       <div className={styles.text}>
         <Name onOpen={() => openReference(offer, offer.preco, 'KVO')}>{offer.name}</Name>
-        <OldPrice product={offer} />
+        <OldPrice amount={offer.precoDe} discount={Math.floor(offer.descontoPromocao)} />
         <p className={styles.price}>
           <small>{price.slice(0, 2)}</small>
           {price.slice(2, -3)}

@@ -1,4 +1,8 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
+import { scope } from '#/appConfig/scope'
+
+/** Whether the shelves around have been seen: what comes after that comes late. */
+export const Shelves = createContext({ areDrawn: false })
 
 type Props = {
   /** About as high as the content will be. */
@@ -7,7 +11,32 @@ type Props = {
 }
 
 /** Draws its content once it comes near the screen; until then it costs nothing but its room. */
-export function WhenNear({ height, children }: Props) {
+export function WhenNear(props: Props) {
+  const { areDrawn } = useContext(Shelves)
+  const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
+  return isLate ? <Unseen {...props} /> : <Near {...props} />
+}
+
+/** Takes its room once nobody sees the place: nothing moves under the eyes of the customer. */
+function Unseen(props: Props) {
+  const place = useRef<HTMLDivElement>(null)
+  const [isSeen, setSeen] = useState(true)
+
+  useEffect(() => {
+    const element = place.current
+    if (!element) return
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting || setSeen(false), {
+      root: element.closest('[data-page]'),
+    })
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [])
+
+  // not even the gap between two shelves
+  return isSeen ? <div ref={place} style={{ marginTop: -24 }} /> : <Near {...props} />
+}
+
+function Near({ height, children }: Props) {
   const [room, isNear] = useIsNear<HTMLDivElement>()
   return (
     <div ref={room} style={isNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>

@@ -2,7 +2,7 @@ import { Fragment } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
 import { WidgetTimer } from '#/core/components/WidgetTimer'
 import { Card } from '#/products/components/card/Card'
-import { openProduct } from '#/products/controllers/home/openProduct'
+import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import { CardProductShowCase } from './CardProductShowCase'
 import styles from './ofTheDay.module.css'
 import { useHome } from './useHome'
@@ -51,7 +51,7 @@ export function WidgetHighlightOfTheDay() {
         <Card className={styles.highlight}>
           <h2>{shelf.title}</h2>
           <ProductImage src={product.image} alt={product.name} ratio={328 / 220} className={styles.picture} />
-          <button type="button" className={styles.call} onClick={() => openProduct(product)}>
+          <button type="button" className={styles.call} onClick={() => openShelfProduct(product)}>
             Aproveite
           </button>
         </Card>

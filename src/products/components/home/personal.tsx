@@ -1,19 +1,19 @@
 import { CreditCard } from 'lucide-react'
 import type { ComponentType } from 'react'
-import { scope } from '#/appConfig/scope'
-import { useNotifier } from '#/core/ChangeNotifier'
+import { useUser } from '#/appConfig/useScope'
 import { Points } from '#/core/components/Points'
 import { money } from '#/core/utils/money'
 import { Card, Name } from '#/products/components/card/Card'
+import { CashPrice, OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openReference } from '#/products/controllers/home/openProduct'
+import { openReference } from '#/products/controllers/home/openShelfProduct'
+import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
-import { push } from '#/routes/stack'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, isSentFree } from './delivery'
 import styles from './personal.module.css'
-import { CashPrice, OldPrice, PaymentLines } from './prices'
+import { ShelfPrices } from './ShelfPrices'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
 import { WhenNear } from './WhenNear'
@@ -43,7 +43,7 @@ interface Props {
 
 /** A product that the customer knows, then what goes with it. Nobody else sees it. */
 function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
-  const { user } = useNotifier(scope.userController)
+  const { user } = useUser()
   const owner = useHome(home => home.customer)
   if (!shelf?.products.length || !user || user.idClient !== owner) return null
   return (
@@ -72,9 +72,8 @@ function HorizontalProductHome({ product }: { product: ProductShowCaseModel }) {
       {isSentFree(product) && <FreeShipping product={product} isFilled />}
       <SideBySide image={product.image}>
         <Name onOpen={() => openReference(product, product.installmentPaymentValue, null)}>{product.name}</Name>
-        <OldPrice product={product} />
-        <CashPrice amount={product.billetPrice} />
-        <PaymentLines product={product} />
+        <OldPrice amount={product.precoDe} discount={Math.floor(product.descontoPromocao)} />
+        <ShelfPrices product={product} />
         <Points kind="home" points={product.pontosAVista} />
       </SideBySide>
       {product.entregaZuno && <ZunoFromProductCard />}
@@ -87,7 +86,7 @@ function BoughtProduct({ product }: { product: ProductShowCaseModel }) {
     <Card>
       <SideBySide image={product.image}>
         {product.descontoPromocao >= 1 && <p className={styles.saved}>- {Math.floor(product.descontoPromocao)} %</p>}
-        <Name onOpen={() => push('ProductDetailPage', { productId: product.codProduto })}>{product.name}</Name>
+        <Name onOpen={() => openProduct(product.codProduto)}>{product.name}</Name>
         <CashPrice amount={product.billetPrice} />
         <p className={styles.installments}>
           <CreditCard size={16} aria-hidden />

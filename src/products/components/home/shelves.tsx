@@ -1,14 +1,14 @@
 import { ProductImage } from '#/core/components/ProductImage'
 import { Card, Name } from '#/products/components/card/Card'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openProduct } from '#/products/controllers/home/openProduct'
+import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 import { push } from '#/routes/stack'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, isSentFree } from './delivery'
-import { CashPrice, PaymentLines } from './prices'
+import { ShelfPrices } from './ShelfPrices'
 import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
@@ -26,7 +26,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
             {shelf.products.slice(0, 4).map(product => (
               <li key={product.codProduto} className={styles.cell}>
                 <ProductImage src={product.image} alt="" />
-                <Name onOpen={() => openProduct(product)}>{product.name}</Name>
+                <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
               </li>
             ))}
           </ul>
@@ -78,9 +78,8 @@ function NewProduct({ product }: { product: ProductHomeModel }) {
     <>
       {isSentFree(product) && <FreeShipping product={product} isFilled />}
       <SideBySide image={product.image}>
-        <Name onOpen={() => openProduct(product)}>{product.name}</Name>
-        <CashPrice amount={product.billetPrice} />
-        <PaymentLines product={product} />
+        <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
+        <ShelfPrices product={product} />
       </SideBySide>
       {product.entregaZuno && <ZunoFromProductCard />}
     </>

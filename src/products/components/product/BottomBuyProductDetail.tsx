@@ -27,7 +27,7 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   }
 
   return (
-    <div className={styles.place}>
+    <div className={styles.place} data-is-low>
       <div className={styles.bar} inert={!isShown}>
         <div className={styles.line}>
           <QuantityStepper controller={controller} />

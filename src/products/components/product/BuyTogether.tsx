@@ -4,8 +4,8 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import { money } from '#/core/utils/money'
+import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { push } from '#/routes/stack'
 import { Amount } from './Amount'
 import { Block } from './Block'
 import styles from './BuyTogether.module.css'
@@ -52,7 +52,7 @@ function Pictures({ controller: { buyTogetherItems, productId } }: Props) {
               <ProductImage src={item.images[0]} alt="" />
             </span>
           ) : (
-            <button type="button" aria-label={`Ver ${item.title}`} onClick={() => openItem(item.productId)}>
+            <button type="button" aria-label={`Ver ${item.title}`} onClick={() => openProduct(item.productId)}>
               <ProductImage src={item.images[0]} alt="" />
             </button>
           )}
@@ -81,7 +81,7 @@ function Items({ controller: { buyTogetherItems, productId, changeBuyTogether } 
               </span>
             </label>
             {isCompanion && (
-              <IconButton label={`Ver ${item.title}`} onClick={() => openItem(item.productId)}>
+              <IconButton label={`Ver ${item.title}`} onClick={() => openProduct(item.productId)}>
                 <ChevronRight size={20} />
               </IconButton>
             )}
@@ -91,5 +91,3 @@ function Items({ controller: { buyTogetherItems, productId, changeBuyTogether } 
     </ul>
   )
 }
-
-const openItem = (productId: number) => void push('ProductDetailPage', { productId })

@@ -1,6 +1,6 @@
 import { QrCode, Timer } from 'lucide-react'
-import { useState } from 'react'
-import { useCountdown } from '#/core/components/useCountdown'
+import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
+import { parseClockTime } from '#/core/functions/dates'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
@@ -11,8 +11,25 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   if (!product?.ppl.active || !isInStock) return null
   if (!product.ppl.isOutlet) return <Ppl />
   if (!showOutlet || outletExpired) return null
-  const end = endOf(product.ppl.validity)
-  return Number.isNaN(end) ? null : <OutletTimer key={end} controller={controller} end={end} />
+  // an offer without an end is over
+  const end = product.ppl.validity ? parseClockTime(product.ppl.validity) : 0
+  if (Number.isNaN(end)) return null
+  const endOffer = () => {
+    controller.hiddenOutlet()
+    void controller.fetchProduct()
+  }
+  return (
+    <TimerOutletWidget end={end} onEnd={endOffer}>
+      {left => (
+        <p className={`${styles.strip} ${styles.timer}`}>
+          <Timer size={22} aria-hidden />
+          <span>
+            Termina em: <b>{left}</b>
+          </span>
+        </p>
+      )}
+    </TimerOutletWidget>
+  )
 }
 
 const Ppl = () => (
@@ -24,35 +41,3 @@ const Ppl = () => (
     <u>Confira as regras</u>
   </button>
 )
-
-function OutletTimer({ controller, end }: { controller: ProductDetailController; end: number }) {
-  // an offer that has ended by now ends with the first second, as every other
-  const [span] = useState(() => Math.max(1000, end - Date.now()))
-  const left = useCountdown(span, () => {
-    controller.hiddenOutlet()
-    void controller.fetchProduct()
-  })
-  return (
-    <p className={`${styles.strip} ${styles.timer}`}>
-      <Timer size={22} aria-hidden />
-      <span>
-        Termina em: <b>{remaining(Math.round(left / 1000))}</b>
-      </span>
-    </p>
-  )
-}
-
-/** "2 dias", then "05:03:09". */
-export function remaining(seconds: number) {
-  const days = Math.floor(seconds / 86_400)
-  if (days) return `${days} ${days === 1 ? 'dia' : 'dias'}`
-  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-  return parts.map(part => String(part).padStart(2, '0')).join(':')
-}
-
-/** Reads dd/MM/yyyy HH:mm:ss. An offer without an end is over; NaN when it can't be read. */
-function endOf(validity: string | null) {
-  if (!validity) return 0
-  const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(validity) ?? []
-  return Date.parse(`${year}-${month}-${day}T${time}`)
-}

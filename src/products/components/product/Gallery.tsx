@@ -1,10 +1,11 @@
 import { Share2, Truck } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
+import { useUser } from '#/appConfig/useScope'
 import { Carousel } from '#/core/components/Carousel'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
+import { FavoriteProductDetail } from '#/user/components/favorites/FavoriteProductDetail'
 import styles from './Gallery.module.css'
 import type { Glance } from './glance'
 
@@ -16,9 +17,10 @@ type Props = {
 /** The pictures of a product. A tap opens them in full size. */
 export function Gallery({ controller, glance: { images, title, freeShipping } }: Props) {
   const { product, isInStock } = controller
+  const { user } = useUser()
   const isUnavailable = !!product && product.stock <= 0 && product.outOfLine
   const seal = product?.urlImageSelo
-  const isSealed = seal && isInStock && scope.userController.user && controller.imageIndex === images.length - 1
+  const isSealed = seal && isInStock && user && controller.imageIndex === images.length - 1
 
   function openPicture(initialIndex: number) {
     if (product?.images.length && !isUnavailable) void push('GalleryPhotoPage', { images, initialIndex })
@@ -54,6 +56,7 @@ export function Gallery({ controller, glance: { images, title, freeShipping } }:
           <IconButton label="Compartilhar" onClick={() => void controller.shareProduct()}>
             <Share2 size={20} />
           </IconButton>
+          {product && <FavoriteProductDetail product={product} />}
         </div>
       )}
       {isSealed && <img src={seal} alt="" className={styles.seal} />}

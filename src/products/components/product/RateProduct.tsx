@@ -14,17 +14,21 @@ type Props = {
 /** What customers think of a product, in one line; without ratings an invitation to be the first. */
 export function RateProduct({ product: { productId, amountOfEvaluation, totalRating }, onRatingTap }: Props) {
   const isRated = totalRating > 0
+  const score = amountOfEvaluation > 0 ? decimalText(amountOfEvaluation) : 0
   return (
     <button
       type="button"
       className={styles.rate}
       data-rated={isRated}
+      aria-label={
+        isRated ? `Nota ${score} de 5, ${points(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}` : undefined
+      }
       onClick={() => (isRated ? onRatingTap?.() : void push('MyAssessmentsPage', { productId }))}
     >
       <Star size={16} aria-hidden />
       {isRated ? (
         <>
-          <b>{amountOfEvaluation > 0 ? decimalText(amountOfEvaluation) : 0}</b> ({points(totalRating)})
+          <b>{score}</b> ({points(totalRating)})
         </>
       ) : (
         'Avalie este produto!'

@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
+import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
-import { push } from '#/routes/stack'
 import styles from './VoltageProduct.module.css'
 
 /** Each voltage is a product of its own: another one opens above this page. */
@@ -15,8 +15,9 @@ export function VoltageProduct({ product: { voltages, productId } }: { product: 
             <button
               key={id}
               type="button"
+              aria-label={`Tensão ${tensao}`}
               aria-current={isCurrent || undefined}
-              onClick={() => isCurrent || void push('ProductDetailPage', { productId: id })}
+              onClick={() => isCurrent || openProduct(id)}
             >
               {tensao}
               {isCurrent && <Check className={styles.badge} strokeWidth={4} aria-hidden />}

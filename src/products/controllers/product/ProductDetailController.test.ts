@@ -18,16 +18,17 @@ beforeEach(() => {
 const similar = (count: number) => ({ results: Array.from({ length: count }, (_, i) => ({ id: i + 1 })) })
 
 test.each([
-  ['no connection', () => sandbox.drop('product.sandbox'), { product: undefined, hasFailed: true }],
-  ['an unreadable answer', () => sandbox.answer('product.sandbox', 200, '<html>'), { product: undefined, hasFailed: false }],
-  ['no such product', () => sandbox.answer('product.sandbox', 404), { product: undefined, hasFailed: false }],
-])('%s ends the loading, and a retry brings the product', async (_, fail, expected) => {
+  ['no connection', () => sandbox.drop('product.sandbox'), 'Sem internet'],
+  ['a service in trouble', () => sandbox.answer('product.sandbox', 500), 'Não foi possível carregar o produto'],
+  ['an unreadable answer', () => sandbox.answer('product.sandbox', 200, '<html>'), 'Não foi possível carregar o produto'],
+  ['no such product', () => sandbox.answer('product.sandbox', 404), ''],
+])('%s ends the loading, and a retry brings the product', async (_, fail, failure) => {
   fail()
   const page = await openProduct(disc)
-  expect(page).toMatchObject(expected)
+  expect(page).toMatchObject({ product: undefined, failure })
   sandbox.heal()
   await page.init()
-  expect(page).toMatchObject({ product: { productId: disc }, hasFailed: false, isLoading: false })
+  expect(page).toMatchObject({ product: { productId: disc }, failure: '', isLoading: false })
 })
 
 test('what stands beside a product may fail without it', async () => {
@@ -162,6 +163,18 @@ test.each([
   page.zipCode.value = '2'
   await page.init()
   expect(page.zipCode.value).toBe('2')
+})
+
+test('the postal code of a customer who comes after the product is there too, and leaves with them', async () => {
+  const page = await openProduct(disc)
+  expect(page.zipCode.value).toBe('')
+  const user = signIn({})
+  user.addresses = [{ isMain: true, zipCode: '01310100' }] as typeof user.addresses
+  scope.userController.notifyListeners()
+  expect(page.zipCode.value).toBe('01310-100')
+  scope.userController.user = undefined
+  scope.userController.notifyListeners()
+  expect(page.zipCode.value).toBe('')
 })
 
 test('a link shares the exclusive price while it holds, and names the affiliate', async () => {

@@ -37,8 +37,8 @@ export class ProductDetailController extends ChangeNotifier {
     | { productUnavailable: ProductUnavailableModel; similarProduct: SimilarProductModel; similarProducts: SimilarProductModel[] }
     | undefined
   isLoading = false
-  /** The product couldn't be asked for: the page offers to try again. */
-  hasFailed = false
+  /** Why the product couldn't be had, in words for the customer: the page offers to try again. */
+  failure = ''
   readonly newestLoad = newestOnly()
 
   /** What the customer chose, and what the shown prices are for: they part while a new price is on its way. */
@@ -61,6 +61,8 @@ export class ProductDetailController extends ChangeNotifier {
 
   /** The masked text of its field. */
   readonly zipCode = new ValueNotifier('')
+  #knownZipCode = ''
+  #forgetCustomer: (() => void) | undefined
   freightDetail: FreightDetailModel | undefined
   /** Why there is no freight, in words for the field. */
   freightError = ''
@@ -87,7 +89,14 @@ export class ProductDetailController extends ChangeNotifier {
     this.pplCode = pplCode
     this.partner = partner
     this.outletExpired = outletExpired
-    if (!isFromSearchScreen) void this.init()
+    if (isFromSearchScreen) return
+    this.#forgetCustomer = scope.userController.addListener(this.getZipCode)
+    void this.init()
+  }
+
+  override dispose() {
+    this.#forgetCustomer?.()
+    super.dispose()
   }
 
   /** For a card, which waits for `init`, then adds. */
@@ -150,7 +159,6 @@ export class ProductDetailController extends ChangeNotifier {
       this.isAddingToCart ||
       this.isCartSheetOpen ||
       this.isAddingBuyTogether ||
-      this.isCalculatingShipping ||
       this.isSavingStockAlert
     )
   }
@@ -189,12 +197,13 @@ export class ProductDetailController extends ChangeNotifier {
 
   // Freight
 
-  /** Fills the field with what is known of the customer; what was typed stays. */
+  /** Fills the field with what is known of the customer, who may come later or be another one; what was typed stays. */
   getZipCode = () => {
-    if (this.zipCode.value) return
+    if (this.zipCode.value !== this.#knownZipCode) return
     const { user } = scope.userController
     const own = user?.typePerson === 'F' ? user.mainAddress : user?.mainCompany?.address
-    this.zipCode.value = masked(scope.checkoutController.zipCodeShippingSimulator || (own?.zipCode ?? ''), masks.zipCode)
+    this.#knownZipCode = masked(scope.checkoutController.zipCodeShippingSimulator || (own?.zipCode ?? ''), masks.zipCode)
+    this.zipCode.value = this.#knownZipCode
   }
 
   calculateShipping = () => calculateShipping(this)

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import type { ProductRatingModel } from '#/products/models/ProductRatingModel'
+import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
@@ -11,7 +11,7 @@ import * as ProductRepository from '#/products/repository/ProductRepository'
 export class ProductRatingController extends ChangeNotifier {
   /** None until the first answer. Of another filter until its own answer is there. */
   productRatings: ProductRatingModel[] | undefined
-  filter: ProductRepository.RatingFilter = 'T'
+  filter: RatingFilter = 'T'
   /** The next page to ask for, and how many there are. */
   productRatingsPage = 1
   productRatingsTotalPages = 1

@@ -1,5 +1,5 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { push } from '#/routes/stack'
+import { askForVoltage, openProduct } from '#/products/controllers/openProduct'
 import { ProductDetailController } from './ProductDetailController'
 
 /** One unit straight from a card of a list. True when it is in the cart: then the card says so, of all else the customer knows. */
@@ -12,7 +12,8 @@ export async function addFromCard(productId: number) {
       return false
     }
     if (controller.selectedVoltage) {
-      void push('ProductDetailPage', { productId })
+      openProduct(productId)
+      askForVoltage()
       return false
     }
     return await controller.addToCart()

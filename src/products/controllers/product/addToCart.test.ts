@@ -83,6 +83,25 @@ test('warranty and exclusive price go into the cart with the product', async () 
   expect(scope.checkoutController.cartProducts[1]).toMatchObject({ idProduct: 1011, ppl: 'TORVALE15' })
 })
 
+test('one more unit keeps the price code and the warranty of the line, until another warranty is ticked', async () => {
+  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  await exclusive.addToCart()
+  const { productId } = exclusive
+  await (await openProduct(productId)).addToCart()
+  expect(scope.checkoutController.cartProducts).toMatchObject([{ idProduct: productId, quantity: 2, ppl: 'TORVALE15' }])
+
+  const page = await openProduct(washer)
+  const [oneYear, twoYears] = page.product!.guarantees
+  const line = () => scope.checkoutController.cartProducts[1]
+  page.changeWarranty(twoYears!.idGarantia)
+  await page.addToCart()
+  await (await openProduct(washer)).addToCart()
+  expect(line()).toMatchObject({ quantity: 2, idWarranty: twoYears!.idGarantia })
+  page.changeWarranty(oneYear!.idGarantia)
+  await page.addToCart()
+  expect(line()).toMatchObject({ quantity: 3, idWarranty: oneYear!.idGarantia })
+})
+
 test('what is in the cart already is topped up, as far as the store allows', async () => {
   const page = await openProduct(level)
   await page.moreProduct()
@@ -153,7 +172,7 @@ test("companions come along once each, the page's own product in the chosen quan
   ;(await opened()).close()
   await page.changeQuantity(2)
   await vi.waitFor(() => expect(page.buyTogetherItems[0]).toBe(page.product))
-  page.changeBuyTogether(second!.productId, false)
+  // the new price has not brought the second one back
   await page.addToCartBuyTogether()
   expect(cart()).toEqual([
     [hammer, 3],

@@ -3,7 +3,7 @@ import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 import { reportAdded } from './productReports'
-import { putIntoCart, quantityInCart } from './putIntoCart'
+import { putIntoCart } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
 /** Whoever buys a product that comes in several voltages is asked about it first. */
@@ -26,14 +26,12 @@ async function add(page: ProductDetailController) {
   const openPage = stack.top?.id
   if (!product) return false
 
-  const held = quantityInCart(product.productId)
-  const isLimited = held > 0 && held + quantity > allowedQuantity
-  const wanted = isLimited ? allowedQuantity : held + quantity
-  if (!(await putIntoCart(product, wanted, { idWarranty: warrantyId, ppl: pplCode }))) {
+  const outcome = await putIntoCart(product, quantity, { idWarranty: warrantyId, ppl: pplCode, limit: allowedQuantity })
+  if (!outcome) {
     OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
     return false
   }
-  if (isLimited) {
+  if (outcome === 'limited') {
     if (!page.isFromSearchScreen) void page.changeQuantity(allowedQuantity)
     void open('CartNoticeDialog', {
       text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',

@@ -1,9 +1,23 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
+import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
-import { putIntoCart, quantityInCart } from './putIntoCart'
+import { putIntoCart } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
+
+/** The product comes anew with every price; what the customer has unticked stays so. */
+export function offerTogether(
+  page: ProductDetailController,
+  product: ProductDetailModel,
+  answer?: { products: BuyTogetherModel[] },
+) {
+  const unticked = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
+  page.buyTogetherAnswer = answer
+  page.buyTogetherItems = answer ? [product, ...answer.products] : []
+  for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !unticked.includes(item.productId)
+}
 
 export function changeBuyTogether(page: ProductDetailController, productId: number, isChecked: boolean) {
   for (const item of page.buyTogetherItems) if (item.productId === productId) item.isCheckedBuyTogether = isChecked
@@ -19,10 +33,9 @@ async function addAll(page: ProductDetailController) {
   const chosen = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
   let added = 0
   for (const item of chosen) {
-    const held = quantityInCart(item.productId)
     // the page's quantity is that of its own product
-    const more = held && item.productId === page.productId ? page.quantity : 1
-    if (await putIntoCart(item, held + more)) added++
+    const units = (held: number) => (held && item.productId === page.productId ? page.quantity : 1)
+    if (await putIntoCart(item, units)) added++
   }
 
   const missing = chosen.length - added

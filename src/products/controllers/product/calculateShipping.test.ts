@@ -53,6 +53,17 @@ test.each([
   expect(cart()).toEqual([[hammer, 1]])
 })
 
+test('who buys while the freight is on its way need not wait for it', async () => {
+  const page = await openProduct(hammer)
+  page.zipCode.value = '01310-100'
+  sandbox.delay('freight.sandbox', 100)
+  const freight = page.calculateShipping()
+  await page.verifyVolts()
+  expect([page.isCalculatingShipping, cart()]).toEqual([true, [[hammer, 1]]])
+  await freight
+  expect(page.freightDetail).toBeDefined()
+})
+
 test('the same question is asked once, until the quantity or the hour has changed', async () => {
   const ask = vi.spyOn(ProductRepository, 'calcFreightDetail')
   const page = await simulate(hammer, '01310-100')

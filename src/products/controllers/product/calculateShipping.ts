@@ -6,7 +6,7 @@ import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import type { ProductDetailController } from './ProductDetailController'
-import { productFacts } from './productReports'
+import { factsOf } from './productReports'
 
 /** How the chosen quantity gets to the typed postal code. Asking twice for the same sends nothing, unless the answer is out of date. */
 export async function calculateShipping(page: ProductDetailController, { isOutdated = false } = {}) {
@@ -43,7 +43,7 @@ function report(product: ProductDetailModel, quantity: number, freight: FreightD
   })
   const express = Data.genericConfig.habilitaEntregaZuno && product.expressDelivery && freight?.zunousDeliveryOption
   MixpanelManager.track('consult_shipping_product_page', {
-    ...productFacts(product),
+    ...factsOf(product),
     'CEP Consulta': freight?.zipCode,
     'Formas de entrega': [
       ...(express ? [way('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')] : []),

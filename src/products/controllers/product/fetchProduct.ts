@@ -4,6 +4,7 @@ import { NoConnection } from '#/core/repository/http'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
+import { offerTogether } from './buyTogether'
 import type { ProductDetailController } from './ProductDetailController'
 import { reportView } from './productReports'
 
@@ -27,7 +28,7 @@ export async function fetchProduct(page: ProductDetailController, { load = true,
     const unavailable = product || !load ? undefined : await findUnavailable(productId)
     if (!isNewest() || page.isDisposed) return true
     if (!product && !load) return cannotPrice('Não foi possível atualizar o preço')
-    page.hasFailed = false
+    page.failure = ''
     page.product = product
     page.unavailable = unavailable
     if (product) show(page, product, qtd)
@@ -36,7 +37,7 @@ export async function fetchProduct(page: ProductDetailController, { load = true,
     if (!isNewest() || page.isDisposed) return true
     const isOffline = error instanceof NoConnection
     if (!load) return cannotPrice(isOffline ? error.message : 'Não foi possível atualizar o preço')
-    page.hasFailed = isOffline || !!page.product
+    page.failure = isOffline ? 'Sem internet' : 'Não foi possível carregar o produto'
     return false
   } finally {
     if (isNewest()) {
@@ -56,7 +57,8 @@ function show(page: ProductDetailController, product: ProductDetailModel, quanti
   page.pricedQuantity = quantity
   // what the customer waits for is asked before anything is reported
   if (!page.isFromSearchScreen) addOffers(page, product)
-  void scope.productController.clickViewProductDetail(scope.userController.user, product.productId, product.value)
+  const { productId, value } = product
+  void scope.userController.whenKnown().then(user => scope.productController.clickViewProductDetail(user, productId, value))
   reportView(product)
 
   const { active, errorMessage } = product.ppl
@@ -92,11 +94,7 @@ function addOffers(page: ProductDetailController, product: ProductDetailModel) {
   if (product.stock <= 0) {
     void offer(ProductRepository.fetchSimilarProducts(productId, subCategoryId), similar => offerSimilar(product, similar))
   } else if (!page.pplCode) {
-    void offer(ProductRepository.getProductsBuyTogether(productId), answer => {
-      product.isCheckedBuyTogether = true
-      page.buyTogetherAnswer = answer
-      page.buyTogetherItems = answer ? [product, ...answer.products] : []
-    })
+    void offer(ProductRepository.getProductsBuyTogether(productId), answer => offerTogether(page, product, answer))
   }
 }
 

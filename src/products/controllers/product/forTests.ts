@@ -16,6 +16,7 @@ import '#/products/components/product/VoltageDialog'
 
 /** A guest with an empty cart, who reads every notice. */
 export function newVisit() {
+  localStorage.clear()
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()

@@ -1,21 +1,35 @@
 import { scope } from '#/appConfig/scope'
+import { productFacts } from '#/core/models/productFacts'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 
-/** What product analytics knows of a product in every event. */
-export const productFacts = (product: ProductDetailModel) => ({
-  'Categoria do produto': product.categoryName,
-  'Marca do produto': product.nameBrand,
-  'Nome do produto': product.title,
-  'Preço a prazo': product.sellingPrice,
-  'Preço a vista': product.value,
-  'SKU do Produto': product.idSku,
-  Seller: product.marketplace ? product.marketplace.companyName : 'KVO',
-  'Sub-categoria do produto': product.subCategoryName,
-  'Codigo do produto': String(product.productId),
-})
+export const factsOf = (product: ProductDetailModel) =>
+  productFacts({
+    code: product.productId,
+    name: product.title,
+    brand: product.nameBrand,
+    category: product.categoryName,
+    subCategory: product.subCategoryName,
+    cashPrice: product.value,
+    termPrice: product.sellingPrice,
+    sku: product.idSku,
+    seller: product.marketplace ? product.marketplace.companyName : 'KVO',
+  })
+
+export const factsOfRecommended = (product: ProductsCartAnimationModel) =>
+  productFacts({
+    code: product.id,
+    name: product.name,
+    brand: product.brand,
+    category: product.category,
+    subCategory: product.subCategory,
+    cashPrice: product.price,
+    termPrice: product.sellingPrice,
+    sector: null,
+  })
 
 export function reportView(product: ProductDetailModel) {
   const { productId, title, categoryName, value, images, ppl } = product
@@ -25,7 +39,7 @@ export function reportView(product: ProductDetailModel) {
     items: [{ item_id: String(productId), item_name: title, item_category: categoryName }],
   })
   MixpanelManager.track('ProductView', {
-    ...productFacts(product),
+    ...factsOf(product),
     'Canal de Venda': 'APP',
     Device: 'APP',
     'Tipo Pessoa': scope.userController.user?.typePerson,
@@ -37,7 +51,7 @@ export function reportView(product: ProductDetailModel) {
 
 export function reportAdded(product: ProductDetailModel, quantity: number) {
   MixpanelManager.track('AddToCart', {
-    ...productFacts(product),
+    ...factsOf(product),
     'Preço a prazo': product.interestFreeSalePrice,
     Quantidade: quantity,
     Origem: 'detalhes do produto',

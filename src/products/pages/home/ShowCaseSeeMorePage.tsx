@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { TopBar } from '#/core/components/TopBar'
+import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import { toProductCardModel } from '#/products/models/home/toProductCardModel'
@@ -13,7 +14,7 @@ export function ShowCaseSeeMorePage({ title, products }: { title: string; produc
       <TopBar />
       <main>
         <h2 className={styles.title}>{title}</h2>
-        <CustomGridviewProducts from="seeMore" products={cards} />
+        <CustomGridviewProducts card={genericCard('seeMore')} products={cards} />
       </main>
     </>
   )

@@ -1,5 +1,4 @@
 import { CircleCheck, CircleX, Landmark } from 'lucide-react'
-import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
@@ -12,7 +11,8 @@ import { Block } from '#/products/components/product/Block'
 import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { usePageId } from '#/routes/PageStack'
-import { back, closePage, onBack, stack } from '#/routes/stack'
+import { back, closePage } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
 import texts from '../product/texts.module.css'
 import { BndesController } from './BndesController'
 import styles from './BndesPage.module.css'
@@ -23,9 +23,8 @@ type Props = { controller: BndesController }
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { isBndes, isSending } = controller
-  const page = usePageId()
   // the outcome has a button of its own, which leads back to the form when the store took nothing
-  useEffect(() => onBack(() => stack.top?.id === page && controller.isBndes), [page, controller])
+  useBack(() => controller.isBndes)
 
   return (
     <>

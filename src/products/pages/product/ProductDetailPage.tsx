@@ -17,6 +17,7 @@ import { LateBlock } from '#/products/components/product/LateBlock'
 import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
 import { ProductNotFound } from '#/products/components/product/ProductNotFound'
 import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { usePageTitle } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
 
@@ -33,8 +34,9 @@ type Props = {
 export function ProductDetailPage({ card, ...opening }: Props) {
   const controller = useController(() => new ProductDetailController(opening))
   const [isBuyingInSight, setBuyingInSight] = useState(false)
-  const { product, isInStock, isLoading, hasFailed } = controller
-  const isExpected = !!card && (isLoading || hasFailed)
+  const { product, isInStock, isLoading, failure } = controller
+  usePageTitle(product?.title ?? card?.name)
+  const isExpected = !!card && (isLoading || !!failure)
   const isBuyable = product ? isInStock : isExpected && card.inStock
   return (
     <>
@@ -52,7 +54,8 @@ export function ProductDetailPage({ card, ...opening }: Props) {
       <main className={isBuyable ? styles.aboveBar : undefined}>
         <NetworkGate
           isLoading={isLoading && !product && !card}
-          hasFailed={hasFailed}
+          hasFailed={!!failure}
+          failure={failure}
           onRetry={controller.init}
           skeleton={<Waiting />}
         >

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { weakPasswordNotice } from '#/user/components/myData/WeakPassword'
 import { NewPasswordFields } from './NewPasswordFields'
 import { Step, type StepProps } from './Step'
 import { UserNameForManager } from './UserNameForManager'
@@ -10,10 +11,7 @@ const texts = {
     title: 'Escolha uma nova senha',
     text: 'Evite seu nome, repetições e sequências.',
   },
-  weakPassword: {
-    title: 'Atenção!',
-    text: 'A Torvale busca sempre aprimorar a proteção de seus dados pessoais e por isso identificamos que sua senha atual pode não ser segura. Recomendamos que altere a sua senha.',
-  },
+  weakPassword: weakPasswordNotice,
 }
 
 /** After a sign-in by access key, and for a password that the service finds weak. */

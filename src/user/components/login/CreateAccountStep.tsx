@@ -1,4 +1,5 @@
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Environment } from '#/core/settings'
 import { fieldMask, masks } from '#/core/utils/masks'
@@ -12,7 +13,6 @@ import {
   phoneFault,
   withoutAccents,
 } from '#/user/controllers/personalData'
-import { CheckRow } from './CheckRow'
 import styles from './CreateAccountStep.module.css'
 import { NewPasswordFields } from './NewPasswordFields'
 import { Step, type StepProps } from './Step'

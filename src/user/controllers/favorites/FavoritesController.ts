@@ -1,15 +1,34 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import * as Favorites from '#/user/repository/favorites'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
-import { UserSqliteController } from '../UserSqliteController'
+import { askFavorites } from './askFavorites'
 
-/** The favourite lists of the customer, or what a guest has on this phone. */
+const phone = () => import('../UserSqliteController').then(({ UserSqliteController }) => new UserSqliteController())
+
+/** The lists that a customer puts products into, and what a guest keeps on this phone. */
 export class FavoritesController extends ChangeNotifier {
   /** The lists to choose from, the default one first. */
-  productLists: Favorites.FavoritesListModel[] = []
+  productLists: FavoritesListModel[] = []
   /** Codes of the ticked ones. */
   checkListIds: number[] = []
+  /** What the customer has typed for a new list; stays until there is one. */
+  newListName = ''
+
+  #customer = this.#codClient
+
+  constructor() {
+    super()
+    scope.userController.addListener(this.#meetCustomer)
+  }
+
+  /** What belonged to one customer is not for the next. */
+  #meetCustomer = () => {
+    if (this.#customer === this.#codClient) return
+    this.#customer = this.#codClient
+    this.newListName = ''
+    this.#offer([], [])
+  }
 
   get listsCount() {
     return this.productLists.length
@@ -22,22 +41,22 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
   async getFavoriteListCart() {
-    this.productLists = reorderFavoriteList(await Favorites.fetchFavoritesListClient(this.#codClient))
-    this.checkListIds = this.productLists.filter(list => list.defaultList).map(list => list.idList)
-    this.notifyListeners()
-    return this.listsCount
+    const lists = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
+    return lists ? this.#offer(lists, defaultOf(lists)) : 0
   }
 
-  /** Whether there is a new list; it is ticked then. */
-  async addNewListFavorite(nameList: string, isPublic: boolean) {
-    const idList = await Favorites.addFavoriteList(this.#codClient, nameList, isPublic)
-    if (idList === null) return false
-    const lists = [...this.productLists, { idList, nameList, public: isPublic, defaultList: false }]
-    this.productLists = reorderFavoriteList(lists.sort((one, other) => other.idList - one.idList))
+  /** Loads the lists for one product, with those ticked that hold it, or else the default one. Gives their number. */
+  async getFavoritesListProduct(product: number) {
+    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, product))
+    const holders = lists?.filter(list => list.holdsProduct).map(list => list.idList)
+    return lists && holders ? this.#offer(lists, holders.length ? holders : defaultOf(lists)) : 0
+  }
+
+  /** A new list is ticked. */
+  addNewListFavorite(list: FavoritesListModel) {
+    const lists = [list, ...this.productLists].sort((one, other) => other.idList - one.idList)
     // beside a second list the default one is a choice like any other
-    this.checkListIds = this.listsCount === 2 ? this.productLists.map(list => list.idList) : [...this.checkListIds, idList]
-    this.notifyListeners()
-    return true
+    this.#offer(lists, lists.length === 2 ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
   }
 
   /** Puts the products into the ticked lists. Gives what to tell the customer. */
@@ -45,27 +64,35 @@ export class FavoritesController extends ChangeNotifier {
     const entries = products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
       idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
     )
-    const outcome = await Favorites.addProductsCartFavorites(this.#codClient, this.checkListIds, entries)
+    const lists = this.checkListIds
+    const outcome = await askFavorites((repository, customer) => repository.addProductsCartFavorites(customer, lists, entries))
     if (!outcome?.response) return { isError: true, text: outcome?.message || 'Erro ao adicionar aos favoritos' }
     return { isError: false, text: `${products.length > 1 ? 'Produtos adicionados' : 'Produto adicionado'} aos favoritos.` }
   }
 
   /** Keeps a guest's products on this phone; whether that worked. */
   async saveFavoriteCartSqLite(products: CartFavorite[]) {
-    const phone = new UserSqliteController()
-    const isSaved = await phone.saveFavoriteCartSqLite(products)
-    if (isSaved) await phone.getFavoriteSqLite()
+    const favorites = await phone().catch(() => undefined)
+    const isSaved = !!(await favorites?.saveFavoriteCartSqLite(products))
+    if (isSaved) await favorites?.getFavoriteSqLite()
     return isSaved
   }
 
   get #codClient() {
-    return scope.userController.user!.idClient
+    return scope.userController.user?.idClient
+  }
+
+  #offer(lists: FavoritesListModel[], ticked: number[]) {
+    this.productLists = reorderFavoriteList(lists)
+    this.checkListIds = ticked
+    this.notifyListeners()
+    return this.listsCount
   }
 }
 
-const reorderFavoriteList = (lists: Favorites.FavoritesListModel[]) => [
+const defaultOf = (lists: FavoritesListModel[]) => lists.filter(list => list.defaultList).map(list => list.idList)
+
+const reorderFavoriteList = (lists: FavoritesListModel[]) => [
   ...lists.filter(list => list.defaultList),
   ...lists.filter(list => !list.defaultList),
 ]
-
-export const favoritesController = new FavoritesController()

@@ -33,7 +33,7 @@ async function atPassword(text = 'ana@torvale.sandbox') {
   return { close, login }
 }
 
-test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', '529.982.247-25'])(
+test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 '])(
   '%s and the password open the account',
   async text => {
     const { close, login } = await atPassword(text)

@@ -262,15 +262,12 @@ export class LoginController extends ChangeNotifier {
         void this.checkNewEmail()
         return isWanted() && this.#fail(outcome?.message)
       }
-      const saved = ClientRepository.setPrivacy(code, { ...consent, termoAceite: true, termoSorteio: false }).catch(
-        () => undefined,
-      )
+      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true, termoSorteio: false }).catch(() => undefined)
       if (isWanted() && !(await this.#enter(code))) {
         this.account = { code, name, email, typePerson }
         this.steps = ['entry', 'password']
         this.#fail('Sua conta foi criada. Entre com a sua senha.')
       }
-      await saved
     })
 
   /** One thing at a time. */

@@ -1,11 +1,12 @@
 import { type ComponentType, useEffect } from 'react'
-import { scope } from '#/appConfig/scope'
-import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { useUser } from '#/appConfig/useScope'
+import { useController } from '#/core/ChangeNotifier'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, onBack } from '#/routes/stack'
+import { closePage } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
 import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
 import { AccessKeyStep } from '#/user/components/login/AccessKeyStep'
 import { AccountsStep } from '#/user/components/login/AccountsStep'
@@ -38,10 +39,10 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 export function LoginPage({ firstStep = 'entry' }: { firstStep?: LoginStep }) {
   const page = usePageId()
   const controller = useController(() => new LoginController(firstStep, () => closePage(page)))
-  const { user, isLoading } = useNotifier(scope.userController)
+  const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
-  useEffect(() => onBack(controller.back), [controller])
+  useBack(controller.back)
   // the customer of the last run was still being fetched when the page opened
   const isNeedless = !!user && (step === 'entry' || step === 'accountType')
   useEffect(() => {

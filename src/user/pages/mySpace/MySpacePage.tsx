@@ -1,10 +1,12 @@
 import { ChevronRight, CreditCard, Heart, LogOut, Package, Ticket, UserRound } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { useUser } from '#/appConfig/useScope'
+import { useController } from '#/core/ChangeNotifier'
+import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { appVersion, Environment } from '#/core/settings'
-import { Menu } from '#/home/components/Menu'
+import { Menu } from '#/routes/Menu'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { back, push, stack } from '#/routes/stack'
 import { MySpaceController } from '#/user/controllers/MySpaceController'
@@ -28,8 +30,9 @@ export function MySpacePage() {
 }
 
 function Greeting() {
-  const userController = useNotifier(scope.userController)
-  const { user } = userController
+  const userController = useUser()
+  const { user, isLoading, isOutOfReach } = userController
+  if (!user && isLoading) return <GreetingOnTheWay />
   return (
     <header className={styles.greeting}>
       {user && (
@@ -38,11 +41,16 @@ function Greeting() {
       <div>
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
-        {/* two buttons, or the focus that was on one would come back to the other */}
+        {isOutOfReach && <p>Não foi possível carregar a sua conta.</p>}
+        {/* a button for each, or the focus that was on one would come back to the other */}
         {user ? (
           <button key="out" type="button" onClick={() => void userController.signOut()}>
             <LogOut size={18} aria-hidden />
             Sair
+          </button>
+        ) : isOutOfReach ? (
+          <button key="again" type="button" onClick={() => void userController.restore()}>
+            Recarregar
           </button>
         ) : (
           <button key="in" type="button" onClick={() => void push('LoginPage')}>
@@ -53,6 +61,17 @@ function Greeting() {
     </header>
   )
 }
+
+const GreetingOnTheWay = () => (
+  <header className={styles.greeting} aria-busy>
+    <Skeleton width={64} height={64} radius="50%" />
+    <div className={styles.lines}>
+      <Skeleton width={180} height={24} />
+      <Skeleton width={220} height={18} />
+      <Skeleton width={60} height={20} />
+    </div>
+  </header>
+)
 
 function Tiles() {
   const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
@@ -96,17 +115,19 @@ interface Entry {
 }
 
 function Entries({ showFrente }: { showFrente: boolean }) {
-  const { user } = useNotifier(scope.userController)
+  const { user, isLoading } = useUser()
+  // rows that would come a moment later would push the others away from the finger
+  const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.typePerson === 'F'
   const whereTo = 'Adicionar, alterar endereço de entrega'
   const entries: (false | undefined | Entry)[] = [
     isPerson && { title: 'Meus Endereços', subtitle: whereTo, open: () => push('AddressPage') },
     !isPerson && { title: 'Minhas Empresas', subtitle: whereTo, open: () => push('CompanyPage') },
-    user && {
+    isCustomer && {
       title: 'Notificações',
       subtitle: 'Suas mensagens',
-      count: user.unreadNotifications,
+      count: user?.unreadNotifications,
       open: () => push('NotificationsPage'),
     },
     habilitaSorteio && {
@@ -116,7 +137,8 @@ function Entries({ showFrente }: { showFrente: boolean }) {
     },
     { title: 'Programa Afiliados', subtitle: 'Programa de afiliados KVO', open: () => push('AffiliateProgramPage') },
     bitAutoAtendimentoOracle && { title: 'Meus Tickets', subtitle: 'Gerenciar tickets', open: () => push('TicketsPage') },
-    user && !user.bitFraudster && { title: 'Meus Kudora', subtitle: 'Programa de vantagem', open: () => push('KudoraPage') },
+    isCustomer &&
+      !user?.bitFraudster && { title: 'Meus Kudora', subtitle: 'Programa de vantagem', open: () => push('KudoraPage') },
     { title: 'Meus Vales', subtitle: 'Gerenciar meus vales', open: () => push('MyValleysPage') },
     { title: 'Minha Privacidade', subtitle: 'Gerenciar a privacidade da conta', open: () => push('PrivacyPage') },
     { title: 'Minhas Garantias', subtitle: 'Visualizar minhas garantias', open: () => push('MyGuaranteesPage') },

@@ -1,6 +1,5 @@
 import { HandCoins, Share2 } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
-import { useNotifier } from '#/core/ChangeNotifier'
+import { useUser } from '#/appConfig/useScope'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import { LinkRow } from '../Block'
@@ -10,7 +9,7 @@ import styles from './AffiliateSharing.module.css'
 /** Affiliates earn on what others buy through their link; everybody else learns how to become one. */
 export function AffiliateSharing({ controller }: { controller: ProductDetailController }) {
   // who opens the app by a link to a product is known only after it
-  useNotifier(scope.userController)
+  useUser()
   const { isAffiliate, shareProduct } = controller
   const openProgram = () => void push('ModalAffiliateProgramPage')
   return (

@@ -1,9 +1,9 @@
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ProductImage } from '#/core/components/ProductImage'
+import { openSimilar } from '#/products/controllers/product/openSimilar'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import bar from '../BottomBuyProductDetail.module.css'
 import styles from './BottomSimilarStockProductDetail.module.css'
-import { openSimilar } from './openSimilar'
 import { fullName } from './SimilarProductStockOutOfLine'
 
 type Props = {

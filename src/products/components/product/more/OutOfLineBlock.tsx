@@ -1,6 +1,6 @@
+import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
-import { reportAndOpenSimilar } from './openSimilar'
 import { Regret } from './Regret'
 
 /** In place of the buying blocks when the product won't come back. */

@@ -4,11 +4,11 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { ProductImage } from '#/core/components/ProductImage'
 import { money, points } from '#/core/utils/money'
+import { openSimilar } from '#/products/controllers/product/openSimilar'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import { push } from '#/routes/stack'
 import { Amount } from '../Amount'
 import { Block } from '../Block'
-import { openSimilar } from './openSimilar'
 import styles from './SimilarProductStockOutOfLine.module.css'
 
 type Props = {

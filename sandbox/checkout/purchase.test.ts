@@ -1,0 +1,174 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { enciphered } from '../client/cipher'
+import { environment } from '../environment'
+import { sandbox } from '../index'
+import { decide, orders } from './orders'
+
+async function ask(method: string, address: string, body?: object) {
+  const headers = { authorization: `Bearer ${environment.BEARER_TOKEN}` }
+  const request = new Request(`https://${address}`, { method, headers, body: body && JSON.stringify(body) })
+  return (await (await sandbox.fetch(request)).json()).results
+}
+
+const ana = { code: 1001, zipCode: '01310100' }
+const company = { code: 2001, zipCode: '13015904' }
+const noChoice = { retiraCD: false, idEstabelecimento: null, opcaoAlternativa: false, salvaOpcaoZuno: false }
+
+let checkoutId: number
+let buyer = ana
+
+async function cartOf(who: typeof ana, ...products: number[]) {
+  buyer = who
+  checkoutId = (await ask('POST', 'checkout.sandbox/carrinho/persistir', {})).value
+  for (const idSku of products) await ask('POST', 'checkout.sandbox/carrinho/produto', { checkoutId, idSku, quantity: 1 })
+  await ask('PUT', 'checkout.sandbox/carrinhosessao/cliente', { checkoutId, customerId: who.code })
+  return resume()
+}
+
+const resume = (choice: object = {}) =>
+  ask('POST', 'checkout.sandbox/carrinho/produto/checkout/v2', {
+    checkoutId,
+    cep: buyer.zipCode,
+    calculaFrete: true,
+    mostraOpcaoZuno: true,
+    ...noChoice,
+    ...choice,
+  })
+
+const pay = (payment: object) =>
+  ask('POST', 'checkout.sandbox/pagamento', { checkoutId, codCliente: buyer.code, cep: buyer.zipCode, ...noChoice, ...payment })
+
+const order = () => ask('POST', 'checkout.sandbox/pedido/gravar', { checkoutId })
+
+test('a company buys, but not while it is inactive', async () => {
+  await cartOf(company, 1001)
+  expect(await pay({ type: 'PX' })).toMatchObject({ response: true })
+  expect(await order()).toMatchObject({ response: true })
+  await cartOf({ ...company, code: 2003 }, 1001)
+  expect(await pay({ type: 'PX' })).toMatchObject({ response: false })
+})
+
+test('points pay three tenths of the store’s own goods, and are gone with the order', async () => {
+  await cartOf(ana, 1001, 1014)
+  await ask('PUT', 'checkout.sandbox/pedido/pontos/utilizar/v2', { checkoutId, utilizarPonto: true })
+  const { resumoCheckOut } = await resume()
+  expect(resumoCheckOut).toMatchObject({
+    quantidadeTotalPontosCliente: 12_500,
+    quantidadeTotalPontosSaldoPedido: 6897,
+    quantidadeTotalValorPontosSaldoPedido: '68,97',
+  })
+  await pay({ type: 'PX' })
+  const { value } = await order()
+  const statement = await ask('GET', 'points.sandbox/pontos/extrato/1001?trazerTodos=false')
+  expect(statement.value.resumo).toEqual({ totalLiberado: 5603, valorTotalLiberado: '56,03' })
+  expect(statement.value.extrato[0]).toMatchObject({ tipoOperacao: 'Débito', pontos: 6897, codPedido: value.codPedido })
+})
+
+describe('two cards', () => {
+  const card = (strN: string) => ({
+    strN,
+    strDg: '739',
+    strDc: '52998224725',
+    strNm: 'ANA',
+    strTl: '11987654321',
+    strVL: '05/2040',
+  })
+  const [visa, master] = ['4929771233004585', '5234118820406673']
+  const split = (valorTotal: number, atOnce = false, valorDesconto = 0) =>
+    ask('POST', 'checkout.sandbox/parcelamento-dois-cartoes', {
+      valorTotal,
+      valorDesconto,
+      concedeDescontoPagamentosAVista: atOnce,
+    })
+  const share = (strN: string, plan: Record<string, number>) => ({
+    ...card(strN),
+    installmentQuantity: plan.quantidadeParcelas,
+    installmentValue: plan.valorParcela,
+    total: plan.valorTotal,
+    valorJurosParcela: plan.valorJurosParcela,
+  })
+  const payBoth = (...pagamentoDoisCartoes: object[]) => pay({ doisCartoes: true, pagamentoDoisCartoes })
+
+  let total: number
+  beforeEach(async () => {
+    total = (await cartOf(ana, 22500)).resumoCheckOut.valorTotalPrazo
+  })
+
+  test('pay the interest that was shown, once', async () => {
+    const [first, second] = [(await split(500)).at(-1), (await split(total - 500)).at(-1)]
+    expect(first.valorJurosParcela).toBeGreaterThan(0)
+    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: true })
+    await order()
+    const [{ total: paid }] = await ask('POST', 'checkout.sandbox/pedido/listar?page=1&rpp=1', { codigoCliente: '1001' })
+    expect(paid).toBeCloseTo(first.valorTotal + second.valorTotal, 2)
+  })
+
+  test('must be two, also when one of them comes enciphered', async () => {
+    const [[first], [second]] = [await split(500), await split(total - 500)]
+    const encrypted = Object.fromEntries(Object.entries(card(visa)).map(([key, text]) => [key, enciphered(text)]))
+    const saved = { ...share(visa, second), ...encrypted, strDg: '739', descriptografarDadosDoCartao: true }
+    expect(await payBoth(share(visa, first), saved)).toMatchObject({
+      response: false,
+      message: 'O pagamento com dois cartões não pode usar o mesmo cartão!',
+    })
+  })
+
+  test('must pay the whole order', async () => {
+    const [[first], [second]] = [await split(500), await split(total - 600)]
+    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: false })
+  })
+
+  test('get the cash price when both pay at once', async () => {
+    const { parcelas, resumoCheckOut } = await cartOf(ana, 1026)
+    const [{ valorDescontoParcela: discount, valorTotal }] = parcelas
+    expect([discount, valorTotal]).toEqual([60, resumoCheckOut.valorTotalVista])
+    const [[first], [second]] = [
+      await split(300, false, discount),
+      await split(resumoCheckOut.valorTotalPrazo - 300, true, discount),
+    ]
+    expect(first.valorTotal + second.valorTotal).toBeCloseTo(valorTotal)
+    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: true })
+  })
+})
+
+describe('the delivery when it is paid', () => {
+  const chosen = async () => (await resume({ salvaOpcaoZuno: true })).resumoCheckOut
+
+  test('in a store has totals, and may have ended there', async () => {
+    const { resumoCheckOut } = await cartOf(ana, 1001)
+    expect(resumoCheckOut).toMatchObject({ valorTotalVistaOpcional: 229.9, valorFreteOpcional: 0 })
+    const fickle = { retiraCD: true, idEstabelecimento: 2 }
+    expect((await resume(fickle)).resumoCheckOut).toMatchObject({ retiraCD: true, valorTotalVista: 229.9 })
+    expect(await pay({ type: 'PX', ...fickle })).toMatchObject({ response: false })
+    expect((await resume(fickle)).resumoCheckOut).toMatchObject({ retiraCD: false })
+  })
+
+  test('by express becomes the ordinary one with a billet', async () => {
+    await cartOf(ana, 1015)
+    expect(await chosen()).toMatchObject({ entregaZuno: true, freteCliente: 19.9 })
+    expect(await pay({ type: 'B', salvaOpcaoZuno: true })).toMatchObject({ response: true })
+    expect(await chosen()).toMatchObject({ entregaZuno: false })
+  })
+
+  test('costs what was shown', async () => {
+    await cartOf(ana, 1001, 22500)
+    const refusal = { response: false, message: 'Inconsistência no valor do frete' }
+    expect(await pay({ type: 'PX', opcaoAlternativa: true })).toMatchObject(refusal)
+    await cartOf({ ...ana, zipCode: '01310998' }, 1001)
+    expect(await pay({ type: 'PX' })).toMatchObject(refusal)
+  })
+})
+
+test('a voucher pays for one order of its owner, unless that is refused', async () => {
+  const apply = () => ask('POST', 'checkout.sandbox/vale', { checkoutId, voucherCupom: 'VALETUDO' })
+  await cartOf(company, 1001)
+  expect(await apply()).toMatchObject({ message: 'Este vale é de outro cliente.' })
+  await cartOf(ana, 1001)
+  expect(await apply()).toMatchObject({ message: 'Voucher adicionado com sucesso.' })
+  expect(await order()).toMatchObject({ response: true })
+  await cartOf(ana, 1001)
+  expect(await apply()).toMatchObject({ message: 'Este vale já foi utilizado.' })
+  orders[0]!.state = 'analysis'
+  decide(orders[0]!, 'refused')
+  expect(await apply()).toMatchObject({ message: 'Voucher adicionado com sucesso.' })
+})

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { follow } from './follow'
+
+const places: Record<string, [status: number, location?: string]> = {
+  'https://shop.example/moved': [307, '/here'],
+  'https://shop.example/here': [200],
+  'https://shop.example/away': [307, 'https://other.example/there'],
+  'https://other.example/there': [302, 'https://shop.example/here'],
+  'https://shop.example/round': [302, '/round'],
+}
+
+async function go(path: string) {
+  const asked: { address: string; names: string[]; body: unknown }[] = []
+  const headers = new Headers({
+    authorization: 'Bearer 1',
+    'x-access-token': '2',
+    'access-code': '3',
+    accept: 'application/json',
+  })
+  const ask = async (address: unknown, init: RequestInit = {}) => {
+    asked.push({ address: String(address), names: [...(init.headers as Headers).keys()].sort(), body: init.body })
+    const [status, location] = places[String(address)]!
+    return new Response(null, { status, headers: location ? { location } : {} })
+  }
+  const answer = await follow(`https://shop.example${path}`, { method: 'POST', headers, body: 'order' }, 5, ask as typeof fetch)
+  return { asked, status: answer.status }
+}
+
+const all = ['accept', 'access-code', 'authorization', 'x-access-token']
+
+test('tokens go along on the same host, and never to or through another one', async () => {
+  expect((await go('/moved')).asked.map(({ names }) => names)).toEqual([all, all])
+  const { asked, status } = await go('/away')
+  expect(asked.map(({ names }) => names)).toEqual([all, ['accept'], ['accept']])
+  expect(asked.map(({ body }) => body)).toEqual(['order', 'order', undefined])
+  expect(status).toBe(200)
+})
+
+test('a circle of redirects ends', async () => {
+  expect((await go('/round')).status).toBe(302)
+})

@@ -1,0 +1,37 @@
+import { Hono } from 'hono'
+import { products } from '../catalogue'
+import { offerOf } from '../product/offers'
+import { clockTime } from '../product/productDetail'
+
+const orders: Record<string, 1 | -1> = { precoVendaAsc: 1, precoVendaDesc: -1 }
+
+/** What is sold off at a price that holds for some days only. */
+function openOffers() {
+  return products.flatMap(product => {
+    const { exclusivePrice, availability, stock } = product
+    if (!exclusivePrice?.outlet || availability !== 'sale' || !stock) return []
+    const { isExclusive, ends, cashPrice, price } = offerOf(product, 1, exclusivePrice.code)
+    if (!isExclusive) return []
+    return {
+      hashPpl: exclusivePrice.code,
+      codProduto: product.code,
+      produto: product.name,
+      dataLimite: clockTime(ends),
+      imagem1: product.pictures[0],
+      precoSite: product.cashPrice,
+      precoVenda: price,
+      precoVendaVista: cashPrice,
+      porcentagemDesconto: exclusivePrice.percent,
+      quantidadeDisponivel: Math.min(exclusivePrice.available, stock),
+    }
+  })
+}
+
+export const outletOffers = new Hono().get('/produto-api/api/produtos/outlet', c => {
+  const [page, rpp] = [Number(c.req.query('page')) || 1, Number(c.req.query('rpp')) || 20]
+  const order = orders[c.req.query('orderBy') ?? '']
+  const offers = openOffers()
+  if (order) offers.sort((one, other) => order * (one.precoVendaVista - other.precoVendaVista))
+  const results = offers.slice((page - 1) * rpp, page * rpp)
+  return c.json({ meta: { totalpages: Math.ceil(offers.length / rpp), rpp, page }, results })
+})

@@ -1,0 +1,13 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type CategoriesPages = {
+  CategoriesPage: Nothing
+}
+
+export const categoriesPages: PageTable<CategoriesPages> = {
+  CategoriesPage: {
+    title: 'Categorias',
+    address: '/categorias',
+    load: () => import('./CategoriesPage').then(m => m.CategoriesPage),
+  },
+}

@@ -1,0 +1,68 @@
+import { type ReactNode, useState } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
+import { BottomPullArrowButton } from './BottomPullArrowButton'
+import styles from './CheckoutBar.module.css'
+import { DefaultBottomContainerPay } from './DefaultBottomContainerPay'
+import { DefaultButtonBuy } from './DefaultButtonBuy'
+import { BottomDiscount } from './totals'
+
+type Props = {
+  /** Links above the figures. */
+  top?: ReactNode
+  /** What the pulled tab shows: mostly `<BottomDetails>`. */
+  details: ReactNode
+  /** A `<BottomShipping>` that stays when the bar is closed; where it goes with the rest, it stands in `details`. */
+  shipping?: ReactNode
+  /** The totals, always there. */
+  children?: ReactNode
+  /** Without one there is no button. */
+  label?: string
+  /** Without one the button is dead. */
+  onContinue?: () => unknown
+  /** The figures are about to change. */
+  isBusy?: boolean
+}
+
+/** The bar at the foot of a checkout step. Nothing before the server has told what the cart holds. */
+export function CheckoutBar({ top, details, shipping, children, label, onContinue, isBusy = false }: Props) {
+  const [isExpanded, setExpanded] = useState(false)
+  const { resumeOrderModel, isVoucher } = useCheckout()
+  if (!resumeOrderModel?.items.length) return null
+  return (
+    <DefaultBottomContainerPay>
+      <BottomPullArrowButton isExpanded={isExpanded} onClick={() => setExpanded(!isExpanded)} />
+      <div className={styles.figures} aria-busy={isBusy}>
+        {top && (
+          <>
+            {top}
+            <hr />
+          </>
+        )}
+        {isExpanded && (
+          <>
+            {details}
+            {(shipping || children) && <hr />}
+          </>
+        )}
+        {shipping && (
+          <>
+            {shipping}
+            {isExpanded && isVoucher && (
+              <>
+                <hr />
+                <BottomDiscount label="Vale Compra" />
+              </>
+            )}
+            <hr />
+          </>
+        )}
+        {children && (
+          <div className={styles.totals} aria-live="polite">
+            {children}
+          </div>
+        )}
+      </div>
+      {label && <DefaultButtonBuy text={label} onPressed={onContinue} />}
+    </DefaultBottomContainerPay>
+  )
+}

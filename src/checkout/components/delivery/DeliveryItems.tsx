@@ -1,0 +1,29 @@
+import { Fragment } from 'react'
+import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import { DottedLine } from '#/core/components/DottedLine'
+import { ItemLine, SoldBy } from './ItemLine'
+
+type Props = {
+  items: ItensProductResumeOrderModel[]
+  hasFreeShipping?: boolean
+}
+
+/** What comes together, and who sells it. */
+export const DeliveryItems = ({ items, hasFreeShipping = true }: Props) => (
+  <>
+    {items.map((item, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the same product may come twice, with and without a warranty
+      <Fragment key={index}>
+        {index > 0 && <DottedLine />}
+        <ItemLine
+          quantity={item.quantity}
+          title={item.title}
+          hasWarranty={item.warrantyId !== 0}
+          freeShipping={hasFreeShipping ? item.freeShipping : null}
+          isKit={item.displaysShippingMessage}
+        />
+      </Fragment>
+    ))}
+    {items.length > 0 && <SoldBy seller={items.at(-1)?.marketplace?.companyName} />}
+  </>
+)

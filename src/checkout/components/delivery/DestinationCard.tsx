@@ -1,0 +1,67 @@
+import { MapPin } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { openEditForm, openList } from '#/checkout/controllers/delivery/destination'
+import { ListRow } from '#/core/components/ListRow'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import styles from './DestinationCard.module.css'
+
+/** Where the order goes: to a person's main address, or to the main one of a customer's companies. */
+export function DestinationCard({ user }: { user: UserModel }) {
+  const { mainAddress, mainCompany, addresses, companies } = user
+  const isPerson = user.typePerson === 'F'
+  const address = isPerson ? mainAddress : mainCompany?.address
+  const count = isPerson ? addresses.length : companies.length
+
+  // who changes the place no longer asks for the one at which the freight was tried
+  const leaveFor = (openPage: (user: UserModel) => void) => () => {
+    scope.checkoutController.setZipCodeShippingSimulator('')
+    openPage(user)
+  }
+
+  if (!address) {
+    if (!count) return null
+    return (
+      <Panel isPadded={false}>
+        <ListRow
+          icon={<MapPin size={22} aria-hidden />}
+          title={isPerson ? 'Escolher um endereço cadastrado' : 'Escolher uma empresa cadastrada'}
+          onClick={leaveFor(openList)}
+        />
+      </Panel>
+    )
+  }
+
+  return (
+    <Panel
+      title={
+        <span className={styles.title}>
+          <MapPin size={20} aria-hidden />
+          {isPerson ? 'Endereço de entrega' : 'Endereço de empresa'}
+        </span>
+      }
+    >
+      <div>
+        {!isPerson && mainCompany && (
+          <>
+            <p className={styles.company}>{mainCompany.corporateName}</p>
+            <p>CNPJ: {mainCompany.cnpjMasked}</p>
+          </>
+        )}
+        <AddressLines address={address} />
+        {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
+      </div>
+      <div className={styles.links}>
+        <button type="button" onClick={leaveFor(openEditForm)}>
+          {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
+        </button>
+        {count > 1 && (
+          <button type="button" onClick={leaveFor(openList)}>
+            Escolher outro
+          </button>
+        )}
+      </div>
+    </Panel>
+  )
+}

@@ -1,0 +1,133 @@
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
+import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { ZunoMark } from '#/core/components/icons/ZunoMark'
+import { TimerZuno } from '#/core/components/TimerZuno'
+import { open } from '#/routes/dialogs'
+import { DeliveryItems } from './DeliveryItems'
+import { OptionHead, Price } from './OptionHead'
+import styles from './SelectCardDelivery.module.css'
+
+type Props = {
+  option: DeliveryOptionsResumeOrderModel
+  /** Counted from 1. */
+  place: number
+  controller: OrderSelectDeliveryController
+}
+
+/** One way of delivery; the chosen one opens into what comes when. */
+export function SelectCardDelivery({ option, place, controller }: Props) {
+  const { resumeOrderModel } = useCheckout()
+  const isChosen = controller.option === option
+  return (
+    <ChoiceCard name="delivery" isChosen={isChosen} onChoose={() => controller.choose(place)}>
+      <OptionHead
+        title={
+          option.optionZuno ? (
+            <>
+              Entrega <ZunoMark height={16} />
+            </>
+          ) : (
+            option.titleOption
+          )
+        }
+        price={option.optionValue}
+        isChosen={isChosen}
+      />
+      {isChosen && option.deliveries.length ? (
+        option.deliveries.map((delivery, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
+          <Delivery key={index} delivery={delivery} option={option} cutOff={resumeOrderModel?.expressCutOff ?? null} />
+        ))
+      ) : (
+        <>
+          {option.titleOption === 'Entrega Única' && resumeOrderModel && <Summary option={option} resume={resumeOrderModel} />}
+          {option.optionZuno && option.deliveries[0] && <ExpressForecast delivery={option.deliveries[0]} />}
+          <PaymentNote option={option} cutOff={resumeOrderModel?.expressCutOff ?? null} />
+        </>
+      )}
+    </ChoiceCard>
+  )
+}
+
+type DeliveryProps = {
+  delivery: DeliveriesResumeOrderModel
+  option: DeliveryOptionsResumeOrderModel
+  cutOff: Date | null
+}
+
+function Delivery({ delivery, option, cutOff }: DeliveryProps) {
+  const { titleDelivery, workingDays, items } = delivery
+  return (
+    <section className={styles.delivery}>
+      {titleDelivery !== 'Entrega Única' && !option.optionZuno && (
+        <h3>
+          {option.titleOption} <small>{titleDelivery}</small>
+        </h3>
+      )}
+      <DeliveryItems items={items} hasFreeShipping={!option.optionZuno} />
+      <p className={styles.line}>
+        {workingDays !== 0 &&
+          (option.optionZuno ? <ExpressForecast delivery={delivery} /> : <span>Receba em até {workingDaysOf(workingDays)}</span>)}
+        <Price value={delivery.deliveryValue} />
+      </p>
+      {!option.optionZuno && <Forecast delivery={delivery} />}
+      {items.at(-1)?.exceptionFreeShipping && (
+        <button type="button" className={styles.exception} onClick={() => void open('AppAlertExceptionFreeShip')}>
+          Produto com frete em exceção <u>entenda o motivo</u>
+        </button>
+      )}
+      <PaymentNote option={option} cutOff={cutOff} />
+    </section>
+  )
+}
+
+/** What a closed card tells of the whole order. */
+function Summary({ option, resume }: { option: DeliveryOptionsResumeOrderModel; resume: ResumeOrderModel }) {
+  const [delivery, ...others] = option.deliveries
+  const { isEligibleZunoDelivery, exibitionDate, deliveryTime } = resume
+  if (delivery && !others.length) return <Forecast delivery={delivery} />
+  if (isEligibleZunoDelivery && exibitionDate) return <p>{exibitionDate}</p>
+  if (isEligibleZunoDelivery && deliveryTime !== null) return <p>Previsão em até {workingDaysOf(deliveryTime)}</p>
+  if (!delivery?.deliveryForecast) return null
+  return (
+    <p>
+      {delivery.deliveryForecast} <b>{delivery.deliveryDate}</b>
+    </p>
+  )
+}
+
+function Forecast({ delivery: { minDate, maxDate }, context }: { delivery: DeliveriesResumeOrderModel; context?: string }) {
+  if (!minDate || !maxDate) return null
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(minDate, maxDate, context)
+  return (
+    <span>
+      {deliveryForecast} <b>{deliveryDate}</b>
+    </span>
+  )
+}
+
+const ExpressForecast = ({ delivery }: { delivery: DeliveriesResumeOrderModel }) => (
+  <span className={styles.express}>
+    <Forecast delivery={delivery} context="productZuno" />
+  </span>
+)
+
+/** Up to when, and how, the order has to be paid for the forecast to hold. */
+const PaymentNote = ({ option, cutOff }: { option: DeliveryOptionsResumeOrderModel; cutOff: Date | null }) =>
+  option.optionZuno ? (
+    <>
+      <TimerZuno cutOff={cutOff} />
+      <i className={styles.note}>
+        Modo válido para pagamentos de aprovação rápida ou instantânea (não é válido para pagamento via boleto)
+      </i>
+    </>
+  ) : (
+    <span className={styles.note}>Para pagamentos aprovados hoje</span>
+  )
+
+export const workingDaysOf = (days: number) => `${days} ${days < 2 ? 'dia útil' : 'dias úteis'}`

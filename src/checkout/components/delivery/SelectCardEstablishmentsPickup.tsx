@@ -1,0 +1,43 @@
+import { PenLine, Store } from 'lucide-react'
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { push } from '#/routes/stack'
+import { DeliveryItems } from './DeliveryItems'
+import { OptionHead } from './OptionHead'
+import styles from './SelectCardEstablishmentsPickup.module.css'
+import { StoreAddress, StoreTime } from './storeFacts'
+
+/** The order can be fetched from a store. It counts as chosen only with one. */
+export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
+  const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
+  const openStores = () => {
+    // the browser has marked the card already
+    controller.notifyListeners()
+    void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
+  }
+  return (
+    <ChoiceCard name="delivery" isChosen={!!store} onChoose={openStores}>
+      <OptionHead title="Retira Loja" price={0} free="Retire Grátis" isChosen={!!store} />
+      {store ? (
+        <>
+          <button type="button" className={styles.store} onClick={openStores}>
+            <span className={styles.name}>
+              <Store size={20} aria-hidden />
+              <b>{store.name}</b>
+              <span className={styles.change}>
+                <PenLine size={14} aria-hidden />
+                Alterar local
+              </span>
+            </span>
+            <StoreTime store={store} />
+            <StoreAddress store={store} />
+          </button>
+          <DeliveryItems items={resumeOrderModel?.items ?? []} />
+        </>
+      ) : (
+        <span>Encontre a melhor loja para você!</span>
+      )}
+    </ChoiceCard>
+  )
+}

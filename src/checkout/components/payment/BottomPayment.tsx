@@ -1,0 +1,71 @@
+import { Info } from 'lucide-react'
+import { Data } from '#/appConfig/Data'
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import type { UserModel } from '#/core/models/UserModel'
+import { push } from '#/routes/stack'
+import { BottomDetails } from '../bottomCheckout/BottomDetails'
+import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
+import styles from './BottomPayment.module.css'
+
+type Props = {
+  controller: OrderPaymentController
+  user: UserModel
+}
+
+/** What the order costs, what can be taken off, and the way on when nothing is left to be paid. */
+export function BottomPayment({ controller, user }: Props) {
+  const checkout = useCheckout()
+  const { totalValue, shippingValue, shippingCalculated, pickupSelected, establishmentPickup } = checkout
+  return (
+    <CheckoutBar
+      top={<DiscountLinks controller={controller} user={user} />}
+      details={
+        <>
+          <BottomDetails products={checkout.subTotalValue} deadline={checkout.subTotalValueDeadline} hasRules />
+          <hr />
+          <BottomShipping
+            value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}
+            free={pickupSelected ? 'Retire Grátis' : undefined}
+            store={pickupSelected ? establishmentPickup?.name : undefined}
+          />
+        </>
+      }
+      label={totalValue <= 0 ? 'Continuar a compra' : undefined}
+      onContinue={checkout.paymentDefined ? controller.goOn : undefined}
+      isBusy={controller.isLoading || controller.hasFailed}
+    >
+      <BottomTotals
+        cash={totalValue}
+        deadline={checkout.totalValueDeadline}
+        installment={checkout.maximumNumberOfInterestFreeInstallments}
+      />
+    </CheckoutBar>
+  )
+}
+
+function DiscountLinks({ controller, user }: Props) {
+  const { hasVoucherOrCoupon, isVoucher, usesPoints } = useCheckout()
+  const hasCode = hasVoucherOrCoupon || isVoucher
+  return (
+    <div className={styles.links}>
+      <span>
+        <button type="button" onClick={controller.changeCoupon}>
+          {hasCode ? 'Remover Cupom ou Vale' : 'Tem Cupom ou Vale?'}
+        </button>
+        {!hasCode && (
+          <button type="button" className={styles.rules} onClick={() => void push('CouponRulesPage')}>
+            <Info size={14} aria-hidden />
+            ver regras
+          </button>
+        )}
+      </span>
+      {Data.appConfig.showUseKudora && !hasCode && !user.bitFraudster && (
+        <button type="button" onClick={controller.changePoints}>
+          {usesPoints ? 'Remover Pontos' : 'Utilizar Pontos'}
+        </button>
+      )}
+    </div>
+  )
+}

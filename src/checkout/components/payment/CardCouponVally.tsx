@@ -1,0 +1,19 @@
+import { useCheckout } from '#/appConfig/useScope'
+import { money } from '#/core/utils/money'
+import styles from './payment.module.css'
+
+/** The code in use and what it takes off; nothing without one. */
+export function CardCouponVally() {
+  const { hasVoucherOrCoupon, isVoucher, voucherCode, appliedDiscountValue } = useCheckout()
+  if (!(hasVoucherOrCoupon || isVoucher) || appliedDiscountValue <= 0) return null
+  return (
+    <>
+      <span className={styles.code}>
+        {isVoucher ? 'VALE' : 'CUPOM'} APLICADO: <b>{voucherCode}</b>
+      </span>
+      <span className={styles.discount}>
+        desconto de <b>{money(appliedDiscountValue)}</b>
+      </span>
+    </>
+  )
+}

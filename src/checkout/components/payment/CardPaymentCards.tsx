@@ -1,0 +1,41 @@
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import { CardLine } from '#/core/components/CardLine'
+import { Panel } from '#/core/components/Panel'
+import { money } from '#/core/utils/money'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import styles from './payment.module.css'
+import { SinglePayment } from './SinglePayment'
+
+type Props = {
+  controller: OrderPaymentController
+  cards: CreditCartModel[]
+}
+
+export function CardPaymentCards({ controller, cards }: Props) {
+  const { installments, totalValueDeadline } = useCheckout()
+  const { lastInterestFreeInstallment: plan, isCovered, payBySavedCard } = controller
+  const [single] = installments
+  if (!single || !cards.length) return null
+  return (
+    <Panel title="Meus cartões" isPadded={false}>
+      <p className={styles.plans}>
+        {plan && (
+          <span>
+            em até {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+          </span>
+        )}
+        {single.valorTotal !== totalValueDeadline && <SinglePayment plan={single} />}
+      </p>
+      {cards.map(card => (
+        <CardLine
+          key={card.idCard}
+          brand={card.imageCard}
+          name={card.slugCard}
+          number={card.cardNumber}
+          onClick={isCovered ? undefined : () => payBySavedCard(card)}
+        />
+      ))}
+    </Panel>
+  )
+}

@@ -1,0 +1,32 @@
+import { CreditCard } from 'lucide-react'
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import { ListRow } from '#/core/components/ListRow'
+import { money } from '#/core/utils/money'
+import { CardCouponVally } from './CardCouponVally'
+import styles from './payment.module.css'
+import { SinglePayment } from './SinglePayment'
+
+export function CardPaymentNewCard({ controller }: { controller: OrderPaymentController }) {
+  const { installments, totalValueDeadline } = useCheckout()
+  const { lastInterestFreeInstallment: plan, isCovered, payByNewCard } = controller
+  const [single] = installments
+  if (!single) return null
+  return (
+    <ListRow
+      icon={<CreditCard size={24} aria-hidden />}
+      title="Novo cartão crédito"
+      text={
+        <span className={styles.lines}>
+          {plan && (
+            <span className={styles.price}>
+              <b>{money(plan.valorTotal)}</b> em até {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+            </span>
+          )}
+          {single.valorTotal === totalValueDeadline ? <CardCouponVally /> : <SinglePayment plan={single} />}
+        </span>
+      }
+      onClick={isCovered ? undefined : payByNewCard}
+    />
+  )
+}

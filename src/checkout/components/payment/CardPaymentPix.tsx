@@ -1,0 +1,35 @@
+import { Data } from '#/appConfig/Data'
+import { useCheckout } from '#/appConfig/useScope'
+import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
+import { ListRow } from '#/core/components/ListRow'
+import { money } from '#/core/utils/money'
+import { PixMark } from '#/products/components/product/PixMark'
+import { CashPrice } from './CashPrice'
+import styles from './payment.module.css'
+
+export function CardPaymentPix({ controller }: { controller: OrderPaymentController }) {
+  const { valorMaximoPix } = Data.genericConfig
+  const isTooMuch = useCheckout().totalValue > valorMaximoPix
+  return (
+    <ListRow
+      icon={<PixMark size={24} />}
+      title={
+        <>
+          Pix <span className={styles.quick}>Aprovação instantânea</span>
+        </>
+      }
+      text={
+        <span className={styles.lines}>
+          <CashPrice />
+          {isTooMuch && (
+            <span className={styles.limit}>
+              O pagamento via PIX é habilitado somente para valores menores do que {money(valorMaximoPix)}.
+            </span>
+          )}
+        </span>
+      }
+      onClick={isTooMuch || controller.isCovered ? undefined : () => recordPayment('PX')}
+    />
+  )
+}

@@ -1,0 +1,31 @@
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { money } from '#/core/utils/money'
+import styles from './CardSelectInstallment.module.css'
+
+type Props = {
+  plan: InstallmentsModel
+  isChosen: boolean
+  onChoose: () => void
+}
+
+export const CardSelectInstallment = ({ plan, isChosen, onChoose }: Props) => (
+  <ChoiceCard name="installments" isChosen={isChosen} onChoose={onChoose}>
+    <span className={styles.line} data-is-chosen={isChosen}>
+      <b>
+        {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+      </b>
+      <span>Total {money(plan.valorTotal)}</span>
+    </span>
+    {plan.valorDescontoParcela > 0 ? (
+      <span className={styles.discount}>Desconto de {money(plan.valorDescontoParcela)}</span>
+    ) : (
+      <span className={styles.interest}>{installmentInterest(plan)}</span>
+    )}
+  </ChoiceCard>
+)
+
+function installmentInterest({ porcentagemJurosParcela: rate }: InstallmentsModel) {
+  if (rate <= 0) return 'sem juros'
+  return `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.`
+}

@@ -1,0 +1,24 @@
+import { PenLine } from 'lucide-react'
+import { CardLine } from '#/core/components/CardLine'
+import { Panel } from '#/core/components/Panel'
+import { back } from '#/routes/stack'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import styles from './ChosenCard.module.css'
+
+/** The card that is being paid with, and the way back to another one. */
+export const ChosenCard = ({ card }: { card: CreditCartModel }) => (
+  <Panel isPadded={false}>
+    <CardLine
+      isShort
+      brand={card.imageCard}
+      name={card.slugCard}
+      number={card.cardNumber}
+      end={
+        <button type="button" className={styles.change} onClick={back}>
+          <PenLine size={16} aria-hidden />
+          Alterar
+        </button>
+      }
+    />
+  </Panel>
+)

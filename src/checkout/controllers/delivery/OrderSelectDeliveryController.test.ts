@@ -1,0 +1,215 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { goToDelivery } from '#/checkout/controllers/cart/goToDelivery'
+import { drill, hammer, line } from '#/checkout/controllers/fixtures'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { dialogs } from '#/routes/dialogs'
+import { pop, push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { findCart } from '#sandbox/checkout/carts'
+import { sandbox } from '#sandbox/index'
+import { chooseStore, OrderSelectDeliveryController } from './OrderSelectDeliveryController'
+
+const ana = 1001
+const bruno = 1003
+const hugo = 1010
+const compressor = 22500
+
+let notices: string[]
+let controller: OrderSelectDeliveryController
+const pages = () => stack.entries.map(({ name }) => name)
+const checkout = () => scope.checkoutController
+const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false))
+const held = () => findCart(checkout().checkoutId)!.delivery!
+
+beforeEach(() => {
+  localStorage.clear()
+  dialogs.list = []
+  notices = []
+  Data.genericConfig.habilitaEntregaZuno = true
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+})
+
+afterEach(() => controller.dispose())
+
+/** From the cart to the delivery step. */
+async function open(customer: number, products: number[], prepare = () => {}) {
+  scope.userController = new UserController()
+  await scope.userController.updateUser(customer)
+  scope.checkoutController = new CheckoutController()
+  for (const product of products) await checkout().addProductToCart(line(product))
+  void replaceAll('CartPage')
+  goToDelivery(push)
+  prepare()
+  controller = new OrderSelectDeliveryController(stack.top!.id)
+  await loaded()
+}
+
+const chooseOption = (isWished: (option: NonNullable<typeof controller.option>) => boolean) =>
+  controller.choose(checkout().resumeOrderModel!.deliveryOptions.findIndex(isWished) + 1)
+
+describe('what is shown is what the service holds when the payment begins', () => {
+  test.each<[string, number[], () => void]>([
+    ['the ordinary delivery', [drill], () => {}],
+    ['several deliveries', [drill, compressor], () => {}],
+    ['all in one delivery', [drill, compressor], () => chooseOption(option => option.isAlternativeOption)],
+    ['express', [hammer], () => chooseOption(option => option.optionZuno)],
+    ['a store', [drill], () => chooseStore(checkout().pickupEstablishments[0]!)],
+    ['a store, with two ways to deliver', [drill, compressor], () => chooseStore(checkout().pickupEstablishments[0]!)],
+    [
+      'a delivery after a store',
+      [drill, compressor],
+      () => {
+        chooseStore(checkout().pickupEstablishments[0]!)
+        controller.choose(1)
+      },
+    ],
+  ])('%s', async (_, products, choose) => {
+    await open(ana, products)
+    choose()
+    const { shipping, cash, deadline, installment } = controller.totals
+    await controller.funcContinue()
+    expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'])
+    expect(checkout().shippingValue).toBeCloseTo(shipping)
+    expect(checkout().totalValue).toBeCloseTo(cash)
+    expect(checkout().totalValueDeadline).toBeCloseTo(deadline)
+    expect(checkout().maximumNumberOfInterestFreeInstallments).toBeCloseTo(installment, 1)
+    expect(held().value).toBeCloseTo(shipping)
+    expect(notices).toEqual([])
+  })
+
+  test('the choice before is gone when the customer is back', async () => {
+    await open(ana, [drill, compressor])
+    chooseOption(option => option.isAlternativeOption)
+    await controller.funcContinue()
+    pop()
+    await controller.onReturn()
+    expect(checkout()).toMatchObject({ alternativeOption: false, shippingValue: 47.97 })
+    chooseStore(checkout().pickupEstablishments[0]!)
+    await controller.funcContinue()
+    pop()
+    await controller.onReturn()
+    expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
+    expect(held().storeId).toBeNull()
+  })
+})
+
+describe('the way on stays closed', () => {
+  const resume = '/carrinho/produto/checkout/v2'
+
+  test.each([
+    ['no connection', () => sandbox.drop(resume)],
+    ['a lost reply', () => sandbox.lose(resume)],
+    ['a status other than 200', () => sandbox.answer(resume, 500)],
+  ])('%s while the choice is saved, and while the options are loaded', async (_, fail) => {
+    await open(ana, [hammer])
+    chooseOption(option => option.optionZuno)
+    fail()
+    await controller.funcContinue()
+    expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
+    expect(controller).toMatchObject({ isSaving: false, isReady: true, option: { optionZuno: true } })
+
+    await controller.load()
+    expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
+    await controller.funcContinue()
+    expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
+
+    sandbox.heal()
+    await controller.load()
+    await controller.funcContinue()
+    expect(pages().at(-1)).toBe('Paymentpage')
+  })
+
+  test('a store that has run out: told, and the other ways are offered anew', async () => {
+    await open(ana, [drill])
+    const [store] = checkout().pickupEstablishments
+    findCart(checkout().checkoutId)!.lostStoreId = store!.id!
+    chooseStore(store!)
+    const saving = controller.funcContinue()
+    await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WithdrawalModal }]))
+    dialogs.list[0]!.close(true)
+    await saving
+    expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
+    expect(controller).toMatchObject({ isReady: true, isPickup: false, visibleDetail: 1 })
+    expect(checkout().pickupEstablishments).not.toContainEqual(store)
+  })
+
+  test('an express delivery that is over', async () => {
+    await open(ana, [hammer])
+    chooseOption(option => option.optionZuno)
+    Data.genericConfig.habilitaEntregaZuno = false
+    await controller.funcContinue()
+    expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
+    expect(controller).toMatchObject({ isReady: true, option: { optionZuno: false } })
+  })
+
+  test('who has left meanwhile is not called back', async () => {
+    await open(ana, [drill])
+    const saving = controller.funcContinue()
+    pop()
+    await saving
+    expect(pages()).toEqual(['CartPage'])
+  })
+})
+
+describe('where the order goes', () => {
+  test('another address, chosen while the options are on their way', async () => {
+    await open(ana, [drill])
+    const loading = controller.load()
+    const { user } = scope.userController
+    user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '13010111' }))
+    scope.userController.revalidateDelivery = true
+    await Promise.all([controller.onReturn(), loading])
+    expect(controller.isReady).toBe(true)
+    expect(held().zipCode).toBe('13010111')
+  })
+
+  test('a customer without any address gives one first; one whose list can’t be had is not asked', async () => {
+    await open(bruno, [drill])
+    expect(stack.top).toMatchObject({ name: 'NewAddressPage', params: { isDeliveryFlow: true, isFirstAddress: true } })
+    expect(pages()).not.toContain('OrderSelectDeliveryPage')
+
+    await open(ana, [drill], () => {
+      scope.userController.user!.addresses = []
+      sandbox.drop('/enderecos')
+    })
+    expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
+    expect(notices).toEqual(['Frete não calculado. Tente novamente'])
+  })
+
+  test('without a main one among several the customer chooses', async () => {
+    await open(hugo, [drill])
+    expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
+    expect(controller).toMatchObject({ isLoading: false, isReady: false })
+    expect(notices).toEqual([])
+  })
+
+  describe('the freight was tried where the customer has no address', () => {
+    const elsewhere = () => checkout().setZipCodeShippingSimulator('80020-310')
+
+    test('left without an answer, the step closes', async () => {
+      await open(ana, [drill], elsewhere)
+      expect(pages().at(-1)).toBe('NewAddressPage')
+      pop()
+      await controller.onReturn()
+      expect(pages()).toEqual(['CartPage'])
+    })
+
+    test('an address for another place, and one that was there already, both lead on', async () => {
+      await open(ana, [drill], elsewhere)
+      pop()
+      scope.userController.revalidateDelivery = true
+      await controller.onReturn()
+      expect(controller.isReady).toBe(true)
+
+      await open(ana, [drill], elsewhere)
+      pop()
+      checkout().setZipCodeShippingSimulator('')
+      await controller.onReturn()
+      expect(controller.isReady).toBe(true)
+    })
+  })
+})

@@ -1,0 +1,77 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { closePage } from '#/routes/stack'
+import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
+import { getMyValleys } from '#/user/repository/valleys'
+import { loadTotals } from './loadTotals'
+
+/** Takes a coupon that the customer types, or one of their vouchers. */
+export class CouponController extends ChangeNotifier {
+  vouchers: MyValleysDataModel[] = []
+  isLoading = false
+  hasFailed = false
+  isApplying = false
+  couponText = ''
+  /** The voucher that is being applied. */
+  selectedVoucherId = ''
+  errorMessage = ''
+
+  constructor(readonly page: string) {
+    super()
+    void this.load()
+  }
+
+  /** Those of who buys: a company's cart takes none of its buyer's. */
+  load = () =>
+    this.during('isLoading', async () => {
+      const { checkoutController: checkout, userController } = scope
+      const buyer = checkout.clientId || userController.user?.idClient
+      const vouchers = buyer ? await getMyValleys(buyer).catch(() => undefined) : undefined
+      this.hasFailed = !vouchers
+      this.vouchers = vouchers ?? this.vouchers
+    })
+
+  get released() {
+    return this.vouchers.filter(({ status }) => status === 'LIBERADO PARA USO')
+  }
+
+  type = (text: string) => {
+    this.couponText = text
+    this.errorMessage = ''
+    this.notifyListeners()
+  }
+
+  applyTyped = () => {
+    if (this.couponText) return this.setCoupon(this.couponText)
+    OurSnackbar.snackBarOf(true, 'Selecione um vale ou digite o cupom')
+  }
+
+  applyVoucher = async (id: string) => {
+    this.selectedVoucherId = id
+    this.couponText = ''
+    await this.setCoupon(id)
+    this.selectedVoucherId = ''
+    this.notifyListeners()
+  }
+
+  setCoupon = (code: string) =>
+    this.during('isApplying', async () => {
+      const { checkoutController: checkout } = scope
+      const isVoucher = this.vouchers.some(({ valleyId }) => valleyId === code)
+      this.errorMessage = ''
+      checkout.voucherCode = code
+      const reply = await checkout.setCoupon().catch(() => undefined)
+      // not asked for again: the totals tell what came of it
+      if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
+      if (!checkout.hasVoucherOrCoupon) {
+        checkout.voucherCode = ''
+        this.errorMessage = reply || 'Sem conexão com internet'
+        return
+      }
+      checkout.isVoucher = isVoucher
+      checkout.notifyListeners()
+      OurSnackbar.snackBarOf(false, `${isVoucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
+      closePage(this.page)
+    })
+}

@@ -1,0 +1,183 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { ana, atPayment, drill, hammer } from '#/checkout/controllers/fixtures'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { dialogs } from '#/routes/dialogs'
+import { push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { findCart } from '#sandbox/checkout/carts'
+import { sandbox } from '#sandbox/index'
+import type { CheckoutController } from '../CheckoutController'
+import { CouponController } from './CouponController'
+import { OrderPaymentController } from './OrderPaymentController'
+import { OrderSelectInstallmentsController } from './OrderSelectInstallmentsController'
+import { OrderSelectInstallmentsCvvController } from './OrderSelectInstallmentsCvvController'
+// fetched ahead: a busy machine would need longer for them than a test waits
+import '#/checkout/components/payment/BottomDialogDiscount'
+import '#/checkout/components/payment/WarningChangeShippingMethod'
+
+let checkout: CheckoutController
+let payment: OrderPaymentController
+let notices: [isError: boolean, text: string][]
+const page = () => stack.top?.name
+const cart = () => findCart(checkout.checkoutId)!
+const sheet = () => vi.waitFor(() => expect(dialogs.list).toHaveLength(1)).then(() => dialogs.list[0]!)
+
+beforeEach(() => {
+  localStorage.clear()
+  dialogs.list = []
+  notices = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((isError, text) => void notices.push([isError, text]))
+})
+
+async function open(...products: number[]) {
+  scope.userController = new UserController()
+  scope.userController.user = ana
+  checkout = await atPayment(...products)
+  scope.checkoutController = checkout
+  void replaceAll('CartPage')
+  void push('OrderSelectDeliveryPage')
+  void push('Paymentpage')
+  payment = new OrderPaymentController()
+}
+
+async function apply(code: string, fail = () => {}) {
+  void push('CouponPage')
+  const coupons = new CouponController(stack.top!.id)
+  await vi.waitFor(() => expect(coupons.vouchers).not.toHaveLength(0))
+  fail()
+  await coupons.setCoupon(code)
+  return coupons
+}
+
+describe('a discount is asked for once, and the totals tell what became of it', () => {
+  test.each([
+    ['coupon', 'TORVALE10', 'Cupom'],
+    ['voucher', 'VALE25', 'Vale'],
+  ])('a %s whose replies get lost', async (_, code, name) => {
+    await open(drill)
+    const full = checkout.totalValue
+    await apply(code, () => sandbox.lose('/vale'))
+    expect(notices).toEqual([[false, `${name} utilizado com sucesso`]])
+    expect(page()).toBe('Paymentpage')
+    expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, isVoucher: name === 'Vale', voucherCode: code })
+    expect(checkout.totalValue).toBeLessThan(full)
+
+    await payment.removeCoupon()
+    expect(notices.at(-1)).toEqual([false, `${name} removido com sucesso`])
+    expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, isVoucher: false, totalValue: full })
+  })
+
+  test('points, used and given back', async () => {
+    await open(drill)
+    sandbox.lose('/pedido/pontos')
+    await payment.setPoints()
+    expect(checkout).toMatchObject({ usesPoints: true, loading: false })
+    await payment.setPoints()
+    expect(checkout.usesPoints).toBe(false)
+    expect(notices).toEqual([
+      [false, 'Pontos aplicados com sucesso'],
+      [true, 'Pontos removidos com sucesso'],
+    ])
+  })
+
+  test('without any connection nothing changes, and the amounts count as old until they are loaded', async () => {
+    await open(drill)
+    sandbox.drop('/')
+    await payment.setPoints()
+    expect(notices).toEqual([[true, 'Sem conexão com internet']])
+    expect(payment.hasFailed).toBe(true)
+    sandbox.heal()
+    await payment.load()
+    expect(payment.hasFailed).toBe(false)
+    expect(cart().usesPoints).toBe(false)
+  })
+})
+
+test('a refused coupon keeps the page, what was typed and the total', async () => {
+  await open(drill)
+  const full = checkout.totalValue
+  const coupons = await apply('VENCIDO')
+  expect(page()).toBe('CouponPage')
+  expect(coupons).toMatchObject({ errorMessage: 'Cupom expirado.', isApplying: false })
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, totalValue: full })
+})
+
+test('a voucher that covers everything needs no payment, and no card of before is left', async () => {
+  await open(drill)
+  checkout.paymentCards = [CreditCartModel.of({ total: 264.1 })]
+  checkout.paymentInstallmentValue = 20
+  await apply('VALETUDO')
+  expect(payment.isCovered).toBe(true)
+  payment.goOn()
+  expect(page()).toBe('OrderSummaryPage')
+  expect(checkout).toMatchObject({ paymentType: 'CP', paymentDefined: true, paymentCards: [], paymentInstallmentValue: 0 })
+})
+
+test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
+  Data.genericConfig.habilitaEntregaZuno = true
+  await open(hammer)
+  await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310-100', { saveOptionZuno: true })
+  const normal = checkout.resumeOrderModel!.deliveryOptions.find(option => !option.optionZuno)!
+  const refused = payment.payByBillet()
+  const warning = await sheet()
+  expect(warning.params).toEqual({ shipping: normal.optionValue, days: normal.deliveries[0]!.workingDays })
+  warning.close()
+  await refused
+  expect(cart().payment).toBeNull()
+
+  const agreed = payment.payByBillet()
+  ;(await sheet()).close(true)
+  await agreed
+  expect(cart().payment).toMatchObject({ type: 'B' })
+  expect(checkout.shippingValue).toBe(normal.optionValue)
+})
+
+describe('a saved card', () => {
+  const saved = () =>
+    CreditCartModel.of({
+      idCard: 7,
+      cardNumber: '4929771233004585',
+      monthCard: '05',
+      yearCard: '2040',
+      nameCard: 'ANA S LIMA',
+      cardDocument: '52998224725',
+      phoneCard: '11987654321',
+    })
+
+  test('pays in the chosen plan once its code is typed; a refusal keeps the code, the saved card never has it', async () => {
+    await open(drill)
+    const card = saved()
+    payment.payBySavedCard(card)
+    const plans = new OrderSelectInstallmentsController()
+    await plans.setPayment()
+    expect(page()).toBe('SelectInstallmentsPage')
+    plans.select(3)
+    await plans.setPayment()
+    expect(page()).toBe('SelectInstallmentsCvvPage')
+
+    const code = new OrderSelectInstallmentsCvvController()
+    code.type('000')
+    await code.setPayment()
+    expect(notices).toEqual([[true, 'Pagamento não autorizado pela operadora do cartão']])
+    expect(code.cvv).toBe('000')
+    code.type('739')
+    await code.setPayment()
+    expect(page()).toBe('OrderSummaryPage')
+    expect(cart().payment).toMatchObject({ type: 'CC', cards: [{ installments: 3, lastFour: '4585' }] })
+    expect(card.cvvCard).toBe('')
+  })
+
+  test('a plan that the service no longer offers is not chosen any more', async () => {
+    await open(drill)
+    payment.payBySavedCard(saved())
+    const plans = new OrderSelectInstallmentsController()
+    plans.select(3)
+    checkout.installments = checkout.installments.map(plan => ({ ...plan, valorTotal: plan.valorTotal + 1 }))
+    expect(plans.selectedInstallment).toBe(checkout.installments[2])
+    checkout.installments = checkout.installments.slice(0, 1)
+    expect(plans.selectedInstallment).toBeUndefined()
+  })
+})

@@ -1,0 +1,141 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { money, parseMoney, points } from '#/core/utils/money'
+import { open } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { checkCurrentDate } from '../expressCutOff'
+import { loadTotals } from './loadTotals'
+import { recordPayment } from './recordPayment'
+
+/** Fewer are not taken. */
+const leastPoints = 100
+
+/** The payment step: the ways to pay, and what is taken off before. */
+export class OrderPaymentController extends ChangeNotifier {
+  isLoading = false
+  /** The amounts may be older than what the service has. */
+  hasFailed = false
+
+  /** After another page, and after a change that nobody answered. */
+  load = () => this.during('isLoading', this.#loadTotals)
+
+  #loadTotals = async () => {
+    const { checkoutController: checkout } = scope
+    this.hasFailed = await loadTotals(checkout).then(
+      () => false,
+      () => true,
+    )
+    checkout.notifyListeners()
+  }
+
+  /** Nothing is left to be paid: no other way of payment is needed. */
+  get isCovered() {
+    const { paymentType, totalValueDeadline } = scope.checkoutController
+    return paymentType === 'CP' && totalValueDeadline <= 0
+  }
+
+  /** The longest plan without interest. */
+  get lastInterestFreeInstallment(): InstallmentsModel | undefined {
+    return scope.checkoutController.installments.findLast(plan => plan.valorJurosParcela === 0)
+  }
+
+  /** A billet is paid too late for the express delivery: the customer agrees to the ordinary one first. */
+  payByBillet = async () => {
+    const { resumeOrderModel: resume } = scope.checkoutController
+    const normal = resume?.deliveryOptions.findLast(option => !option.optionZuno)
+    if (resume?.isZunoDelivery && normal) {
+      const shipping = normal.optionValue
+      if (!(await open('WarningChangeShippingMethod', { shipping, days: normal.deliveries[0]?.workingDays ?? 0 }))) return
+    }
+    await recordPayment('B')
+  }
+
+  /** The discount in use has paid for everything. */
+  goOn = () => {
+    if (checkCurrentDate()) return
+    const { checkoutController: checkout } = scope
+    // left by a payment that was chosen before
+    checkout.paymentCards = []
+    checkout.paymentInstallmentValue = 0
+    void push('OrderSummaryPage')
+  }
+
+  payByNewCard = () => {
+    this.#chooseCards([])
+    void push('NewCardPage')
+  }
+
+  payBySavedCard = (card: CreditCartModel) => {
+    this.#chooseCards([CreditCartModel.of({ ...card, cvvCard: '' })])
+    void push('SelectInstallmentsPage')
+  }
+
+  #chooseCards(cards: CreditCartModel[]) {
+    const { checkoutController: checkout } = scope
+    checkout.paymentCards = cards
+    checkout.paymentDefined = false
+    checkout.paymentType = 'C'
+  }
+
+  /** Leads to the coupons and vouchers, or takes off the one in use. */
+  changeCoupon = async () => {
+    const { resumeOrderModel, hasVoucherOrCoupon, isVoucher } = scope.checkoutController
+    if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
+      await open('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
+      return
+    }
+    if (!hasVoucherOrCoupon && !isVoucher) return void push('CouponPage')
+    if (await open('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
+  }
+
+  removeCoupon = async () => {
+    const { checkoutController: checkout } = scope
+    const name = checkout.isVoucher ? 'Vale' : 'Cupom'
+    const refusal = await this.#change(
+      () => checkout.removeCoupon(),
+      () => !checkout.hasVoucherOrCoupon,
+    )
+    if (refusal !== undefined) OurSnackbar.snackBarOf(!!refusal, refusal || `${name} removido com sucesso`)
+  }
+
+  /** Uses the customer's points, or no longer; or says why that can't be. */
+  changePoints = async () => {
+    const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
+    if (!resume) return
+    const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
+    const errorMessage = balance < leastPoints ? 'Kudora insuficientes' : coupon > 0 ? 'Kudora usados' : undefined
+    const pointsData = {
+      saldo: points(balance),
+      pontosDisponiveis: points(resume.quantityTotalPointsBalanceOrder),
+      valorDesconto: money(parseMoney(resume.quantityTotalValuePointsBalanceOrder)),
+    }
+    const isAgreed = await open('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
+    if (isAgreed && !errorMessage) await this.setPoints()
+  }
+
+  setPoints = async () => {
+    const { checkoutController: checkout } = scope
+    const use = !checkout.usesPoints
+    const refusal = await this.#change(
+      () => checkout.setPointsPayment(use),
+      () => checkout.usesPoints === use,
+    )
+    if (refusal === undefined) return
+    // that they are gone is told in red
+    OurSnackbar.snackBarOf(!!refusal || !use, refusal || `Pontos ${use ? 'aplicados' : 'removidos'} com sucesso`)
+  }
+
+  /** Gives why a discount stays as it is, an empty text when it changed, and nothing when the customer is told otherwise. */
+  async #change(change: () => Promise<string>, isDone: () => boolean) {
+    const refusal = await scope.checkoutController.during('loading', async () => {
+      const reply = await change().catch(() => undefined)
+      // not asked for again: the totals tell what came of it
+      if (reply === undefined) await this.#loadTotals()
+      return isDone() ? '' : reply || 'Sem conexão com internet'
+    })
+    return refusal === undefined || checkCurrentDate() ? undefined : refusal
+  }
+}

@@ -1,0 +1,24 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { planOf, withPlan } from './plans'
+import { recordPayment } from './recordPayment'
+
+/** The security code of a saved card: it lies in this field and travels with the payment, nowhere else. */
+export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
+  readonly card = scope.checkoutController.paymentCards[0]
+  cvv = ''
+
+  type = (cvv: string) => {
+    this.cvv = cvv
+    this.notifyListeners()
+  }
+
+  setPayment = async () => {
+    const { card, cvv } = this
+    if (!card) return
+    const plan = planOf(card.installmentQuantity)
+    const planned = plan ? withPlan(card, plan) : card
+    await recordPayment('C', [CreditCartModel.of({ ...planned, cvvCard: cvv.trim(), encryptOnPayment: true })])
+  }
+}

@@ -1,0 +1,71 @@
+import { scope } from '#/appConfig/scope'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import { popUntil, push, stack } from '#/routes/stack'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import type { CheckoutController } from '../CheckoutController'
+import { backToDelivery, checkCurrentDate } from '../expressCutOff'
+import { loadTotals } from './loadTotals'
+
+/**
+ * Puts the payment on the server's cart and goes on to the review, or to the invoice data of a person without CPF.
+ * A refusal is told and leaves the customer where they are. Cards come with their plan, total and security code.
+ */
+export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartModel[] = []) {
+  const { checkoutController: checkout } = scope
+  const page = stack.top?.id
+  const refusal = await checkout.during('loading', () => record(checkout, type, cards))
+  // busy with another one, or the customer has left
+  if (refusal === undefined || stack.top?.id !== page) return
+
+  if (type !== 'C' && checkCurrentDate()) return
+  if (checkout.pickupUnavailable) {
+    if (await open('WithdrawalModal', { quantity: checkout.cartProducts.length })) backToDelivery()
+    return
+  }
+  if (refusal) return OurSnackbar.snackBarOf(true, wordsOf(refusal))
+
+  checkout.paymentDefined = true
+  checkout.notifyListeners()
+  popUntil('Paymentpage')
+  const { user } = scope.userController
+  void (user?.typePerson === 'F' && !user.document ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
+}
+
+/** Gives the reason of a refusal; an empty text when the payment stands and the totals are known. */
+async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', cards: CreditCartModel[]) {
+  // a discount pays for everything already
+  if (checkout.paymentType === 'CP' && checkout.totalValueDeadline <= 0) return
+  const { paymentCards: cardsBefore } = checkout
+  checkout.paymentDefined = false
+  checkout.paymentType = type
+  checkout.paymentEntries = []
+  checkout.paymentCards = cards.map(card => CreditCartModel.of({ ...card }))
+
+  const { response, message } = await checkout.setPayment()
+  const isReloaded = await loadTotals(checkout, 'REV').then(
+    () => true,
+    () => false,
+  )
+  if (!response || !isReloaded) {
+    // the page goes on with the card that it shows
+    checkout.paymentCards = type === 'C' ? cardsBefore : []
+    return (!response && message) || 'Falha ao gravar pagamento, tente novamente'
+  }
+
+  const { paymentCards } = checkout
+  for (const card of paymentCards) card.cvvCard = ''
+  checkout.paymentTotalValue = paymentCards.length ? paymentCards.reduce((sum, card) => sum + card.total, 0) : checkout.totalValue
+  checkout.paymentInstallmentValue = paymentCards.at(-1)?.discountParc ?? checkout.resumeOrderModel?.discountValue ?? 0
+  if (checkout.paymentEntries.length) void scope.userController.updateCards().catch(() => undefined)
+  return ''
+}
+
+const changedFreight = 'Inconsistência no valor do frete'
+
+function wordsOf(refusal: string) {
+  if (refusal.includes(changedFreight)) return `${changedFreight}, por favor escolha outra forma de entrega`
+  if (refusal === 'O pagamento com dois cartões não pode usar o mesmo cartão!')
+    return 'Você inseriu dois cartões iguais. Por favor, verifique os dados inseridos e tente novamente.'
+  return refusal
+}

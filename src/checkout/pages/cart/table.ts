@@ -1,0 +1,40 @@
+import type { DialogTable } from '#/routes/dialogs'
+import type { Gives, Nothing, PageTable } from '#/routes/table'
+
+export type CartPages = {
+  CartPage: { isFromLink?: boolean }
+  SimulateShippingPage: Nothing
+  ExtendedWarrantyPage: Nothing
+}
+
+export const cartPages: PageTable<CartPages> = {
+  CartPage: {
+    title: 'Carrinho',
+    address: '/carrinho',
+    load: () => import('.').then(m => m.CartPage),
+    link: { isFromLink: true },
+  },
+  SimulateShippingPage: {
+    title: 'Simule o Frete',
+    address: '/carrinho/frete',
+    load: () => import('.').then(m => m.SimulateShippingPage),
+    endsAtReload: true,
+  },
+  ExtendedWarrantyPage: {
+    title: 'Garantia estendida',
+    address: '/carrinho/garantia',
+    load: () => import('.').then(m => m.ExtendedWarrantyPage),
+    endsAtReload: true,
+  },
+}
+
+export type CartDialogs = {
+  QuantityLimitDialog: Gives<true>
+}
+
+export const cartDialogs: DialogTable<CartDialogs> = {
+  QuantityLimitDialog: {
+    kind: 'dialog',
+    load: () => import('#/checkout/components/cart/QuantityLimitDialog').then(m => m.QuantityLimitDialog),
+  },
+}

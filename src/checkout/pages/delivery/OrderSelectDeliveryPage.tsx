@@ -1,0 +1,71 @@
+import { Plus } from 'lucide-react'
+import { useEffect } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { BottomSelectdelivery } from '#/checkout/components/delivery/BottomSelectdelivery'
+import { DestinationCard } from '#/checkout/components/delivery/DestinationCard'
+import { SelectDeliveryOptions } from '#/checkout/components/delivery/SelectDeliveryOptions'
+import { openNewForm } from '#/checkout/controllers/delivery/destination'
+import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Skeleton } from '#/core/components/Skeleton'
+import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
+import { preloadWhenIdle } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './OrderSelectDeliveryPage.module.css'
+
+export const OrderSelectDeliveryPage = () => (
+  <ForCustomer title="Opção de entrega" subject="suas opções de entrega">
+    {user => <Delivery user={user} />}
+  </ForCustomer>
+)
+
+function Delivery({ user }: { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(() => new OrderSelectDeliveryController(page))
+  useCheckout()
+  useReturn(controller.onReturn)
+  useEffect(() => preloadWhenIdle('Paymentpage'), [])
+  const { isLoading, isReady, isSaving } = controller
+  const isPerson = user.typePerson === 'F'
+  const hasMain = !!(isPerson ? user.mainAddress : user.mainCompany)
+
+  return (
+    <>
+      <main className="cards" aria-busy={isLoading}>
+        <DestinationCard user={user} />
+        <button type="button" className={styles.add} onClick={() => openNewForm(user)}>
+          <Plus size={18} aria-hidden />
+          {isPerson ? 'Adicionar um novo endereço' : 'Adicionar uma nova empresa'}
+        </button>
+        {isLoading ? (
+          <>
+            <Skeleton width={200} height={20} />
+            <Skeleton height={150} />
+            <Skeleton height={90} />
+          </>
+        ) : isReady ? (
+          <SelectDeliveryOptions controller={controller} />
+        ) : (
+          hasMain && (
+            <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
+              Tentar novamente
+            </ButtonBackgroundColorWidget>
+          )
+        )}
+      </main>
+      {isLoading ? (
+        <DefaultBottomContainerPay>
+          <Skeleton height={172} />
+        </DefaultBottomContainerPay>
+      ) : (
+        <BottomSelectdelivery controller={controller} />
+      )}
+      {isSaving && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}

@@ -1,0 +1,51 @@
+import { MapPin, PackageCheck, Store } from 'lucide-react'
+import { useState } from 'react'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
+import { StoreAddress, StoreTime } from '#/checkout/components/delivery/storeFacts'
+import { chooseStore } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { TopBar } from '#/core/components/TopBar'
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import styles from './SelectWithdrawStorPage.module.css'
+
+/** From which store the customer fetches the order. */
+export function SelectWithdrawStorPage({ establishments }: { establishments: EstablishmentsPickupModel[] }) {
+  const page = usePageId()
+  const [marked, setMarked] = useState<EstablishmentsPickupModel>()
+  const confirm = (store: EstablishmentsPickupModel) => {
+    chooseStore(store)
+    closePage(page)
+  }
+  return (
+    <>
+      <TopBar title={<span className={styles.title}>Lojas Disponíveis para Retirada</span>} />
+      <main className="cards">
+        <header className={styles.head}>
+          <MapPin size={28} aria-hidden />
+          <h2>Selecione uma de nossas lojas!</h2>
+          <p>Exibindo lojas mais próximas baseadas no seu endereço que possuem o produto para retirada.</p>
+        </header>
+        {establishments.map((store, index) => (
+          <ChoiceCard key={store.id ?? index} name="store" isChosen={store === marked} onChoose={() => setMarked(store)}>
+            <b className={styles.name} data-is-marked={store === marked}>
+              <Store size={20} aria-hidden />
+              {store.name}
+            </b>
+            <StoreTime store={store} />
+            <StoreAddress store={store} />
+            <span className={styles.badge} data-is-near={store.isCloseEstablishment}>
+              {store.isCloseEstablishment ? <MapPin size={14} aria-hidden /> : <PackageCheck size={14} aria-hidden />}
+              {store.isCloseEstablishment ? 'Perto de você' : 'Disponível para retirada'}
+            </span>
+          </ChoiceCard>
+        ))}
+      </main>
+      <DefaultBottomContainerPay>
+        <DefaultButtonBuy text="Confirmar local" icon={Store} onPressed={marked && (() => confirm(marked))} />
+      </DefaultBottomContainerPay>
+    </>
+  )
+}

@@ -1,0 +1,3 @@
+// Both pages of the delivery step come in one file.
+export { OrderSelectDeliveryPage } from './OrderSelectDeliveryPage'
+export { SelectWithdrawStorPage } from './SelectWithdrawStorPage'

@@ -1,0 +1,23 @@
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type DeliveryPages = {
+  OrderSelectDeliveryPage: Nothing
+  SelectWithdrawStorPage: { establishments: EstablishmentsPickupModel[] }
+}
+
+export const deliveryPages: PageTable<DeliveryPages> = {
+  OrderSelectDeliveryPage: {
+    title: 'Opção de entrega',
+    address: '/carrinho/entrega',
+    load: () => import('.').then(m => m.OrderSelectDeliveryPage),
+    endsAtReload: true,
+  },
+  SelectWithdrawStorPage: {
+    title: 'Lojas Disponíveis para Retirada',
+    address: '/carrinho/entrega/lojas',
+    load: () => import('.').then(m => m.SelectWithdrawStorPage),
+    handed: ['establishments'],
+    endsAtReload: true,
+  },
+}

@@ -1,0 +1,82 @@
+import { CouponController } from '#/checkout/controllers/payment/CouponController'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { usePageId } from '#/routes/PageStack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './payment.module.css'
+
+export const CouponPage = () => (
+  <ForCustomer title="Como você prefere pagar ?" subject="seus vales">
+    {() => <Coupons />}
+  </ForCustomer>
+)
+
+function Coupons() {
+  const page = usePageId()
+  const controller = useController(() => new CouponController(page))
+  const { vouchers, isLoading, isApplying, couponText, errorMessage, type, applyTyped } = controller
+  return (
+    <>
+      <main className="cards">
+        {isLoading && !vouchers.length ? (
+          <>
+            <Skeleton width="33%" height={38} />
+            <Skeleton height={269} />
+          </>
+        ) : (
+          <>
+            <h2 className={styles.heading}>{vouchers.length ? 'Selecione um vale ou digite seu cupom' : 'Digite seu cupom'}</h2>
+            <Panel>
+              <Vouchers controller={controller} />
+              <Form submitLabel="Aplicar" onSubmit={applyTyped}>
+                <DefaultTextFormFild label="Insira seu cupom" value={couponText} onChange={type} error={errorMessage} />
+              </Form>
+            </Panel>
+          </>
+        )}
+      </main>
+      {isApplying && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}
+
+function Vouchers({ controller }: { controller: CouponController }) {
+  const { released, hasFailed, selectedVoucherId, load, applyVoucher } = controller
+  if (hasFailed) {
+    return (
+      <>
+        <p className={styles.none}>Não foi possível carregar seus vales</p>
+        <ButtonOutilneWidget onClick={load}>Tentar novamente</ButtonOutilneWidget>
+      </>
+    )
+  }
+  if (!released.length) return <p className={styles.none}>Nenhum vale liberado no momento! :(</p>
+  return (
+    <div className={styles.vouchers}>
+      {released.map(({ valleyId, date, expirationDate, discount }) => (
+        <ChoiceCard
+          key={valleyId}
+          name="voucher"
+          isChosen={valleyId === selectedVoucherId}
+          onChoose={() => applyVoucher(valleyId)}
+        >
+          <span className={styles.line}>
+            <span>Data: {date}</span>
+            <span>Validade: {expirationDate}</span>
+          </span>
+          <span className={styles.line}>
+            <span>Valor: {discount}</span>
+            <span className={styles.available}>Disponível</span>
+          </span>
+          <b className={styles.code}>{valleyId}</b>
+        </ChoiceCard>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,54 @@
+import { useEffect } from 'react'
+import { Data } from '#/appConfig/Data'
+import { useCheckout } from '#/appConfig/useScope'
+import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
+import { CardPaymentBillet } from '#/checkout/components/payment/CardPaymentBillet'
+import { CardPaymentCards } from '#/checkout/components/payment/CardPaymentCards'
+import { CardPaymentNewCard } from '#/checkout/components/payment/CardPaymentNewCard'
+import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
+import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import { useController } from '#/core/ChangeNotifier'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, preloadWhenIdle } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { ForCustomer } from '#/user/components/ForCustomer'
+
+export const Paymentpage = () => (
+  <ForCustomer title="Como você prefere pagar ?" subject="suas formas de pagamento">
+    {user => <Payment user={user} />}
+  </ForCustomer>
+)
+
+function Payment({ user }: { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(() => new OrderPaymentController())
+  const { checkoutId, marketplaceItemsCount, loading } = useCheckout()
+  const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
+  useReturn(controller.load)
+  useEffect(() => preloadWhenIdle('NewCardPage', 'OrderSummaryPage'), [])
+  // bought or emptied in another tab: the cart's page tells
+  useEffect(() => {
+    if (checkoutId === null) closePage(page)
+  })
+
+  return (
+    <>
+      <main className="cards">
+        <NetworkGate isLoading={false} hasFailed={controller.hasFailed} onRetry={controller.load}>
+          <Panel isPadded={false}>
+            {(marketplaceItemsCount < 1 || bitMktplacePix) && <CardPaymentPix controller={controller} />}
+            {(marketplaceItemsCount < 1 || bitMktplaceBoleto) && <CardPaymentBillet controller={controller} />}
+            <CardPaymentNewCard controller={controller} />
+          </Panel>
+          <CardPaymentCards controller={controller} cards={user.cards} />
+        </NetworkGate>
+      </main>
+      <BottomPayment controller={controller} user={user} />
+      {loading && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}

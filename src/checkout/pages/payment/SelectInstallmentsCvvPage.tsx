@@ -1,0 +1,69 @@
+import { useRef } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
+import { ChosenCard } from '#/checkout/components/payment/ChosenCard'
+import { OrderSelectInstallmentsCvvController } from '#/checkout/controllers/payment/OrderSelectInstallmentsCvvController'
+import { openTwoCards, takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import { fieldMask } from '#/core/utils/masks'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './payment.module.css'
+
+export const SelectInstallmentsCvvPage = () => (
+  <ForCustomer title="Cartão de crédito selecionado" subject="suas formas de pagamento">
+    {() => <SecurityCode />}
+  </ForCustomer>
+)
+
+function SecurityCode() {
+  const { card, cvv, type, setPayment } = useController(() => new OrderSelectInstallmentsCvvController())
+  const { loading } = useCheckout()
+  const form = useRef<HTMLFormElement>(null)
+  if (!card) return null
+  return (
+    <>
+      <main className="cards">
+        <ChosenCard card={card} />
+        {takesTwoCards() && (
+          <ButtonOutilneWidget height={46} onClick={() => openTwoCards(card)}>
+            adicionar segundo cartão
+          </ButtonOutilneWidget>
+        )}
+        <h2 className={styles.heading}>Complete com o código de segurança</h2>
+        <Panel>
+          <div className={styles.back} aria-hidden="true">
+            <span>XXX</span>
+          </div>
+          <form
+            ref={form}
+            onSubmit={event => {
+              event.preventDefault()
+              void setPayment()
+            }}
+          >
+            <DefaultTextFormFild
+              label="Código de Segurança *"
+              value={cvv}
+              onChange={type}
+              mask={fieldMask('0000')}
+              validator={text => (text.trim().length < 3 ? 'Digito inválido!' : null)}
+              inputMode="numeric"
+              autoComplete="cc-csc"
+              enterKeyHint="done"
+              autoFocus
+            />
+          </form>
+        </Panel>
+      </main>
+      <DefaultBottomContainerPay>
+        <DefaultButtonBuy text="Continuar" onPressed={() => form.current?.requestSubmit()} />
+      </DefaultBottomContainerPay>
+      {loading && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}

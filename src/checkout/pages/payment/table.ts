@@ -1,0 +1,66 @@
+import type { DialogTable } from '#/routes/dialogs'
+import type { Gives, Nothing, PageTable } from '#/routes/table'
+
+export type PaymentPages = {
+  Paymentpage: Nothing
+  SelectInstallmentsPage: Nothing
+  SelectInstallmentsCvvPage: Nothing
+  CouponPage: Nothing
+  CouponRulesPage: Nothing
+}
+
+// The chosen card lies in the checkout.
+export const paymentPages: PageTable<PaymentPages> = {
+  Paymentpage: {
+    title: 'Como você prefere pagar ?',
+    address: '/carrinho/pagamento',
+    load: () => import('.').then(m => m.Paymentpage),
+    endsAtReload: true,
+  },
+  SelectInstallmentsPage: {
+    title: 'Cartão de crédito selecionado',
+    address: '/carrinho/pagamento/parcelas',
+    load: () => import('.').then(m => m.SelectInstallmentsPage),
+    endsAtReload: true,
+  },
+  SelectInstallmentsCvvPage: {
+    title: 'Cartão de crédito selecionado',
+    address: '/carrinho/pagamento/codigo',
+    load: () => import('.').then(m => m.SelectInstallmentsCvvPage),
+    endsAtReload: true,
+  },
+  CouponPage: {
+    title: 'Como você prefere pagar ?',
+    address: '/carrinho/pagamento/cupons',
+    load: () => import('.').then(m => m.CouponPage),
+    endsAtReload: true,
+  },
+  CouponRulesPage: {
+    title: 'Regras Cupom',
+    address: '/regras-dos-cupons',
+    load: () => import('./CouponRulesPage').then(m => m.CouponRulesPage),
+  },
+}
+
+export type PaymentDialogs = {
+  /** Answers true when its button was tapped. */
+  BottomDialogDiscount: {
+    isPoints: boolean
+    isRemove?: boolean
+    errorMessage?: string
+    pointsData?: { saldo: string; pontosDisponiveis: string; valorDesconto: string }
+  } & Gives<true>
+  /** Answers true when the customer agrees to the ordinary delivery. */
+  WarningChangeShippingMethod: { shipping: number; days: number } & Gives<true>
+}
+
+export const paymentDialogs: DialogTable<PaymentDialogs> = {
+  BottomDialogDiscount: {
+    kind: 'dialog',
+    load: () => import('#/checkout/components/payment/BottomDialogDiscount').then(m => m.BottomDialogDiscount),
+  },
+  WarningChangeShippingMethod: {
+    kind: 'sheet',
+    load: () => import('#/checkout/components/payment/WarningChangeShippingMethod').then(m => m.WarningChangeShippingMethod),
+  },
+}

@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react'
+import styles from './EmptyPage.module.css'
+
+type Props = {
+  /** An icon of 64 px or a drawing. */
+  icon: ReactNode
+  title: string
+  text?: ReactNode
+  /** The way on: a `ButtonBackgroundColorWidget`. */
+  children?: ReactNode
+}
+
+/** In place of a list that has nothing in it. Not for one that could not be loaded: that is the `NetworkGate`'s. */
+export const EmptyPage = ({ icon, title, text, children }: Props) => (
+  <div className={styles.view}>
+    {icon}
+    <h2>{title}</h2>
+    {text && <p>{text}</p>}
+    {children}
+  </div>
+)

@@ -1,0 +1,34 @@
+import { ChevronRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { BusyButton } from './BusyButton'
+import styles from './ListRow.module.css'
+
+type Props = {
+  icon?: ReactNode
+  title: ReactNode
+  text?: ReactNode
+  /** In place of the arrow. */
+  end?: ReactNode
+  /** Without one the row only tells. */
+  onClick?: () => unknown
+}
+
+/** A row that leads on; rows stand in a `<Panel isPadded={false}>`. */
+export function ListRow({ icon, title, text, onClick, end = onClick && <ChevronRight size={20} aria-hidden /> }: Props) {
+  const content = (
+    <>
+      {icon}
+      <span className={styles.texts}>
+        <b>{title}</b>
+        {text && <small>{text}</small>}
+      </span>
+      {end}
+    </>
+  )
+  if (!onClick) return <div className={styles.row}>{content}</div>
+  return (
+    <BusyButton className={styles.row} onClick={onClick}>
+      {content}
+    </BusyButton>
+  )
+}

@@ -1,0 +1,37 @@
+import { Camera, ChevronDown, File as FileIcon, Video } from 'lucide-react'
+import { IconButton } from '#/core/components/IconButton'
+import { type FileSource, pickFile } from '#/platform/pickFile'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import styles from './UploadSheet.module.css'
+
+export type UploadSheetParams = Gives<File | Promise<File | undefined>>
+
+const choices: { source: FileSource; label: string; note?: string; Icon: typeof Camera }[] = [
+  { source: 'photo', label: 'Câmera', Icon: Camera },
+  { source: 'video', label: 'Câmera', note: 'Filmadora', Icon: Video },
+  { source: 'files', label: 'Arquivos', Icon: FileIcon },
+]
+
+/** Where a file comes from. The sheet closes at once; its answer is there when the customer has chosen. */
+export const UploadSheet = ({ close }: DialogProps<UploadSheetParams>) => (
+  <div className={styles.sheet}>
+    <header>
+      <h2>Escolha uma opção</h2>
+      <IconButton label="Fechar" onClick={() => close()}>
+        <ChevronDown size={24} />
+      </IconButton>
+    </header>
+    <div className={styles.choices}>
+      {choices.map(({ source, label, note, Icon }) => (
+        <button key={source} type="button" data-source={source} onClick={() => close(pickFile(source))}>
+          <span className={styles.circle}>
+            <Icon size={22} aria-hidden />
+          </span>
+          {label}
+          {note && <small>{note}</small>}
+        </button>
+      ))}
+    </div>
+  </div>
+)

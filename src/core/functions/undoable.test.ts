@@ -1,0 +1,25 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { undoable } from './undoable'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('each row is taken back by itself, until its time is up', () => {
+  const removed: string[] = []
+  const undoFirst = undoable(2000, () => removed.push('first'))
+  vi.advanceTimersByTime(1000)
+  const undoSecond = undoable(2000, () => removed.push('second'))
+  expect(undoFirst()).toBe(true)
+  vi.advanceTimersByTime(2000)
+  expect(removed).toEqual(['second'])
+  expect([undoFirst(), undoSecond()]).toEqual([false, false])
+})
+
+test('who closes the app takes nothing back', () => {
+  const removed: string[] = []
+  undoable(2000, () => removed.push('kept for good'))
+  undoable(2000, () => removed.push('taken back'))()
+  dispatchEvent(new Event('pagehide'))
+  vi.advanceTimersByTime(5000)
+  expect(removed).toEqual(['kept for good'])
+})

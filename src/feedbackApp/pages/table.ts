@@ -1,0 +1,11 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type FeedbackAppPages = {
+  FeedbackAppPage: Nothing
+  GreetingsPage: Nothing
+}
+
+export const feedbackAppPages: PageTable<FeedbackAppPages> = {
+  FeedbackAppPage: { title: 'Avalie o APP', address: '/avalie-o-app' },
+  GreetingsPage: { title: 'Avalie o App', address: '/avalie-o-app/obrigado', link: false },
+}

@@ -1,0 +1,63 @@
+import { ArrowDown, Timer, TimerOff } from 'lucide-react'
+import { useReducer } from 'react'
+import { ProductImage } from '#/core/components/ProductImage'
+import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
+import { money } from '#/core/utils/money'
+import { openOffer } from '#/outlet/controllers/openOffer'
+import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
+import { Card, Name } from '#/products/components/card/Card'
+import styles from './CardProduct.module.css'
+
+/** An offer of the outlet, with the time that it still holds. Once that is up it stays, in grey. */
+export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isFirst: boolean }) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const { name, image, end, listPrice, cashPrice, discount, available } = offer
+  return (
+    <Card className={end > Date.now() ? '' : styles.ended}>
+      <div className={styles.picture}>
+        <ProductImage src={image} alt="" ratio={1.3} isFirst={isFirst} />
+        {discount > 0 && (
+          <span className={styles.discount}>
+            <ArrowDown size={12} strokeWidth={3} aria-hidden />
+            {discount}%
+          </span>
+        )}
+        {available > 0 && (
+          <span className={styles.available}>
+            {available === 1 ? 'Resta' : 'Restam'} {available} unid.
+          </span>
+        )}
+      </div>
+      <div className={styles.text}>
+        <Name className={styles.name} onOpen={() => openOffer(offer)}>
+          {name}
+        </Name>
+        <p className={styles.old}>
+          DE <s>{money(listPrice)}</s>
+        </p>
+        <p className={styles.price}>{money(cashPrice)}</p>
+        <p className={styles.payment}>
+          à vista no <b>Pix</b> ou <b>Boleto</b>
+        </p>
+      </div>
+      <TimerOutletWidget
+        end={end}
+        onEnd={redraw}
+        ended={
+          <p className={styles.over}>
+            <TimerOff size={18} aria-hidden /> Oferta encerrada
+          </p>
+        }
+      >
+        {left => (
+          <p className={styles.timer}>
+            <Timer size={22} aria-hidden />
+            <span>
+              Termina em: <b>{left}</b>
+            </span>
+          </p>
+        )}
+      </TimerOutletWidget>
+    </Card>
+  )
+}

@@ -1,0 +1,65 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
+import { sandbox } from '#sandbox/index'
+import { OutletController } from './OutletController'
+
+const outlet = '/api/produtos/outlet'
+
+afterEach(() => sandbox.heal())
+
+async function opened() {
+  const controller = new OutletController()
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  return controller
+}
+
+test('the order holds for every page, and a new one begins at the first', async () => {
+  const controller = await opened()
+  expect(controller).toMatchObject({ page: 1, pageSize: 20, failure: '' })
+  await controller.loadMore()
+  controller.changeOrder('precoVendaAsc')
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  expect(controller.page).toBe(1)
+  await controller.loadMore()
+  const prices = controller.products!.map(offer => offer.cashPrice)
+  expect(prices).toHaveLength(40)
+  expect(prices).toEqual(prices.toSorted((one, other) => one - other))
+})
+
+test('whoever comes back finds the same list with what has changed, also when the service is out of reach', async () => {
+  const controller = await opened()
+  await controller.loadMore()
+  const { products, listNumber } = controller
+  sandbox.drop(outlet)
+  await controller.renew()
+  expect(controller).toMatchObject({ products, failure: '' })
+
+  sandbox.heal()
+  sandbox.answer('page=1', 200, { meta: { totalpages: 2 }, results: [{ codProduto: 7 }] })
+  await controller.renew()
+  expect(controller.products).toHaveLength(21)
+  expect(controller.products![0]!.code).toBe(7)
+  expect(controller.listNumber).toBe(listNumber)
+})
+
+test.each([
+  ['no connection', () => sandbox.drop(outlet)],
+  ['a status other than 200', () => sandbox.answer(outlet, 500)],
+  ['an answer without the number of pages', () => sandbox.answer(outlet, 200, { meta: {}, results: [] })],
+])('%s is a failure, not an empty outlet', async (_, fail) => {
+  fail()
+  const controller = await opened()
+  expect(controller.failure).not.toBe('')
+  sandbox.heal()
+  await controller.fetchProducts()
+  expect(controller).toMatchObject({ failure: '' })
+  expect(controller.products).toHaveLength(20)
+})
+
+test.each([
+  ['31/12/2026 23:59:59', new Date(2026, 11, 31, 23, 59, 59).getTime()],
+  ['', 0],
+  ['amanhã', 0],
+])('an offer until "%s"', (dataLimite, end) => {
+  expect(ProductOutletModel.fromJson({ dataLimite }).end).toBe(end)
+})

@@ -1,0 +1,47 @@
+import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
+import { fetchProducts, type OutletOrder } from '#/outlet/repository/OutletRepository'
+import { PagedProducts } from '#/products/controllers/PagedProducts'
+
+/** The offers of the outlet, in the order that the customer chose. */
+export class OutletController extends PagedProducts<ProductOutletModel> {
+  orderBy: OutletOrder = ''
+  pageSize = 0
+  showFilters = false
+
+  constructor() {
+    super()
+    void this.fetchProducts()
+  }
+
+  fetchProducts = async () => {
+    const { orderBy } = this
+    const answer = await this.load(page => fetchProducts(orderBy, page))
+    if (!answer) return
+    this.pageSize = answer.pageSize
+    this.notifyListeners()
+  }
+
+  /** What has been sold or has ended meanwhile; the customer keeps their place in the list. */
+  renew = async () => {
+    const { orderBy, listNumber, page } = this
+    if (this.isLoading) return
+    if (!this.products?.length) return this.fetchProducts()
+    const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1))).catch(
+      () => undefined,
+    )
+    if (!answers || listNumber !== this.listNumber || page !== this.page) return
+    this.products = answers.flatMap(({ products }) => products)
+    this.maxPages = answers[0]!.maxPages
+    this.notifyListeners()
+  }
+
+  changeOrder(orderBy: OutletOrder) {
+    this.orderBy = orderBy
+    void this.fetchProducts()
+  }
+
+  changeShowFilters(showFilters: boolean) {
+    this.showFilters = showFilters
+    this.notifyListeners()
+  }
+}

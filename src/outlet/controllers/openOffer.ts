@@ -1,0 +1,11 @@
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
+import { push } from '#/routes/stack'
+
+/** Opens a product with the code of its outlet price. */
+export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
+  if (!code) return
+  const outletExpired = end <= Date.now()
+  const card = outletExpired ? undefined : ProductCardModel.of({ code, name, image, billetPrice: cashPrice, inStock: true })
+  void push('ProductDetailPage', { productId: code, pplCode, outletExpired, card })
+}

@@ -1,0 +1,95 @@
+import { Search, SlidersHorizontal, Tag } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { PullToRefresh } from '#/home/components/PullToRefresh'
+import { CardProduct } from '#/outlet/components/CardProduct'
+import { MembersOnly } from '#/outlet/components/MembersOnly'
+import { OutletController } from '#/outlet/controllers/OutletController'
+import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
+import { FilterPanel } from '#/products/components/grid/FilterPanel'
+import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
+import { Menu } from '#/routes/Menu'
+import { back, push } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './OutletPage.module.css'
+
+const orders = [
+  { label: 'Relevância', value: '' },
+  { label: 'Menor preço', value: 'precoVendaAsc' },
+  { label: 'Maior preço', value: 'precoVendaDesc' },
+] as const
+
+/** Offers that hold for some days, for customers only. */
+export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
+  <>
+    <TopBar title="Outlet" onBack={isTab ? null : back} />
+    <ForCustomer guest={<MembersOnly />} skeleton={<ProductsSkeleton />}>
+      {() => <Offers />}
+    </ForCustomer>
+    {isTab && <Menu />}
+  </>
+)
+
+function Offers() {
+  const controller = useController(() => new OutletController())
+  const { products, isLoading, failure, fetchProducts, renew } = controller
+  useReturn(renew)
+  return (
+    <>
+      <PullToRefresh onRefresh={fetchProducts} />
+      <main className={styles.content} aria-busy={isLoading && !!products?.length}>
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={!!failure}
+          failure={failure}
+          onRetry={fetchProducts}
+          skeleton={<ProductsSkeleton />}
+        >
+          {products?.length ? <List controller={controller} /> : <NoOffers />}
+        </NetworkGate>
+      </main>
+      {controller.showFilters && <Filters controller={controller} />}
+    </>
+  )
+}
+
+const List = ({ controller }: { controller: OutletController }) => (
+  <>
+    <div className={styles.head}>
+      <button type="button" className={styles.search} onClick={() => push('SearchPage')}>
+        <Search size={20} aria-hidden />
+        Busque na Torvale
+      </button>
+      <div className={styles.line}>
+        <h2>{controller.pageSize} produtos</h2>
+        <button type="button" onClick={() => controller.changeShowFilters(true)}>
+          <SlidersHorizontal size={18} aria-hidden />
+          Filtrar e Ordenar
+        </button>
+      </div>
+    </div>
+    <PagedGrid list={controller} card={(offer, isFirst) => <CardProduct offer={offer} isFirst={isFirst} />} />
+  </>
+)
+
+const NoOffers = () => <EmptyPage icon={<Tag size={64} />} title="Ops, que pena!" text="Não há produtos para listar" />
+
+const Filters = ({ controller }: { controller: OutletController }) => (
+  <FilterPanel
+    groups={[
+      {
+        title: 'Ordernar por',
+        rows: orders.map(({ label, value }) => ({
+          label,
+          isChosen: controller.orderBy === value,
+          choose: () => controller.changeOrder(value),
+        })),
+      },
+    ]}
+    isLoading={controller.isLoading}
+    onClose={() => controller.changeShowFilters(false)}
+  />
+)

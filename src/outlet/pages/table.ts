@@ -1,0 +1,19 @@
+import type { DialogTable } from '#/routes/dialogs'
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type OutletPages = {
+  OutletPage: { isTab: boolean }
+}
+
+export const outletPages: PageTable<OutletPages> = {
+  OutletPage: {
+    title: 'Outlet',
+    address: '/outlet',
+    load: () => import('./OutletPage').then(m => m.OutletPage),
+    link: { isTab: false },
+  },
+}
+
+export type OutletDialogs = Nothing
+
+export const outletDialogs: DialogTable<OutletDialogs> = {}

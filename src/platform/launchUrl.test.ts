@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { latestMessage } from '#/core/OurSnackbar'
+import { launchUrl } from './launchUrl'
+
+const open = vi.spyOn(window, 'open').mockReturnValue(null)
+
+afterEach(() => {
+  open.mockClear()
+  latestMessage.value = undefined
+})
+
+test.each(['https://www.torvale.sandbox/ajuda', 'http://torvale.example', 'tel:08001234567', 'mailto:sac@torvale.example'])(
+  '%s opens',
+  address => {
+    launchUrl(address)
+    expect(open.mock.calls[0]![0]).toBe(address)
+  },
+)
+
+test.each([
+  'javascript:alert(1)',
+  ' JavaScript:alert(1)',
+  'java\nscript:alert(1)',
+  'data:text/html,<script>alert(1)</script>',
+  'intent://x#Intent;end',
+  'file:///etc/hosts',
+  'URL_X not found',
+  '',
+])('%j opens nothing and says so', address => {
+  launchUrl(address)
+  expect(open).not.toHaveBeenCalled()
+  expect(latestMessage.value?.isError).toBe(true)
+})

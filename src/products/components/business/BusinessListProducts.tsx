@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { SlideConfiguration } from '#/core/components/SlideItem'
+import { money } from '#/core/utils/money'
+import type { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
+import styles from './BusinessListProducts.module.css'
+import { ProductBuildBusinessDetailTile } from './ProductBuildBusinessDetailTile'
+
+type Props = { controller: BusinessPageController }
+
+/** The chosen kit's products by category, and what they cost together. */
+export function BusinessListProducts({ controller }: Props) {
+  const { group, kit, listProducts, isLoadingList, hasListFailed, loadList } = controller
+  return (
+    <section className={styles.list}>
+      <h2 className={styles.heading}>SUA NOVA {group?.name.toUpperCase()}</h2>
+      <NetworkGate
+        key={kit}
+        isLoading={isLoadingList}
+        hasFailed={hasListFailed}
+        onRetry={loadList}
+        skeleton={<Skeleton height={160} />}
+      >
+        {listProducts.length ? (
+          <Panel isPadded={false}>
+            <Categories controller={controller} />
+            <Totals controller={controller} />
+          </Panel>
+        ) : (
+          <Panel title="Nenhum Produto cadastrado para essa lista!">{null}</Panel>
+        )}
+      </NetworkGate>
+    </section>
+  )
+}
+
+function Categories({ controller }: Props) {
+  const { listProducts } = controller
+  const [open, setOpen] = useState<number[]>([])
+  const panels = listProducts.map(({ idCategory, nameCategory, products }) => ({
+    header: `${nameCategory} (${products.length})`,
+    isOpen: open.includes(idCategory),
+    body: products.map(product => (
+      <ProductBuildBusinessDetailTile key={product.codItem} controller={controller} product={product} />
+    )),
+  }))
+
+  function toggle(position: number) {
+    const { idCategory } = listProducts[position]!
+    setOpen(open.includes(idCategory) ? open.filter(id => id !== idCategory) : [...open, idCategory])
+  }
+
+  return (
+    <SlideConfiguration>
+      <ExpansionPanelList panels={panels} onExpansion={toggle} />
+    </SlideConfiguration>
+  )
+}
+
+function Totals({ controller: { kit, totalProducts, price, isPricing, getPriceTotalProducts } }: Props) {
+  return (
+    <footer className={styles.totals}>
+      <p>
+        <b>ID LISTA: #{kit}</b>
+        {totalProducts} {totalProducts < 2 ? 'PRODUTO' : 'PRODUTOS'}
+      </p>
+      {price ? (
+        <p>
+          <b>VALOR TOTAL: {money(price.cash)}</b>
+          ou {money(price.installments * price.installment)} em
+          <br />
+          {price.installments} x {money(price.installment)} no cartão
+        </p>
+      ) : isPricing ? (
+        <Skeleton height={60} width={180} />
+      ) : (
+        <p>
+          Valor indisponível
+          <button type="button" onClick={() => void getPriceTotalProducts()}>
+            Recarregar
+          </button>
+        </p>
+      )}
+    </footer>
+  )
+}

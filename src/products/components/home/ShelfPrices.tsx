@@ -1,0 +1,15 @@
+import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
+import { CashPrice, PaymentLines } from '../card/prices'
+
+/** What a shelf's product costs and how it can be paid. */
+export const ShelfPrices = ({ product }: { product: Omit<ProductHomeModel, 'trackingUrl'> }) => (
+  <>
+    <CashPrice amount={product.billetPrice} />
+    <PaymentLines
+      count={product.installmentPaymentQuantity}
+      value={product.installmentPaymentValue}
+      total={product.preco}
+      isPma={product.bitPMA}
+    />
+  </>
+)

@@ -1,0 +1,69 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { escapeHtml } from '#/core/functions/escapeHtml'
+import { masked, masks } from '#/core/utils/masks'
+import { money } from '#/core/utils/money'
+import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
+import { createIncident } from '#/user/repository/serviceDesk'
+
+/** A kit that a customer wants to pay over time. */
+export interface KitToFinance {
+  listProducts: BuildBusinessListProducts[]
+  /** In one payment, when it is known. */
+  price?: number
+}
+
+/** Takes the requests of the shop's special pages at the service desk. */
+const requests = { contact: 68702, product: 312, category: 104 }
+
+/** A request to be called back: by a specialist, or about financing a kit. */
+export class TalkToSpecialistController extends ChangeNotifier {
+  name = ''
+  phone = ''
+  isSending = false
+
+  constructor(readonly kit?: KitToFinance) {
+    super()
+    const { user } = scope.userController
+    this.phone = (user?.ddd && user.ddd + user.phone) || ''
+  }
+
+  change(typed: Partial<Pick<TalkToSpecialistController, 'name' | 'phone'>>) {
+    Object.assign(this, typed)
+    this.notifyListeners()
+  }
+
+  /** Whether the store has it; none for a second tap. Never sent twice: the store would call twice. */
+  send = () =>
+    this.during('isSending', async () => {
+      const topic = this.kit ? 'Financiar meu Negócio' : 'Fale com o Especialista'
+      const subject = `HOTSITE – Monte seu Negócio – ${topic}`
+      return !!(await createIncident({ ...requests, subject, text: this.#text }))
+    })
+
+  get #text() {
+    return [
+      '<p>Solicitação feita pelo Monte seu negócio, ligar para o cliente abaixo:</p>',
+      `<p><b>Nome: </b>${escapeHtml(this.name)}</p>`,
+      `<p><b>Telefone: </b>${masked(this.phone, masks.phone)}</p>`,
+      ...(this.kit ? linesOf(this.kit) : []),
+    ].join('')
+  }
+}
+
+const linesOf = ({ listProducts, price }: KitToFinance) => [
+  ...listProducts
+    .flatMap(({ products }) => products)
+    .map(
+      ({ idProduct, name, qtdSelected }) =>
+        `<p><b>Código Produto: </b>${idProduct} - <b>Nome: </b>${escapeHtml(name)} - <b>Quantidade: </b>${qtdSelected}</p>`,
+    ),
+  ...(price === undefined ? [] : [`<p><b>Valor Total à vista dos produtos: </b>${money(price)}</p>`]),
+]
+
+/** What is wrong with the number to be called, if anything. */
+export function faultOfPhone(text: string) {
+  const number = text.replace(/[()\s]/g, '')
+  if (number.length < 10) return 'Preencha esse campo!'
+  if (/(\d)\1{5}/.test(number)) return 'Telefone inválido'
+}

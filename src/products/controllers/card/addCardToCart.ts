@@ -1,0 +1,25 @@
+import { Data } from '#/appConfig/Data'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { productChaordics } from '#/core/repository/Chaordics'
+import { askForVoltage } from '#/products/controllers/openProduct'
+import { openCard } from './openCard'
+
+/** One unit of a card's product. True when the cart has it now; of all else the customer has been told. */
+export async function addCardToCart(product: ProductCardModel) {
+  const { code, idSku, specs } = product
+  if (!code) return false
+  if (specs?.volts.length) {
+    openCard(product)
+    askForVoltage()
+    return false
+  }
+  void productChaordics(Data.deviceToken, code, idSku ?? undefined)
+  try {
+    const { addFromCard } = await import('#/products/controllers/product/addFromCard')
+    return await addFromCard(code)
+  } catch {
+    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    return false
+  }
+}

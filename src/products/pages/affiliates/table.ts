@@ -1,0 +1,19 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type AffiliatesPages = {
+  AffiliateHotSitePage: Nothing
+  ModalAffiliateProgramPage: Nothing
+}
+
+export const affiliatesPages: PageTable<AffiliatesPages> = {
+  AffiliateHotSitePage: {
+    title: 'Programa de afiliados',
+    address: '/afiliados',
+    load: () => import('./AffiliateHotSitePage').then(m => m.AffiliateHotSitePage),
+  },
+  ModalAffiliateProgramPage: {
+    title: 'Programa de Afiliados KVO',
+    address: '/afiliados/programa',
+    load: () => import('./ModalAffiliateProgramPage').then(m => m.ModalAffiliateProgramPage),
+  },
+}

@@ -1,0 +1,85 @@
+import { MessageCircle, Phone, X } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { IconButton } from '#/core/components/IconButton'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import { TopBar } from '#/core/components/TopBar'
+import { storeContacts } from '#/core/storeContacts'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
+import {
+  faultOfPhone,
+  type KitToFinance,
+  TalkToSpecialistController,
+} from '#/products/controllers/business/TalkToSpecialistController'
+import { usePageId } from '#/routes/PageStack'
+import { back, replace, stack } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
+
+/** Asks the store to call: about financing the kit, or to let a specialist advise. */
+export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinance }) {
+  const controller = useController(() => new TalkToSpecialistController(kit))
+  const { name, phone, isSending, send } = controller
+  const page = usePageId()
+  // nobody would learn whether the store calls
+  useBack(() => controller.isSending)
+
+  async function submit() {
+    closeKeyboard()
+    const success = await send()
+    if (success !== undefined && stack.top?.id === page) void replace('BuildBusinessResultTalkToSpecialistScreen', { success })
+  }
+
+  return (
+    <>
+      <CloseBar />
+      <main className="cards">
+        <Panel title="Nós ligamos pra você">
+          <Form submitLabel="Ligue pra mim" onSubmit={submit}>
+            <DefaultTextFormFild
+              label="Seu Nome"
+              autoComplete="name"
+              value={name}
+              onChange={text => controller.change({ name: text })}
+              validator={text => (text.trim() ? null : 'Preencha esse campo!')}
+            />
+            <DefaultTextFormFild
+              label="Seu Telefone"
+              autoComplete="tel-national"
+              inputMode="tel"
+              mask={fieldMask(masks.phone)}
+              value={phone}
+              onChange={text => controller.change({ phone: text })}
+              validator={faultOfPhone}
+            />
+          </Form>
+        </Panel>
+        <Panel title="Fale com a gente">
+          <p className={styles.contacts}>
+            <Phone size={20} aria-label="Telefone" />
+            {storeContacts.customerService}
+            <span className={styles.divider} />
+            {storeContacts.customerService}
+            <MessageCircle size={20} aria-label="WhatsApp" />
+          </p>
+        </Panel>
+        {isSending && <LoadWidget isVeil message="Abrindo Ticket..." />}
+      </main>
+    </>
+  )
+}
+
+export const CloseBar = () => (
+  <TopBar
+    title="Fale com um especialista"
+    onBack={null}
+    actions={
+      <IconButton label="Fechar" onClick={back}>
+        <X size={24} />
+      </IconButton>
+    }
+  />
+)

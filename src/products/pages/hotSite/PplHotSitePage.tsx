@@ -1,0 +1,37 @@
+import { Tag } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
+import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
+import { CardProductPPL } from '#/products/components/hotSite/CardProductPPL'
+import { PplHotSiteController } from '#/products/controllers/hotSite/PplHotSiteController'
+
+/** The products of a promotion that lasts some hours, each at an exclusive price. */
+export function PplHotSitePage({ id }: { id: string }) {
+  const controller = useController(() => new PplHotSiteController(id))
+  const { products, isLoading, hasFailed, load } = controller
+  return (
+    <>
+      <TopBar title="Ofertas Exclusivas" />
+      <main>
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<ProductsSkeleton />}>
+          {products.length ? (
+            <>
+              <h2 className="sr-only">Produtos</h2>
+              <CustomGridviewProducts
+                products={products}
+                card={(product, isFirst) => (
+                  <CardProductPPL product={product} isFirst={isFirst} onOpen={() => controller.open(product)} />
+                )}
+              />
+            </>
+          ) : (
+            <EmptyPage icon={<Tag size={64} />} title="Nenhum produto encontrado! :(" />
+          )}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}

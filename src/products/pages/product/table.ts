@@ -1,0 +1,88 @@
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import type { BottomAddedToCartParams } from '#/products/components/product/BottomAddedToCart'
+import type { CartNoticeDialogParams } from '#/products/components/product/CartNoticeDialog'
+import type { VoltageDialogParams } from '#/products/components/product/VoltageDialog'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
+import type { DialogTable } from '#/routes/dialogs'
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type ProductPages = {
+  ProductDetailPage: {
+    productId: number
+    pplCode?: string
+    partner?: string
+    outletExpired?: boolean
+    /** What a list already knows of it: shown until the product is there. */
+    card?: ProductCardModel
+  }
+  GalleryPhotoPage: { images: string[]; initialIndex: number }
+  DescriptionproductPage: { product: ProductDetailModel }
+  PaymentProductPage: { product: ProductDetailModel }
+  ProductWarrantiesPage: { controller: ProductDetailController }
+  PplPage: Nothing
+}
+
+export const productPages: PageTable<ProductPages> = {
+  ProductDetailPage: {
+    title: 'Produto',
+    address: ['/produto/#productId', '/ppl/:pplCode'],
+    load: () => import('./ProductDetailPage').then(m => m.ProductDetailPage),
+    handed: ['card'],
+    link: { productId: 0 },
+  },
+  GalleryPhotoPage: {
+    title: 'Fotos do produto',
+    address: '/produto/fotos',
+    load: () => import('./GalleryPhotoPage').then(m => m.GalleryPhotoPage),
+    handed: ['images'],
+    endsAtReload: true,
+  },
+  DescriptionproductPage: {
+    title: 'Descrição do produto',
+    address: '/produto/descricao',
+    load: () => import('./DescriptionproductPage').then(m => m.DescriptionproductPage),
+    handed: ['product'],
+    endsAtReload: true,
+  },
+  PaymentProductPage: {
+    title: 'Formas de Pagamento',
+    address: '/produto/pagamento',
+    load: () => import('./PaymentProductPage').then(m => m.PaymentProductPage),
+    handed: ['product'],
+    endsAtReload: true,
+  },
+  ProductWarrantiesPage: {
+    title: 'Garantia Estendida',
+    address: '/produto/garantia',
+    load: () => import('./ProductWarrantiesPage').then(m => m.ProductWarrantiesPage),
+    handed: ['controller'],
+    endsAtReload: true,
+  },
+  PplPage: {
+    title: 'Regras Preço Exclusivo',
+    address: '/preco-exclusivo/regras',
+    load: () => import('./PplPage').then(m => m.PplPage),
+  },
+}
+
+export type ProductDialogs = {
+  BottomAddedToCart: BottomAddedToCartParams
+  CartNoticeDialog: CartNoticeDialogParams
+  VoltageDialog: VoltageDialogParams
+}
+
+export const productDialogs: DialogTable<ProductDialogs> = {
+  BottomAddedToCart: {
+    kind: 'sheet',
+    load: () => import('#/products/components/product/BottomAddedToCart').then(m => m.BottomAddedToCart),
+  },
+  CartNoticeDialog: {
+    kind: 'dialog',
+    load: () => import('#/products/components/product/CartNoticeDialog').then(m => m.CartNoticeDialog),
+  },
+  VoltageDialog: {
+    kind: 'dialog',
+    load: () => import('#/products/components/product/VoltageDialog').then(m => m.VoltageDialog),
+  },
+}

@@ -1,0 +1,29 @@
+import { parseServerTime } from '#/core/functions/dates'
+import { read } from '#/core/models/read'
+import { addDocument, readCollection } from '#/platform/documentStore'
+
+const collection = 'hotsite_ppl'
+
+export const productsPlace = (hotSite: string) => `${collection}/${hotSite}/produtos`
+
+export interface HotSite {
+  id: string
+  banner: string
+}
+
+/** The exclusive-price hot sites that are open now. Throws when they can't be had. */
+export async function fetchHotsitePPL(): Promise<HotSite[]> {
+  const now = Date.now()
+  const documents = await readCollection(collection)
+  return documents.flatMap(({ id, fields }) => {
+    const { text } = read(fields)
+    const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerTime(text(key))?.getTime())
+    return start && end && start < now && now < end ? { id, banner: text('imgBanner') } : []
+  })
+}
+
+export const clickOnBannerPPL = (hotSite: string) => addDocument(`${collection}/${hotSite}/clicks`, { click: 'hotsitePPL' })
+
+/** A guest is counted without a code. */
+export const clickOnProductPPL = (hotSite: string, ppl: string, customer: number | undefined) =>
+  addDocument(`${collection}/${hotSite}/clicks`, { codCli: customer ?? '000', ppl, hora: new Date().toISOString() })

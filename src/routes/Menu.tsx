@@ -1,0 +1,55 @@
+import { Grid2x2, Heart, House, Percent, ShoppingCart, Ticket, User } from 'lucide-react'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { useCheckout } from '#/appConfig/useScope'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { Environment } from '#/core/settings'
+import { Tab } from '#/routes/NavigatorStateKVO'
+import styles from './Menu.module.css'
+
+/** The bottom bar of the shop's main pages. */
+export function Menu() {
+  const navigator = useNotifier(scope.navigatorState)
+  const { totalQuantity } = useCheckout()
+  const places = [
+    { tab: Tab.home, label: 'Início', Icon: House, open: () => navigator.changeTab(Tab.home, 'HomePage', {}) },
+    {
+      tab: Tab.categories,
+      label: 'Categorias',
+      Icon: Grid2x2,
+      open: () => navigator.changeTab(Tab.categories, 'CategoriesPage', {}),
+    },
+    thirdPlace(),
+    { tab: Tab.account, label: 'Minha conta', Icon: User, open: () => navigator.changeTab(Tab.account, 'MySpacePage', {}) },
+    { tab: Tab.cart, label: 'Carrinho', Icon: ShoppingCart, open: () => navigator.changeTab(Tab.cart, 'CartPage', {}) },
+  ]
+  return (
+    <nav className={styles.menu} aria-label="Menu">
+      {places.map(({ tab, label, Icon, open }) => (
+        <button key={tab} type="button" aria-current={tab === navigator.currentIndex ? 'page' : undefined} onClick={open}>
+          <Icon size={22} aria-hidden />
+          <span>{label}</span>
+          {tab === Tab.cart && totalQuantity > 0 && (
+            <b className={styles.badge}>
+              {totalQuantity > 99 ? '99+' : totalQuantity}
+              <span className="sr-only">{totalQuantity === 1 ? ' produto' : ' produtos'}</span>
+            </b>
+          )}
+        </button>
+      ))}
+    </nav>
+  )
+}
+
+function thirdPlace() {
+  const { navigatorState } = scope
+  const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
+  const tab = Tab.third
+  if (habilitaSorteio) {
+    const open = () => navigatorState.changeTab(tab, 'PrizeDrawPage', {}, { isGated: true })
+    return { tab, label: Environment.campaignName, Icon: Ticket, open }
+  }
+  if (habilitaOutlet)
+    return { tab, label: 'Outlet', Icon: Percent, open: () => navigatorState.changeTab(tab, 'OutletPage', { isTab: true }) }
+  return { tab, label: 'Favoritos', Icon: Heart, open: () => navigatorState.changeTab(tab, 'FavoritesPage', { isMenuTab: true }) }
+}

@@ -1,0 +1,39 @@
+import type { ProductPage } from '#/products/controllers/PagedProducts'
+import type { PageTable } from '#/routes/table'
+
+export type SubCategoryPages = {
+  SubCategoriePage: { categoryId: number; title: string; slug: string }
+  SubCategorieProductsPage: {
+    categoryId: number
+    subCategoryId: number
+    title: string
+    slug: string
+    /** On its way since the tap that opens the page. */
+    firstPage?: Promise<ProductPage | undefined>
+  }
+  SectorProductsPage: { categoryId: number; subCategoryId: number; sectorId: number; title: string; slug: string }
+}
+
+const link = { title: 'Torvale', slug: '' }
+
+export const subCategoryPages: PageTable<SubCategoryPages> = {
+  SubCategoriePage: {
+    title: 'Categoria',
+    address: ['/categorias/#categoryId/:slug', '/categorias/#categoryId'],
+    load: () => import('./SubCategoriePage').then(m => m.SubCategoriePage),
+    link,
+  },
+  SubCategorieProductsPage: {
+    title: 'Produtos',
+    address: ['/subcategorias/#categoryId/#subCategoryId/:slug', '/subcategorias/#categoryId/#subCategoryId'],
+    load: () => import('./SubCategorieProductsPage').then(m => m.SubCategorieProductsPage),
+    handed: ['firstPage'],
+    link,
+  },
+  SectorProductsPage: {
+    title: 'Produtos',
+    address: ['/setor/#categoryId/#subCategoryId/#sectorId/:slug', '/setor/#categoryId/#subCategoryId/#sectorId'],
+    load: () => import('./SectorProductsPage').then(m => m.SectorProductsPage),
+    link,
+  },
+}

@@ -1,0 +1,37 @@
+import { act, cleanup, render, screen } from '@testing-library/preact'
+import { useState } from 'react'
+import { afterEach, expect, test } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
+import { UserController } from '#/user/controllers/UserController'
+import { ForCustomer } from './ForCustomer'
+
+afterEach(cleanup)
+
+const Orders = ({ code }: { code: number }) => <p>Pedidos de {useState(code)[0]}</p>
+
+test('nobody reads what was loaded for another customer, and nobody who is on the way is a guest', () => {
+  const userController = new UserController()
+  scope.userController = userController
+  const { container } = render(
+    <ForCustomer title="Meus Pedidos" subject="Seus pedidos">
+      {customer => <Orders code={customer.idClient} />}
+    </ForCustomer>,
+  )
+  const shown = (state: Partial<UserController>) => {
+    act(() => {
+      Object.assign(userController, { user: undefined, isLoading: false, isOutOfReach: false }, state)
+      userController.notifyListeners()
+    })
+    return container.textContent
+  }
+  const customer = (codCliente: number) => UserModel.fromJson({ codCliente })
+
+  expect(shown({ isLoading: true })).toBe('Meus Pedidos')
+  expect(shown({ user: customer(1001) })).toBe('Meus PedidosPedidos de 1001')
+  expect(shown({ user: customer(1001), isLoading: true })).toContain('Pedidos de 1001')
+  expect(shown({ user: customer(1006) })).toContain('Pedidos de 1006')
+  shown({ isOutOfReach: true })
+  screen.getByRole('button', { name: 'RECARREGAR' })
+  expect(shown({})).toContain('Para visualizar seus pedidos e ter')
+})

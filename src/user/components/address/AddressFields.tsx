@@ -1,0 +1,105 @@
+import { LoaderCircle, RotateCw } from 'lucide-react'
+import { CheckRow } from '#/core/components/CheckRow'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { IconButton } from '#/core/components/IconButton'
+import { validatePhone } from '#/core/functions/validators'
+import { Environment } from '#/core/settings'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { launchUrl } from '#/platform/launchUrl'
+import type { PlaceController } from '#/user/controllers/address/PlaceController'
+import styles from './AddressFields.module.css'
+
+/** Where something is: the part that the forms of an address and of a company share. */
+export function AddressFields({ controller }: { controller: PlaceController<object> }) {
+  const { typed, setPlace, hasNoNumber, isSearching, isSearchLost, isStreetOpen, isNeighborhoodOpen, road } = controller
+  const field = (name: keyof typeof typed) => ({
+    name,
+    value: typed[name],
+    onChange: (text: string) => setPlace({ [name]: text }),
+    error: controller.refusalOf(name),
+    enterKeyHint: 'next' as const,
+  })
+  return (
+    <>
+      <DefaultTextFormFild
+        {...field('zipCode')}
+        label="CEP *"
+        inputMode="numeric"
+        autoComplete="postal-code"
+        mask={fieldMask(masks.zipCode)}
+        validator={controller.zipCodeFault}
+        suffix={
+          isSearching ? (
+            <LoaderCircle role="img" aria-label="Buscando o endereço" className={styles.searching} size={22} />
+          ) : (
+            isSearchLost && (
+              <IconButton label="Buscar o CEP de novo" onClick={controller.search}>
+                <RotateCw size={22} />
+              </IconButton>
+            )
+          )
+        }
+      />
+      {!road.isDeliveryFlow && (
+        <button type="button" className={styles.link} onClick={() => launchUrl(Environment.postalSearchPage)}>
+          Não sei meu CEP
+        </button>
+      )}
+      <DefaultTextFormFild
+        {...field('street')}
+        label="Rua/Avenida *"
+        autoComplete="address-line1"
+        disabled={!isStreetOpen}
+        validator={nameOfPlaceFault}
+      />
+      <div className={styles.number}>
+        <DefaultTextFormFild
+          {...field('number')}
+          label="Número *"
+          inputMode="numeric"
+          autoComplete="off"
+          disabled={hasNoNumber}
+          validator={numberFault}
+        />
+        <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
+          Sem Número
+        </CheckRow>
+      </div>
+      <DefaultTextFormFild {...field('complement')} label="Complemento (opcional)" autoComplete="address-line2" />
+      <DefaultTextFormFild
+        {...field('neighborhood')}
+        label="Bairro *"
+        autoComplete="address-level3"
+        disabled={!isNeighborhoodOpen}
+        validator={nameOfPlaceFault}
+      />
+      <div className={styles.city}>
+        <DefaultTextFormFild {...field('city')} label="Cidade *" disabled />
+        <DefaultTextFormFild {...field('state')} label="UF" disabled />
+      </div>
+      <DefaultTextFormFild
+        {...field('phone')}
+        label="Telefone de contato *"
+        inputMode="tel"
+        autoComplete="tel-national"
+        mask={fieldMask(masks.phone)}
+        validator={phoneFault}
+      />
+    </>
+  )
+}
+
+function nameOfPlaceFault(text: string) {
+  if (!text.trim()) return 'Preencha esse campo!'
+  if (text.trim().length < 4) return 'Preencha no mínimo 4 caractres.'
+}
+
+function numberFault(text: string) {
+  if (!text.trim()) return 'Preencha esse campo!'
+  if (text.length > 5) return 'Máximo 5 caracteres!'
+}
+
+function phoneFault(text: string) {
+  if (!text) return 'Preencha esse campo!'
+  if (!validatePhone(text)) return 'Telefone inválido.'
+}

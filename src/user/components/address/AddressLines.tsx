@@ -1,0 +1,33 @@
+import styles from './AddressLines.module.css'
+
+type Props = {
+  /** An `AddressModel`, or the same names of a store or an order. */
+  address: {
+    street: string
+    number: string
+    complement?: string | null
+    neighborhood?: string
+    city: string
+    state: string
+    zipCodeMasked?: string
+  }
+  hasNeighborhood?: boolean
+  hasZipCode?: boolean
+}
+
+/** Where somebody lives. What else a card tells (type, recipient, phone) stands around it. */
+export const AddressLines = ({ address, hasNeighborhood = false, hasZipCode = true }: Props) => (
+  <address className={styles.address}>
+    <b>{streetAndNumber(address)}</b>
+    {address.complement && <span>Compl. : {address.complement}</span>}
+    {hasNeighborhood && address.neighborhood && <span>{address.neighborhood}</span>}
+    <span>
+      {hasZipCode && address.zipCodeMasked && `CEP ${address.zipCodeMasked} - `}
+      {address.city}/{address.state}
+    </span>
+  </address>
+)
+
+/** "Rua das Flores, 12", or "s/n" for a house without a number. */
+export const streetAndNumber = ({ street, number }: Pick<Props['address'], 'street' | 'number'>) =>
+  `${street}, ${number === '0' || number === 'S/N' ? 's/n' : number}`

@@ -1,0 +1,91 @@
+import { Check, Pencil, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { scope } from '#/appConfig/scope'
+import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/DefaultBottomContainerPay'
+import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { Menu } from '#/routes/Menu'
+import { useBack } from '#/routes/useBack'
+import styles from './DestinationList.module.css'
+
+type Props = {
+  controller: { isLoading: boolean; hasFailed: boolean; load: () => unknown; isChanging: boolean }
+  isSelection: boolean
+  fromHome: boolean
+  title: string
+  addLabel: string
+  onAdd: () => unknown
+  confirmLabel: string
+  /** Without a main one there is nothing to confirm. */
+  hasMain: boolean
+  empty: { icon: ReactNode; title: string; addLabel: string; onAdd: () => unknown }
+  close: () => void
+  children: ReactNode[]
+}
+
+/** The list of a customer's addresses or companies: to look after them, or to choose where something goes. */
+export function DestinationList(props: Props) {
+  const { controller, isSelection, fromHome, title, addLabel, onAdd, confirmLabel, hasMain, empty, close, children } = props
+  const { isLoading, hasFailed, load, isChanging } = controller
+  // whoever goes back with a choice under way would find the options of the former place
+  useBack(() => isSelection && isChanging)
+
+  function confirm() {
+    scope.userController.revalidateDelivery = true
+    close()
+  }
+
+  return (
+    <>
+      <main className="cards">
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={places}>
+          {children.length ? (
+            <>
+              <h2 className={styles.title}>{title}</h2>
+              {children}
+              {isSelection ? (
+                <button type="button" className={styles.add} onClick={() => void onAdd()}>
+                  <Plus size={18} aria-hidden />
+                  {addLabel}
+                </button>
+              ) : (
+                <ButtonBackgroundColorWidget onClick={() => void onAdd()}>{addLabel}</ButtonBackgroundColorWidget>
+              )}
+            </>
+          ) : (
+            <EmptyPage icon={empty.icon} title={empty.title}>
+              <ButtonBackgroundColorWidget onClick={() => void empty.onAdd()}>{empty.addLabel}</ButtonBackgroundColorWidget>
+            </EmptyPage>
+          )}
+        </NetworkGate>
+      </main>
+      {isSelection && !fromHome ? (
+        <DefaultBottomContainerPay>
+          <div className={styles.confirm}>
+            <DefaultButtonBuy text={confirmLabel} icon={Check} onPressed={hasMain && !isChanging ? confirm : undefined} />
+          </div>
+        </DefaultBottomContainerPay>
+      ) : (
+        <Menu />
+      )}
+    </>
+  )
+}
+
+const places = [1, 2, 3, 4].map(card => <Skeleton key={card} height={132} radius="var(--radius)" />)
+
+/** The mark of the main one, and at the right what else can be done with it. */
+export const CardHead = ({ children }: { children: ReactNode }) => <div className={styles.head}>{children}</div>
+
+/** At the foot of a card. */
+export const EditLink = ({ label, onClick, disabled }: { label: string; onClick: () => unknown; disabled?: boolean }) => (
+  <span className={styles.foot}>
+    <button type="button" disabled={disabled} onClick={() => void onClick()}>
+      <Pencil size={16} aria-hidden />
+      {label}
+    </button>
+  </span>
+)

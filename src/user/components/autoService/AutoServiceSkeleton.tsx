@@ -1,0 +1,9 @@
+import { Skeleton } from '#/core/components/Skeleton'
+
+/** The place of a heading and the options below it. */
+export const AutoServiceSkeleton = ({ itemCount }: { itemCount: number }) => (
+  <>
+    <Skeleton height={23} width="50%" />
+    <Skeleton height={60 * itemCount} />
+  </>
+)

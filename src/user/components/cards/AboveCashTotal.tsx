@@ -1,0 +1,17 @@
+import { TriangleAlert } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { DialogContent } from '#/core/components/DialogContent'
+import { money } from '#/core/utils/money'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+
+/** The first of two cards alone would pay more than the order costs in cash. */
+export const AboveCashTotal = ({ total, close }: DialogProps<{ total: number } & Gives<boolean>>) => (
+  <DialogContent icon={<TriangleAlert size={40} />} title="ATENÇÃO">
+    <p>O valor inserido excede o valor total à vista ({money(total)}) do seu pedido.</p>
+    <p>Deseja continuar mesmo assim?</p>
+    <ButtonBackgroundColorWidget onClick={() => close(true)}>Continuar</ButtonBackgroundColorWidget>
+    <ButtonOutilneWidget onClick={() => close(false)}>Cancelar</ButtonOutilneWidget>
+  </DialogContent>
+)

@@ -1,0 +1,102 @@
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { money } from '#/core/utils/money'
+import type { TwoCardsController } from '#/user/controllers/cards/TwoCardsController'
+import styles from './Shares.module.css'
+
+type Props = { controller: TwoCardsController }
+
+const valueLabel = 'Valor a ser descontado nesse cartão *'
+
+/** What the first card pays, and in how many instalments. */
+export function FirstShare({ controller }: Props) {
+  const { firstCardValue, setFirstCardValue, installmentsFirstCard, selectedInstallmentFirstCard, wasSent } = controller
+  return (
+    <>
+      <div className={styles.value}>
+        <DefaultTextFormFild
+          label={valueLabel}
+          value={money(firstCardValue)}
+          // digits come in from the right: "R$ 5,00" and a 0 make "R$ 50,00"
+          onChange={text => setFirstCardValue(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
+          validator={() => controller.valueFault}
+          inputMode="numeric"
+          autoComplete="off"
+          enterKeyHint="next"
+        />
+      </div>
+      <Plans
+        controller={controller}
+        place="primeiro"
+        plans={installmentsFirstCard}
+        chosen={selectedInstallmentFirstCard}
+        onChoose={controller.setInstallmentsFirstCard}
+        error={wasSent && !selectedInstallmentFirstCard ? 'Selecione uma parcela' : null}
+      />
+    </>
+  )
+}
+
+/** What is left for the second card. */
+export function SecondShare({ controller }: Props) {
+  const { secondCardValue, installmentsTwoCard, selectedInstallmentFirstCard, selectedInstallmentTwoCard, wasSent } = controller
+  const missing = selectedInstallmentFirstCard ? 'Selecione uma parcela' : 'Selecione a parcela do primeiro cartão'
+  return (
+    <>
+      <Plans
+        controller={controller}
+        place="segundo"
+        plans={installmentsTwoCard}
+        chosen={selectedInstallmentTwoCard}
+        onChoose={controller.setInstallmentsTwoCard}
+        error={wasSent && !selectedInstallmentTwoCard ? missing : null}
+      />
+      <DefaultTextFormFild label={valueLabel} value={money(secondCardValue)} onChange={() => undefined} disabled />
+    </>
+  )
+}
+
+interface PlansProps extends Props {
+  place: 'primeiro' | 'segundo'
+  plans: InstallmentsModel[]
+  chosen: InstallmentsModel | undefined
+  onChoose: (plan: InstallmentsModel) => unknown
+  error: string | null
+}
+
+const Plans = ({ controller, place, plans, chosen, onChoose, error }: PlansProps) =>
+  controller.failedCard === place ? (
+    <div role="alert">
+      <p className={styles.failure}>Não foi possível carregar as parcelas</p>
+      <ButtonOutilneWidget onClick={controller.retry}>Tentar novamente</ButtonOutilneWidget>
+    </div>
+  ) : (
+    <DropdownButtonFormField
+      label="Quantidade de Parcelas *"
+      hint={controller.isLoading ? 'Aguarde ...' : 'Selecione a parcela'}
+      items={plans.map(plan => ({ value: plan, label: titleOf(plan) }))}
+      value={chosen}
+      onChange={onChoose}
+      disabled={!plans.length}
+      error={error}
+    />
+  )
+
+function titleOf({
+  quantidadeParcelas,
+  valorParcela,
+  valorTotal,
+  valorDescontoParcela,
+  porcentagemJurosParcela,
+}: InstallmentsModel) {
+  const terms =
+    valorDescontoParcela > 0 ? `desconto de ${money(valorDescontoParcela)}` : installmentInterest(porcentagemJurosParcela)
+  return `${quantidadeParcelas}x ${money(valorParcela)} ${terms} - Total ${money(valorTotal)}`
+}
+
+function installmentInterest(rate: number) {
+  if (rate <= 0) return 'sem juros'
+  return `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.`
+}

@@ -1,0 +1,15 @@
+import { CustomSwitch } from '#/core/components/CustomSwitch'
+import styles from './SwitchRow.module.css'
+
+type Props = {
+  label: string
+  value: boolean
+  onChange: (value: boolean) => unknown
+}
+
+export const SwitchRow = ({ label, value, onChange }: Props) => (
+  <div className={styles.row}>
+    <CustomSwitch label={label} value={value} onChange={onChange} />
+    {label}
+  </div>
+)

@@ -1,0 +1,62 @@
+import { Fragment, type ReactNode } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import type { UserModel } from '#/core/models/UserModel'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { CompaniesController } from '#/user/controllers/company/CompaniesController'
+import { CompanyFilterScreen, type RewardsPage } from './CompanyFilterScreen'
+
+type Props = {
+  /** The page around this: the choice of a company opens it anew. */
+  page: RewardsPage
+  title: string
+  /** What a guest would see here: "seus vales". */
+  subject: string
+  /** The company that was chosen. */
+  companyCode: number | undefined
+  skeleton?: ReactNode
+  /** Given the customer code that the rewards are filed under: none for a buyer without any company. */
+  children: (code: number | undefined, customer: UserModel) => ReactNode
+}
+
+/** Points and vouchers belong to a person or to a company: asks first which one, where a buyer has several. */
+export const RewardsOf = ({ title, subject, skeleton, children, ...choice }: Props) => (
+  <ForCustomer title={title} subject={subject} skeleton={skeleton && <div className="cards">{skeleton}</div>} hasOwnBar>
+    {customer => {
+      const rewards = (code?: number) => (
+        <Fragment key={code}>
+          <TopBar title={title} />
+          <main className="cards">{children(code, customer)}</main>
+        </Fragment>
+      )
+      if (customer.typePerson === 'F') return rewards(customer.idClient)
+      return <OfCompany {...choice} customer={customer} title={title} skeleton={skeleton} rewards={rewards} />
+    }}
+  </ForCustomer>
+)
+
+type OfCompanyProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skeleton'> & {
+  customer: UserModel
+  rewards: (code?: number) => ReactNode
+}
+
+function OfCompany({ customer: { companies }, page, title, companyCode, skeleton, rewards }: OfCompanyProps) {
+  const { isLoading, hasFailed, load } = useController(() => new CompaniesController())
+  // the page may have been opened by the buyer of another company, who has signed out since
+  const company =
+    companies.find(({ idClient }) => idClient === companyCode) ?? (companies.length === 1 ? companies[0] : undefined)
+  if (company) return rewards(company.idClient)
+  if (companies.length) return <CompanyFilterScreen companies={companies} page={page} />
+  if (!isLoading && !hasFailed) return rewards()
+  return (
+    <>
+      <TopBar title={title} />
+      <main className="cards">
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={skeleton}>
+          {null}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import { BusyButton } from '#/core/components/BusyButton'
+import styles from './ActionsBar.module.css'
+
+export interface BarAction {
+  /** Of 24 px. */
+  icon: ReactNode
+  label: string
+  /** Filled with it; `red` is only for the icon and the label. */
+  colour?: 'danger' | 'success' | 'red'
+  onClick: () => unknown
+}
+
+/** What can be done with a whole list, side by side. */
+export const ActionsBar = ({ actions }: { actions: BarAction[] }) => (
+  <div className={styles.bar}>
+    {actions.map(({ icon, label, colour, onClick }) => (
+      <BusyButton key={label} className={colour && styles[colour]} onClick={onClick}>
+        {icon}
+        {label}
+      </BusyButton>
+    ))}
+  </div>
+)

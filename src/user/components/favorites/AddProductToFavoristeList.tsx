@@ -1,0 +1,36 @@
+import { Plus } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import styles from './AddProductToFavoristeList.module.css'
+import { TitledDialog } from './TitledDialog'
+
+export type AddProductToFavoristeListParams = { title: string } & Gives<'update' | 'create'>
+
+/** "update" saves in the ticked lists, "create" asks for a new one first. */
+export function AddProductToFavoristeList({ title, close }: DialogProps<AddProductToFavoristeListParams>) {
+  const { productLists, checkListIds, checkListFavorites } = useNotifier(scope.favoritesController)
+  return (
+    <TitledDialog title={title} close={close}>
+      <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>
+      <div className={styles.lists}>
+        {productLists.map(({ idList, nameList }) => {
+          const isChecked = checkListIds.includes(idList)
+          return (
+            <label key={idList}>
+              <input type="checkbox" checked={isChecked} onChange={() => checkListFavorites(isChecked, idList)} />
+              <span>{nameList}</span>
+            </label>
+          )
+        })}
+        <button type="button" onClick={() => close('create')}>
+          <Plus size={20} aria-hidden />
+          Criar nova lista
+        </button>
+      </div>
+      <ButtonBackgroundColorWidget onClick={() => close('update')}>Atualizar</ButtonBackgroundColorWidget>
+    </TitledDialog>
+  )
+}

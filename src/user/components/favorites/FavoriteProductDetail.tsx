@@ -1,0 +1,27 @@
+import { Heart } from 'lucide-react'
+import { useUser } from '#/appConfig/useScope'
+import { useController } from '#/core/ChangeNotifier'
+import { IconButton } from '#/core/components/IconButton'
+import { useReturn } from '#/routes/useReturn'
+import { type Favorite, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
+
+/** Whether the product is among the favourites. A tap changes that. */
+export function FavoriteProductDetail({ product }: { product: Favorite }) {
+  const { user } = useUser()
+  return <Toggle key={`${user?.idClient} ${product.productId}`} product={product} />
+}
+
+function Toggle({ product }: { product: Favorite }) {
+  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product))
+  useReturn(getCheckFavorite)
+  return (
+    <IconButton
+      label={isFavorite ? 'Remover dos favoritos' : 'Adicionar aos favoritos'}
+      disabled={isFavorite === undefined}
+      // at once, not when the service has answered
+      onClick={() => void toggle()}
+    >
+      <Heart size={20} color={isFavorite ? 'var(--primary)' : undefined} fill={isFavorite ? 'var(--primary)' : 'none'} />
+    </IconButton>
+  )
+}

@@ -1,0 +1,15 @@
+import { ListRow } from '#/core/components/ListRow'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import { TitledDialog } from './TitledDialog'
+
+export type OptionsSheetParams = { title: string; options: string[] } & Gives<string>
+
+/** What can be done with one thing of a list: answers the option. */
+export const OptionsSheet = ({ title, options, close }: DialogProps<OptionsSheetParams>) => (
+  <TitledDialog title={title} close={close} isPadded={false}>
+    {options.map(option => (
+      <ListRow key={option} title={option} end={null} onClick={() => close(option)} />
+    ))}
+  </TitledDialog>
+)

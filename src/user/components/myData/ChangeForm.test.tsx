@@ -1,0 +1,30 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { afterEach, expect, test, vi } from 'vitest'
+import { ChangeForm, type ChangeOutcome } from './ChangeForm'
+
+afterEach(cleanup)
+
+test('a change that was made is sent once, and what follows comes also when the page was left', async () => {
+  vi.useFakeTimers()
+  const outcomes: (ChangeOutcome | undefined)[] = [undefined, { isDone: false, message: 'Não' }, { isDone: true, message: 'Sim' }]
+  const onSubmit = vi.fn(async () => outcomes.shift())
+  const onDone = vi.fn()
+  const { container, unmount } = render(
+    <ChangeForm submitLabel="Salvar" onSubmit={onSubmit} onDone={onDone}>
+      <input />
+    </ChangeForm>,
+  )
+  const button = screen.getByRole<HTMLButtonElement>('button', { name: 'Salvar' })
+  for (const isOff of [false, false, true]) {
+    await act(async () => {
+      fireEvent.submit(container.querySelector('form')!)
+      await vi.advanceTimersByTimeAsync(0)
+    })
+    expect(button.disabled).toBe(isOff)
+  }
+  unmount()
+  expect(onDone).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(3000)
+  expect(onDone).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})

@@ -1,0 +1,49 @@
+import { type ReactNode, useState } from 'react'
+import { Form } from '#/core/components/Form'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+
+/** What became of a change, and the words for the customer. */
+export type ChangeOutcome = { isDone: boolean; message: string }
+
+type Props = {
+  submitLabel: string
+  /** Gives nothing where a field says what is wrong. */
+  onSubmit: () => Promise<ChangeOutcome | undefined>
+  /** Follows a change once the customer has read that it was made, even if they left the page. By default the page closes. */
+  onDone?: () => unknown
+  children: ReactNode
+}
+
+/** Milliseconds to read that the change was made. */
+const readingTime = 3000
+
+/** A form that changes something of the customer's account. */
+export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
+  const page = usePageId()
+  const [isSending, setSending] = useState(false)
+  const [isDone, setDone] = useState(false)
+
+  async function send() {
+    // closes the keyboard
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    setSending(true)
+    const outcome = await onSubmit().finally(() => setSending(false))
+    if (!outcome) return
+    OurSnackbar.snackBarOf(!outcome.isDone, outcome.message)
+    if (!outcome.isDone) return
+    setDone(true)
+    setTimeout(onDone ?? (() => page && closePage(page)), readingTime)
+  }
+
+  return (
+    <>
+      <Form submitLabel={submitLabel} onSubmit={send} isDisabled={isDone}>
+        {children}
+      </Form>
+      {isSending && <LoadWidget isVeil message="Aguarde..." />}
+    </>
+  )
+}

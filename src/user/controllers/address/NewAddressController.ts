@@ -1,0 +1,85 @@
+import { scope } from '#/appConfig/scope'
+import type { UserModel } from '#/core/models/UserModel'
+import { masked, masks } from '#/core/utils/masks'
+import type { AddressModel } from '#/user/models/AddressModel'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+import { changeAddresses } from './listChanges'
+import { type FormRoad, isSamePlace, PlaceController } from './PlaceController'
+
+/** The form for a new address, or for the one whose id it is given. */
+export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
+  #isMain = false
+  /** The addresses that were there before this form. */
+  #known = new Set(addresses().map(({ id }) => id))
+
+  constructor(
+    page: string | undefined,
+    { idClient, typePerson, name, ddd, phone }: UserModel,
+    road: FormRoad,
+    readonly addressId?: number,
+  ) {
+    super(page, idClient, road, { addressType: '', recipient: '', additionalInfo: '' })
+    if (addressId) {
+      void this.load()
+      return
+    }
+    if (typePerson === 'F') {
+      this.own.recipient = name
+      this.typed.phone = ddd && phone && masked(ddd + phone, masks.phone)
+    }
+    this.takeTriedZipCode()
+  }
+
+  load = () =>
+    this.during('isLoading', async () => {
+      const address = await ClientRepository.getAddressById(this.addressId!).catch(() => undefined)
+      this.hasFailed = !address
+      if (!address) return
+      const { addressType, recipient, additionalInfo, isMain } = address
+      this.#isMain = isMain
+      this.own = { addressType, recipient, additionalInfo }
+      this.fillIn(address)
+    })
+
+  protected get words() {
+    return this.addressId
+      ? { success: 'Endereço atualizado com sucesso', failure: 'Falha ao atualizar endereço' }
+      : { success: 'Endereço criado com sucesso', failure: 'Falha ao criar novo endereço' }
+  }
+
+  protected send() {
+    const { addressType, recipient, additionalInfo } = this.own
+    const address: AddressModel = {
+      ...this.address,
+      addressType,
+      recipient: recipient.trim(),
+      additionalInfo: additionalInfo.trim(),
+      isMain: this.#isMain,
+    }
+    const { addressId } = this
+    return changeAddresses(
+      addressId
+        ? {
+            ask: async () => {
+              const outcome = await ClientRepository.updateAddress(address, addressId)
+              if (outcome?.response) await ClientRepository.setAddress(addressId, this.customer).catch(() => undefined)
+              return outcome
+            },
+            isMade: () => addresses().some(each => each.id === addressId && isSame(each, address)),
+          }
+        : {
+            ask: () => ClientRepository.newAddress(address),
+            isMade: () =>
+              addresses().some(
+                ({ id, zipCode, number }) => !this.#known.has(id) && zipCode === address.zipCode && number === address.number,
+              ),
+          },
+    )
+  }
+}
+
+const addresses = () => scope.userController.user?.addresses ?? []
+
+/** Whether the service keeps what it was sent. */
+const isSame = (kept: AddressModel, sent: AddressModel) =>
+  isSamePlace(kept, sent) && (['recipient', 'addressType', 'additionalInfo'] as const).every(key => kept[key] === sent[key])

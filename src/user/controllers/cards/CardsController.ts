@@ -1,0 +1,85 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { encrypted, testNetwork } from '#/core/functions/Functions'
+import { undoable } from '#/core/functions/undoable'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import { deleteCreditCard } from '#/user/repository/cards'
+import { changeCards } from '../address/listChanges'
+import { noConnection } from './TypedCard'
+
+/** Milliseconds in which a removal can be taken back. */
+const patience = 4000
+
+/** Cards that are about to go, though their page is opened anew. */
+const leaving = new Set<number>()
+
+/** The customer's saved cards. */
+export class CardsController extends ChangeNotifier {
+  isLoading = false
+  hasFailed = false
+
+  constructor(readonly customer: number) {
+    super()
+    // none may also mean that nobody answered when the customer signed in
+    if (!this.#user?.cards.length) void this.load()
+  }
+
+  /** None once somebody else is signed in. */
+  get #user() {
+    const { user } = scope.userController
+    return user?.idClient === this.customer ? user : undefined
+  }
+
+  get cards() {
+    return this.#user?.cards.filter(({ idCard }) => !leaving.has(idCard)) ?? []
+  }
+
+  load = () =>
+    this.during('isLoading', async () => {
+      this.hasFailed = !(await scope.userController.updateCards())
+    })
+
+  /** Asks first; and can be taken back for a while. */
+  deleteCard = async (card: CreditCartModel) => {
+    let hasNetwork = false
+    const isSure = await open('AppAlertDialog', {
+      title: 'Tem certeza que deseja remover o cartão?',
+      confirmLabel: 'Remover',
+      onConfirm: async () => {
+        hasNetwork = await testNetwork()
+      },
+    })
+    if (!isSure) return
+    if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnection)
+
+    const hide = (isHidden: boolean) => {
+      if (isHidden) leaving.add(card.idCard)
+      else leaving.delete(card.idCard)
+      scope.userController.notifyListeners()
+    }
+    hide(true)
+    const undo = undoable(patience, async () => {
+      const refusal = await this.#delete(card)
+      hide(false)
+      if (refusal) OurSnackbar.snackBarOf(true, refusal)
+    })
+    OurSnackbar.snackBarOf(false, 'Cartão removido com sucesso', {
+      seconds: 3,
+      action: { label: 'Desfazer', run: () => undo() && hide(false) },
+    })
+  }
+
+  /** Gives why the card stays, if it does. */
+  async #delete({ idCard, cardNumber }: CreditCartModel) {
+    const outcome = await changeCards({
+      ask: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
+      isMade: () => !this.#user?.cards.some(card => card.idCard === idCard),
+      apply: () => {
+        if (this.#user) this.#user.cards = this.#user.cards.filter(card => card.idCard !== idCard)
+      },
+    })
+    return outcome?.response ? '' : outcome?.message || 'Falha ao remover cartão'
+  }
+}

@@ -1,0 +1,146 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { undoable } from '#/core/functions/undoable'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { Environment } from '#/core/settings'
+import { share } from '#/platform/share'
+import { open } from '#/routes/dialogs'
+import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
+import { createList, warn } from './createList'
+import { listToCart } from './listToCart'
+import { renameList } from './renameList'
+
+/** What the rows offer all at once. */
+export type ListMode = 'cart' | 'remove'
+
+interface Preview {
+  /** The first four at most. */
+  products: FavoriteProductModel[]
+  totalProducts: number
+}
+
+/** Milliseconds in which a removal can be taken back. */
+const patience = 2400
+
+/** Lists that are about to go, whichever page shows them. */
+const leaving = new Set<number>()
+
+/** The page of a customer's lists. */
+export class FavoriteListsController extends ChangeNotifier {
+  isLoading = true
+  hasFailed = false
+  /** The products of a list are on their way into the cart. */
+  isAddingToCart = false
+  mode: ListMode | undefined
+  /** By the list's code. */
+  previews = new Map<number, Preview>()
+
+  #lists: FavoritesListModel[] = []
+  #newest = newestOnly()
+
+  constructor(readonly customer: number) {
+    super()
+    void this.getMyFavoritesList()
+  }
+
+  get favoriteLists() {
+    return this.#lists.filter(({ idList }) => !leaving.has(idList))
+  }
+
+  /** On opening and each time the customer comes back. What is shown stays meanwhile. */
+  getMyFavoritesList = async () => {
+    const isNewest = this.#newest()
+    this.isLoading = true
+    this.notifyListeners()
+    const lists = await fetchFavoritesListClient(this.customer)
+    if (!isNewest()) return
+    this.isLoading = false
+    this.hasFailed = !lists
+    this.#lists = lists ?? this.#lists
+    this.notifyListeners()
+    if (lists) await Promise.all(lists.map(({ idList }) => this.#look(idList, isNewest)))
+  }
+
+  checkOptionList = (mode: ListMode | undefined) => {
+    this.mode = mode === this.mode ? undefined : mode
+    this.notifyListeners()
+  }
+
+  createList = async () => {
+    this.checkOptionList(undefined)
+    scope.favoritesController.newListName = ''
+    if (!(await createList(this.#lists, 'Criar lista'))) return
+    OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
+    await this.getMyFavoritesList()
+  }
+
+  renameList = async (list: FavoritesListModel) => {
+    const renamed = await renameList(list, 'Falha ao alterar a lista de desejo')
+    if (!renamed) return
+    this.#lists = this.#lists.map(each => (each.idList === list.idList ? renamed : each))
+    this.notifyListeners()
+  }
+
+  shareList = async ({ idList }: FavoritesListModel) => {
+    const link = await shareList(idList)
+    if (link) await share(`${Environment.storeWebAddress}/${link.replace(/^\//, '')}`)
+    else OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+  }
+
+  /** Puts a whole list into the cart. */
+  addCart = ({ idList }: FavoritesListModel) =>
+    this.during('isAddingToCart', async () => {
+      const answer = await productsListFavorite(idList, 1, 1000)
+      if (answer) await listToCart(answer.products)
+      else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
+      this.mode = undefined
+    })
+
+  /** Asks first. */
+  deleteList = async (list: FavoritesListModel) => {
+    let isGone: boolean | undefined
+    await open('AppAlertDialog', {
+      title: 'Tem certeza que deseja remover?',
+      confirmLabel: 'Remover',
+      onConfirm: async () => {
+        isGone = await this.#delete(list)
+      },
+    })
+    if (isGone) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
+  }
+
+  /** Can be taken back for a while. */
+  deleteListAtOnce = ({ idList, defaultList }: FavoritesListModel) => {
+    if (defaultList) return void warn('A lista padrão não pode ser removida')
+    const hide = (isHidden: boolean) => {
+      if (isHidden) leaving.add(idList)
+      else leaving.delete(idList)
+      this.notifyListeners()
+    }
+    hide(true)
+    const undo = undoable(patience, async () => {
+      if (!(await this.#delete({ idList }))) hide(false)
+    })
+    OurSnackbar.snackBarOf(false, 'Lista removida', {
+      seconds: 2,
+      action: { label: 'Desfazer', run: () => undo() && hide(false) },
+    })
+  }
+
+  async #delete({ idList }: Pick<FavoritesListModel, 'idList'>) {
+    const isGone = await deleteFavoriteList(idList)
+    if (isGone) this.#lists = this.#lists.filter(list => list.idList !== idList)
+    else OurSnackbar.snackBarOf(true, 'Falha ao remover lista')
+    this.notifyListeners()
+    return isGone
+  }
+
+  async #look(idList: number, isNewest: () => boolean) {
+    const preview = await productsListFavorite(idList, 1, 4)
+    if (!preview || !isNewest()) return
+    this.previews.set(idList, preview)
+    this.notifyListeners()
+  }
+}

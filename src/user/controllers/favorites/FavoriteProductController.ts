@@ -1,0 +1,160 @@
+import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { analytics } from '#/platform/analytics'
+import { open } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
+import { askFavorites } from './askFavorites'
+import { chooseLists, createTickedList } from './chooseLists'
+import { warn } from './createList'
+import { openFavorites } from './openFavorites'
+
+/** What the heart needs of its product. */
+export interface Favorite {
+  productId: number
+  title: string
+  categoryName: string
+  listPrice: number
+  interestFreeSalePrice: number
+  value: number
+}
+
+const phone = () => import('../UserSqliteController').then(({ UserSqliteController }) => new UserSqliteController())
+
+/** The heart of one product. */
+export class FavoriteProductController extends ChangeNotifier {
+  /** None until it is known. */
+  isFavorite: boolean | undefined
+  isSaving = false
+  #newest = newestOnly()
+  /** What a guest has on the phone is read some time after the start. */
+  #forget: () => void
+
+  constructor(readonly product: Favorite) {
+    super()
+    void this.getCheckFavorite()
+    this.#forget = scope.favoritesController.addListener(() => {
+      if (!scope.userController.user && this.isFavorite !== undefined && !this.isSaving) this.#show(this.#isOnPhone)
+    })
+  }
+
+  override dispose() {
+    this.#forget()
+    super.dispose()
+  }
+
+  getCheckFavorite = async () => {
+    const isNewest = this.#newest()
+    const { productId } = this.product
+    const user = await scope.userController.whenKnown()
+    // also what a guest has brought along and the service doesn't have yet
+    const isFavorite =
+      this.#isOnPhone || (user && (await askFavorites((repository, customer) => repository.verifyFavorite(customer, productId))))
+    if (isNewest() && !this.isSaving) this.#show(isFavorite ?? this.isFavorite ?? false)
+  }
+
+  toggle = () =>
+    this.during('isSaving', async () => {
+      if (await scope.userController.whenKnown()) await this.#toggleInLists()
+      else await this.#toggleOnPhone()
+    })
+
+  get #isOnPhone() {
+    return Data.favorites.some(({ codProduto }) => codProduto === this.product.productId)
+  }
+
+  /** An answer that is still on the way is out of date. */
+  #show(isFavorite: boolean | undefined) {
+    this.#newest()
+    this.isFavorite = isFavorite
+    this.notifyListeners()
+  }
+
+  async #toggleOnPhone() {
+    const { productId, listPrice, interestFreeSalePrice, value } = this.product
+    const was = this.isFavorite
+    this.#show(!was)
+    const favorites = await phone().catch(() => undefined)
+    const isDone = was
+      ? await favorites?.deleteFavoriteSqLite(productId)
+      : await favorites?.saveFavoriteSqLite(LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value))
+    if (!isDone) {
+      this.#show(was)
+      return void warn(was ? 'Falha ao remover produto dos favoritos.' : 'Falha ao adicionar produto aos favoritos.')
+    }
+    await favorites?.getFavoriteSqLite()
+    const done = was ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
+    void open('ConfirmationAlertDialog', { title: `O produto foi ${done} favoritos.` })
+  }
+
+  async #toggleInLists() {
+    const favorites = scope.favoritesController
+    const was = this.isFavorite
+    // with several lists the customer chooses first
+    if (favorites.listsCount < 2) this.#show(!was)
+    const count = await favorites.getFavoritesListProduct(this.product.productId)
+    if (count !== 1) this.#show(was)
+    if (!count) return OurSnackbar.snackBarOf(true, 'Falha ao adicionar ao favorito')
+    if (count > 1) return this.#choose()
+
+    const list = favorites.productLists[0]!
+    if (!(await this.#save(was ? [] : [list.idList]))) {
+      this.#show(was)
+      if (was) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
+      else OurSnackbar.snackBarOf(true, 'Falha ao adicionar ao favorito')
+      return
+    }
+    if (!was) this.#logAddToWishlist()
+    const done = was ? 'removido com sucesso da' : 'adicionado com sucesso à'
+    this.#confirm(`O produto foi ${done} ${list.nameList}`, 'Ver Lista de Desejo', () => push('FavoritesProductsPage', { list }))
+  }
+
+  #choose = async () => {
+    if (!(await chooseLists('Atualizar às Listas'))) return
+    const lists = scope.favoritesController.checkListIds
+    if (!(await this.#save(lists))) {
+      const what = lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'
+      return void warn(`Falha ao atualizar ${what}`)
+    }
+    this.#show(lists.length > 0)
+    this.#confirm('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
+  }
+
+  #confirm(message: string, secondaryLabel: string, onSecondary: () => unknown) {
+    void open('ConfirmationAddToListAlertDialog', {
+      title: 'Lista de Desejo',
+      message,
+      secondaryLabel,
+      onSecondary: close => {
+        close()
+        void onSecondary()
+      },
+      onCreateList: async close => {
+        close()
+        if (await createTickedList()) await this.#choose()
+      },
+    })
+  }
+
+  /** Whether these lists hold the product now, and no other. */
+  async #save(codLista: number[]) {
+    const { productId, listPrice, interestFreeSalePrice, value } = this.product
+    const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }
+    const favorite: FavoriteEntry = { codProduto: productId, ...prices }
+    const outcome = await askFavorites((repository, codCliente) =>
+      repository.addRemoveFavorite({ codCliente, codLista, ...favorite }),
+    )
+    if (outcome) return outcome.response
+    // only the reply may be lost
+    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, productId))
+    return !!lists?.every(({ idList, holdsProduct }) => holdsProduct === codLista.includes(idList))
+  }
+
+  #logAddToWishlist() {
+    const { productId, title, categoryName, interestFreeSalePrice, value } = this.product
+    const item = { item_category: categoryName, item_id: String(productId), item_name: title, price: interestFreeSalePrice }
+    analytics.logEvent('add_to_wishlist', { items: [{ ...item, quantity: 1 }], value })
+  }
+}

@@ -1,0 +1,43 @@
+import { scope } from '#/appConfig/scope'
+import { open } from '#/routes/dialogs'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { askFavorites } from './askFavorites'
+
+const most = 10
+
+export const warn = (title: string) => open('WarningAlertDialog', { title, buttonText: 'Continuar' })
+
+/** The customer, who has these lists, names another. None when it comes to nothing. */
+export async function createList(lists: FavoritesListModel[], textButton: string) {
+  if (lists.length >= most) {
+    await warn('Você excedeu o limite de 10 listas')
+    return
+  }
+  const favorites = scope.favoritesController
+  let created: FavoritesListModel | undefined
+  await open('CreateNewListAlertDialog', {
+    title: 'Criar nova lista',
+    textButton,
+    name: favorites.newListName,
+    isPublic: true,
+    onName: name => {
+      favorites.newListName = name
+    },
+    onConfirm: async (name, isPublic) => {
+      created = await addList(lists, name, isPublic)
+      if (created) favorites.newListName = ''
+      else await warn('Falha ao criar uma nova lista de desejo')
+      return !!created
+    },
+  })
+  return created
+}
+
+async function addList(before: FavoritesListModel[], nameList: string, isPublic: boolean) {
+  const idList = await askFavorites((repository, customer) => repository.addFavoriteList(customer, nameList, isPublic))
+  if (idList) return { idList, nameList, public: isPublic, defaultList: false }
+  if (idList === null) return
+  // only the reply may be lost: asked again there would be two
+  const now = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
+  return now?.find(list => list.nameList === nameList && !before.some(({ idList }) => idList === list.idList))
+}

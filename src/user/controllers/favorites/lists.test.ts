@@ -1,0 +1,139 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { ana, drill, line } from '#/checkout/controllers/fixtures'
+import { latestMessage } from '#/core/OurSnackbar'
+import { dialogs } from '#/routes/dialogs'
+import { UserController } from '#/user/controllers/UserController'
+import { listsOf } from '#sandbox/favorites/lists'
+import { sandbox } from '#sandbox/index'
+import { createList } from './createList'
+import { FavoriteListsController } from './FavoriteListsController'
+import { FavoriteProductController } from './FavoriteProductController'
+import { FavoritesController } from './FavoritesController'
+import { ListProductsController } from './ListProductsController'
+// fetched ahead: a busy machine would need longer for them than a test waits
+import '#/core/components/WarningAlertDialog'
+import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
+import '#/user/components/favorites/CreateNewListAlertDialog'
+
+const elisa = { ...ana, idClient: 1006 }
+const held = (customer: number) => listsOf(customer).map(({ entries }) => entries.map(({ product }) => product))
+const said = () => latestMessage.value?.text
+const product = {
+  ...{ productId: drill, title: 'Furadeira', categoryName: 'Elétricas' },
+  ...{ listPrice: 300, interestFreeSalePrice: 250, value: 230 },
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Data.favorites = []
+  scope.userController = new UserController()
+  scope.favoritesController = new FavoritesController()
+  scope.checkoutController = new CheckoutController()
+  dialogs.set([])
+  latestMessage.value = undefined
+  for (const list of listsOf(ana.idClient)) list.entries = []
+})
+
+async function heartOf(user = ana) {
+  scope.userController.user = user
+  const heart = new FavoriteProductController(product)
+  await vi.waitFor(() => expect(heart.isFavorite).toBeDefined())
+  return heart
+}
+
+test('a tap on the heart shows at once, and is put back with a word when the service refuses', async () => {
+  const heart = await heartOf()
+  sandbox.answer('POST https://favorites.sandbox/favoritos', 500)
+  const shown = new Set<boolean | undefined>()
+  heart.addListener(() => shown.add(heart.isFavorite))
+  await heart.toggle()
+  expect([...shown]).toEqual([false, true])
+  expect([heart.isFavorite, said()]).toEqual([false, 'Falha ao adicionar ao favorito'])
+})
+
+test('a heart whose answer is lost tells what the lists hold', async () => {
+  const heart = await heartOf()
+  sandbox.lose('POST https://favorites.sandbox/favoritos')
+  await heart.toggle()
+  expect(heart.isFavorite).toBe(true)
+  expect(held(ana.idClient)).toEqual([[drill]])
+})
+
+test('a new list whose answer is lost is there once', async () => {
+  scope.userController.user = ana
+  const before = listsOf(ana.idClient).length
+  const created = createList([], 'Salvar')
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  const { params, close } = dialogs.list[0]!
+  sandbox.lose('POST https://favorites.sandbox/favoritos/listas')
+  const { onConfirm } = params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
+  expect(await onConfirm('Marcenaria', true)).toBe(true)
+  close()
+  expect(await created).toMatchObject({ nameList: 'Marcenaria' })
+  expect(listsOf(ana.idClient)).toHaveLength(before + 1)
+})
+
+test('what leaves a list makes no later product be skipped, and what can’t leave stays', async () => {
+  scope.userController.user = elisa
+  const list = { idList: 88, nameList: 'Minha oficina', public: true, defaultList: false }
+  const controller = new ListProductsController(list)
+  await vi.waitFor(() => expect(controller.products).toHaveLength(20))
+  const codes = listsOf(elisa.idClient)
+    .find(({ code }) => code === 88)!
+    .entries.map(({ id }) => id)
+
+  controller.checkOptionProductFavorite('remove')
+  for (const entry of controller.products!.slice(0, 3)) controller.checkProducts(entry)
+  sandbox.answer(`/favoritos/${codes[1]}`, 500)
+  await controller.confirm()
+  expect(said()).toBe('Alguns produtos não foram removidos')
+  await controller.loadMore()
+  await controller.loadMore()
+  const left = codes.filter((_, i) => i !== 0 && i !== 2)
+  expect(controller.products!.map(({ codItem }) => codItem)).toEqual(left)
+})
+
+test('only what is in stock comes into the cart, under the codes of the list', async () => {
+  scope.userController.user = elisa
+  const lists = new FavoriteListsController(elisa.idClient)
+  await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
+  const [first, , soldOut] = lists.favoriteLists
+  await lists.addCart(soldOut!)
+  expect(said()).toBe('Não há produtos para adicionar no carrinho')
+  await scope.checkoutController.addProductToCart({ ...line(drill, 2) })
+  await lists.addCart(first!)
+  expect(said()).toBe('Lista adicionada')
+  expect(scope.checkoutController.cartProducts.map(each => [each.idProduct, each.quantity])).toEqual([
+    [drill, 2],
+    [1010, 1],
+  ])
+})
+
+test('a list comes back when its removal is undone or fails, and else goes though its page is left', async () => {
+  scope.userController.user = elisa
+  const lists = new FavoriteListsController(elisa.idClient)
+  await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
+  const list = lists.favoriteLists.find(({ nameList }) => nameList === 'Para depois')!
+  const isShown = () => lists.favoriteLists.includes(list)
+  const isThere = () => listsOf(elisa.idClient).some(({ code }) => code === list.idList)
+
+  lists.deleteListAtOnce(list)
+  expect(isShown()).toBe(false)
+  latestMessage.value!.action!.run()
+  expect(isShown()).toBe(true)
+
+  sandbox.drop(`/favoritos/listas/${list.idList}`)
+  lists.deleteListAtOnce(list)
+  dispatchEvent(new Event('pagehide'))
+  await vi.waitFor(() => expect(said()).toBe('Falha ao remover lista'))
+  await vi.waitFor(() => expect(isShown()).toBe(true))
+
+  sandbox.heal()
+  lists.deleteListAtOnce(list)
+  lists.dispose()
+  dispatchEvent(new Event('pagehide'))
+  await vi.waitFor(() => expect(isThere()).toBe(false))
+})

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+import { type Customer, findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
+import { changeData, changeEmail, changePassword } from './changes'
+
+const ana = findCustomer(1001)!
+const before = structuredClone(ana)
+
+async function signedIn({ record }: Customer = ana) {
+  scope.userController = new UserController()
+  await scope.userController.signIn(record.codCliente)
+  return scope.userController.user!
+}
+
+beforeEach(() => {
+  Object.assign(ana, structuredClone(before))
+})
+
+const failures: [string, () => void, isDone: boolean][] = [
+  ['a lost answer', () => sandbox.lose('PUT'), true],
+  ['a dropped request', () => sandbox.drop('PUT'), false],
+  ['a failing service', () => sandbox.answer('PUT', 500), false],
+]
+
+test.each(failures)('%s: the customer hears what holds', async (_, fail, isDone) => {
+  const user = await signedIn()
+  fail()
+  expect(await changeEmail(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
+  expect(scope.userController.user?.email).toBe(isDone ? 'ana.lima@torvale.sandbox' : before.record.email)
+  const data = { name: user.newName, phone: '(11) 912345678', document: user.document }
+  expect(await changeData(user, data)).toMatchObject({ isDone })
+})
+
+test('a new password signs everyone out, also when the service did not get to say so', async () => {
+  const user = await signedIn()
+  const keys = () => ClientRepository.getDeviceKeys(1001)
+  await vi.waitFor(async () => expect(await keys()).not.toHaveLength(0))
+  const change = (current: string) => changePassword(user, current, ' Bancada@77 ')
+
+  sandbox.drop('/cliente/senha')
+  expect(await change(before.password)).toEqual({ isDone: false, message: 'Falha ao alterar senha' })
+  sandbox.heal()
+  expect(await change('errada')).toEqual({ isDone: false, message: 'Senha atual inválida' })
+  expect(await keys()).not.toHaveLength(0)
+
+  const { fetch } = sandbox
+  vi.spyOn(sandbox, 'fetch').mockImplementationOnce(async request => {
+    await fetch(request)
+    return new Response('', { status: 502 })
+  })
+  expect(await change(before.password)).toMatchObject({ isDone: true })
+  expect(ana.password).toBe('Bancada@77')
+  await vi.waitFor(async () => expect(await keys()).toEqual([]))
+  await vi.waitFor(() => expect(ana.notifications[0]).toMatchObject({ title: 'Alerta de segurança' }))
+})
+
+test('an address of somebody else is not asked for, the own one in other letters is', async () => {
+  const user = await signedIn()
+  expect(await changeEmail(user, 'bruno@torvale.sandbox')).toBeUndefined()
+  expect(await changeEmail(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
+  expect(ana.record.email).toBe('Ana@torvale.sandbox')
+})
+
+test("a company's buyer changes the own name, not the company's; a name that nobody touched goes back whole", async () => {
+  const marcos = findCustomer(1002)!
+  const { nomeRazaoSocial } = marcos.record
+  const user = await signedIn(marcos)
+  await changeData(user, { name: 'José Pereira', phone: '(19) 32345678', document: '' })
+  expect(marcos.record).toMatchObject({ nomeRazaoSocial, nomeComprador: 'Jose Pereira', cpfCnpj: '18276450000177' })
+
+  ana.record.nomeRazaoSocial = 'Ana Conceição de Souza Lima'
+  const person = await signedIn()
+  await changeData(person, { name: person.newName, phone: '(11) 912345678', document: person.document })
+  expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Conceição de Souza Lima', telefone: '912345678' })
+})

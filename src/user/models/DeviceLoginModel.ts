@@ -1,0 +1,19 @@
+import { read } from '#/core/models/read'
+
+export type DeviceLoginModel = ReturnType<typeof DeviceLoginModel.fromJson>
+
+/** A phone or a computer on which the customer is signed in. */
+export const DeviceLoginModel = {
+  fromJson(json: unknown) {
+    const { text, code } = read(json)
+    return {
+      id: code('_id'),
+      /** "MOB" for the app. */
+      channel: text('channel'),
+      platform: text('platform'),
+      version: text('version'),
+      deviceKey: text('deviceKey'),
+      title: text('title'),
+    }
+  },
+}

@@ -1,0 +1,29 @@
+import { formatDate, parseServerDate } from '#/core/functions/dates'
+import { read, required } from '#/core/models/read'
+import { money } from '#/core/utils/money'
+
+export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocument>
+
+/** A voucher: store credit, or per cent off, for one order. */
+export const MyValleysDataModel = {
+  fromDocument(json: unknown) {
+    const { text, integer, decimal } = read(json)
+    const value = decimal('valorVale')
+    return {
+      /** The code that the cart takes. */
+      valleyId: required(text('idValeCliente', null)),
+      date: shortDate(text('dataVale')),
+      expirationDate: shortDate(text('dataValidade')),
+      /** "R$ 25,00" or "15%". */
+      discount: integer('porcentagem') ? `${Math.trunc(value)}%` : money(value),
+      /** "LIBERADO PARA USO", "UTILIZADO"; anything else has ended. */
+      status: text('statusVale'),
+    }
+  },
+}
+
+/** dd/MM/yy; what can't be read stays as it came. */
+function shortDate(text: string) {
+  const date = parseServerDate(text)
+  return date ? formatDate(date).replace(/\d\d(?=\d\d$)/, '') : text || '1970/01/01'
+}

@@ -1,0 +1,24 @@
+import { read } from '#/core/models/read'
+import { storePicture } from '#/products/models/storePictures'
+
+export type Iten = ReturnType<typeof Iten.fromJson>
+
+/** A product of a delivery. */
+export const Iten = {
+  fromJson(json: unknown) {
+    const { integer, text, decimal, inner } = read(json)
+    return {
+      productCode: integer('codProduto'),
+      name: text('nomeProduto'),
+      image: storePicture(text('foto')),
+      quantity: integer('quantidade'),
+      price: decimal('preco'),
+      warranty: inner('garantia', warrantyOf),
+    }
+  },
+}
+
+function warrantyOf(json: unknown) {
+  const { has, code, decimal } = read(json)
+  return has('idGarantia') ? { months: code('periodo'), price: decimal('valorGarantia') } : undefined
+}

@@ -1,0 +1,150 @@
+import { MapPin, Trash2 } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { useController } from '#/core/ChangeNotifier'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { IconButton } from '#/core/components/IconButton'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, push } from '#/routes/stack'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import { CardHead, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { MainMark } from '#/user/components/address/MainMark'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { AddressController } from '#/user/controllers/address/AddressController'
+import type { AddressModel } from '#/user/models/AddressModel'
+import styles from './AddressPage.module.css'
+import type { AddressPages } from './table'
+
+type Params = AddressPages['AddressPage']
+
+/** The customer's addresses: to look after them or, with `isSelection`, to choose where something goes. */
+export const AddressPage = (params: Params) => (
+  <ForCustomer title="Meus Endereços" subject="seus endereços">
+    {user => <Addresses user={user} {...params} />}
+  </ForCustomer>
+)
+
+function Addresses({ user, isSelection = false, fromHome = false }: Params & { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(() => new AddressController(user.idClient))
+  const { addresses, mainAddress } = user
+  const close = () => void (page && closePage(page))
+  const Card = isSelection ? CardSelectAddress : CardAddress
+  return (
+    <DestinationList
+      controller={controller}
+      isSelection={isSelection}
+      fromHome={fromHome}
+      title="Endereços cadastrados"
+      addLabel="Adicionar um novo endereço"
+      onAdd={() => push('NewAddressPage', isSelection ? { isDeliveryFlow: true, fromAddressList: true } : {})}
+      confirmLabel="Confirmar endereço"
+      hasMain={!!mainAddress}
+      empty={{
+        icon: <MapPin size={64} />,
+        title: 'Nenhum endereço cadastrado',
+        addLabel: 'Adicionar endereço',
+        onAdd: () => push('NewAddressPage', { isFirstAddress: true }),
+      }}
+      close={close}
+    >
+      {addresses.map(address => (
+        <Card key={address.id} address={address} isOnly={addresses.length < 2} controller={controller} close={close} />
+      ))}
+    </DestinationList>
+  )
+}
+
+type CardProps = {
+  address: AddressModel
+  /** The last one can't be removed. */
+  isOnly: boolean
+  controller: AddressController
+  close: () => void
+}
+
+const notMain = 'Falha ao usar este endereço para entrega'
+
+function CardAddress({ address, isOnly, controller }: CardProps) {
+  const { id, isMain } = address
+  const { isChanging } = controller
+
+  async function makeMain() {
+    if ((await controller.setAddress(id)) === false) OurSnackbar.snackBarOf(true, notMain)
+  }
+
+  async function remove() {
+    const isSure = await open('AppAlertDialog', {
+      title: 'Tem certeza que deseja remover o endereço?',
+      confirmLabel: 'Remover',
+    })
+    if (!isSure) return
+    const isDone = await controller.deleteAddress(id)
+    OurSnackbar.snackBarOf(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
+  }
+
+  return (
+    <Panel>
+      <CardHead>
+        <MainMark of="Endereço" isMain={isMain} onChoose={makeMain} disabled={isChanging} />
+        {!isOnly && (
+          <IconButton
+            label={`Remover ${address.addressType || address.street}`}
+            disabled={isChanging}
+            onClick={() => void remove()}
+          >
+            <Trash2 size={20} />
+          </IconButton>
+        )}
+      </CardHead>
+      <InfoAddress address={address} />
+      <EditLink label="Editar Endereço" onClick={() => push('NewAddressPage', { isEdit: true, addressId: id })} />
+    </Panel>
+  )
+}
+
+function CardSelectAddress({ address, controller, close }: CardProps) {
+  const { id, isMain } = address
+  const { chosen, isChanging } = controller
+
+  async function choose() {
+    const isDone = await controller.setAddress(id)
+    if (isDone === false) OurSnackbar.snackBarOf(true, notMain)
+    if (!isDone) return
+    scope.userController.revalidateDelivery = true
+    close()
+  }
+
+  return (
+    <ChoiceCard
+      name="address"
+      isChosen={chosen === undefined ? isMain : chosen === id}
+      disabled={isChanging && chosen !== id}
+      onChoose={choose}
+      onKeep={close}
+    >
+      {isMain && <MainMark of="Endereço" isMain />}
+      <InfoAddress address={address} />
+      <EditLink
+        label="Editar Endereço"
+        onClick={() => push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: id, fromAddressList: true })}
+      />
+    </ChoiceCard>
+  )
+}
+
+const InfoAddress = ({ address }: { address: AddressModel }) => (
+  <div className={styles.info}>
+    {address.addressType && (
+      <span className={styles.type}>
+        <MapPin size={16} aria-hidden />
+        {address.addressType}
+      </span>
+    )}
+    <AddressLines address={address} />
+    <span>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</span>
+  </div>
+)

@@ -1,0 +1,66 @@
+import { CreditCard, Trash2 } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { CardLine } from '#/core/components/CardLine'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { IconButton } from '#/core/components/IconButton'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { Menu } from '#/routes/Menu'
+import { push } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { CardsController } from '#/user/controllers/cards/CardsController'
+
+export const CardsPage = () => (
+  <>
+    <ForCustomer title="Meus Cartões" subject="seus cartões">
+      {user => <Cards customer={user.idClient} />}
+    </ForCustomer>
+    <Menu />
+  </>
+)
+
+function Cards({ customer }: { customer: number }) {
+  const { cards, isLoading, hasFailed, load, deleteCard } = useController(() => new CardsController(customer))
+  return (
+    <main className="cards">
+      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={250} />}>
+        {cards.length ? (
+          <>
+            <Panel title="Cartões cadastrados" isPadded={false}>
+              {cards.map(card => (
+                <CardLine
+                  key={card.idCard}
+                  brand={card.imageCard}
+                  name={card.slugCard}
+                  number={card.cardNumber}
+                  end={
+                    <IconButton label={`Remover o cartão ${card.slugCard}`} onClick={() => void deleteCard(card)}>
+                      <Trash2 size={22} />
+                    </IconButton>
+                  }
+                />
+              ))}
+            </Panel>
+            {addCard}
+          </>
+        ) : (
+          <EmptyPage
+            icon={<CreditCard size={64} />}
+            title="Você ainda não possui cartoes cadastrados"
+            text="Ter cartões cadastrados pode facilitar seu processo de compra e poupar tempo."
+          >
+            {addCard}
+          </EmptyPage>
+        )}
+      </NetworkGate>
+    </main>
+  )
+}
+
+const addCard = (
+  <ButtonBackgroundColorWidget onClick={() => void push('NewCardPage', { fromMyCards: true })}>
+    Adicionar cartão
+  </ButtonBackgroundColorWidget>
+)

@@ -1,0 +1,82 @@
+import { useRef } from 'react'
+import { takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { Form } from '#/core/components/Form'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import { usePageId, usePageTitle } from '#/routes/PageStack'
+import { back } from '#/routes/stack'
+import { BottomCard } from '#/user/components/cards/BottomCard'
+import { CardFields } from '#/user/components/cards/CardFields'
+import { ChangePayment } from '#/user/components/cards/ChangePayment'
+import { SaveCardRow } from '#/user/components/cards/SaveCardRow'
+import { SwitchRow } from '#/user/components/cards/SwitchRow'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { CardController } from '#/user/controllers/cards/CardController'
+import styles from './cards.module.css'
+
+/** A card to pay with, or from "Meus Cartões" one to keep. */
+export function NewCardPage({ fromMyCards }: { fromMyCards?: boolean }) {
+  const title = fromMyCards ? 'Meus Cartões' : 'Novo cartão de crédito'
+  usePageTitle(title)
+  return (
+    <ForCustomer title={title} subject="seus cartões">
+      {() => (fromMyCards ? <CardToKeep /> : <CardToPayWith />)}
+    </ForCustomer>
+  )
+}
+
+function CardToKeep() {
+  const page = usePageId()
+  const { firstCard, saveNewCard } = useController(() => new CardController(page))
+  const { isComplete } = useNotifier(firstCard)
+  return (
+    <main className="cards">
+      <Panel title="Adicionar cartão">
+        <Form submitLabel="Adicionar cartão" isDisabled={!isComplete} onSubmit={saveNewCard}>
+          <CardFields card={firstCard} autoFocus />
+        </Form>
+      </Panel>
+    </main>
+  )
+}
+
+function CardToPayWith() {
+  const page = usePageId()
+  const controller = useController(() => new CardController(page))
+  const { firstCard, loadingNewCard, continueFirstCard, goToTwoCardScreen } = controller
+  const form = useRef<HTMLFormElement>(null)
+  const goOn = () => (form.current?.checkValidity() ? continueFirstCard() : undefined)
+  return (
+    <>
+      <main className="cards">
+        <Panel title="Novo Cartão de Crédito" action={<ChangePayment onClick={back} />}>
+          <form
+            ref={form}
+            className={styles.form}
+            onSubmit={event => {
+              event.preventDefault()
+              void goOn()
+            }}
+          >
+            <CardFields card={firstCard} autoFocus />
+            <SaveCardRow card={firstCard} />
+            <button type="submit" hidden />
+          </form>
+        </Panel>
+        {takesTwoCards() && (
+          <SwitchRow
+            label="Pagamento com 2 cartões"
+            value={false}
+            onChange={() => {
+              goToTwoCardScreen()
+              return false
+            }}
+          />
+        )}
+      </main>
+      <BottomCard onContinue={goOn} />
+      {loadingNewCard && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}

@@ -1,0 +1,155 @@
+import { Building2 } from 'lucide-react'
+import { scope } from '#/appConfig/scope'
+import { useController } from '#/core/ChangeNotifier'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { CustomSwitch } from '#/core/components/CustomSwitch'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, push } from '#/routes/stack'
+import { streetAndNumber } from '#/user/components/address/AddressLines'
+import { CardHead, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { MainMark } from '#/user/components/address/MainMark'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { CompanyController } from '#/user/controllers/company/CompanyController'
+import type { CompanyModel } from '#/user/models/CompanyModel'
+import styles from './CompanyPage.module.css'
+import type { CompanyPages } from './table'
+
+type Params = CompanyPages['CompanyPage']
+
+/** The companies that a buyer buys for: to look after them or, with `isSelection`, to choose one. */
+export const CompanyPage = (params: Params) => (
+  <ForCustomer title="Minhas Empresas" subject="suas empresas">
+    {user => <Companies user={user} {...params} />}
+  </ForCustomer>
+)
+
+function Companies({ user, isSelection = false, fromHome = false }: Params & { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(() => new CompanyController())
+  const { companies, mainCompany } = user
+  const close = () => void (page && closePage(page))
+  const isOneInactive = companies.some(({ isInactive }) => isInactive)
+  return (
+    <DestinationList
+      controller={controller}
+      isSelection={isSelection}
+      fromHome={fromHome}
+      title="Empresas cadastradas"
+      addLabel="Adicionar uma nova empresa"
+      onAdd={() => push('NewCompanyPage', isSelection ? { isDeliveryFlow: true, fromCompanyList: true } : {})}
+      confirmLabel="Confirmar empresa"
+      hasMain={!!mainCompany}
+      empty={{
+        icon: <Building2 size={64} />,
+        title: 'Nenhuma empresa cadastrada',
+        addLabel: 'Adicionar empresa',
+        onAdd: () => push('NewCompanyPage', { isFirstCompany: true }),
+      }}
+      close={close}
+    >
+      {companies.map(company => {
+        const { idClient, isInactive } = company
+        if (!isSelection) {
+          return <CardCompany key={idClient} company={company} controller={controller} isOneInactive={isOneInactive} />
+        }
+        return isInactive ? null : <CardSelectCompany key={idClient} company={company} controller={controller} close={close} />
+      })}
+    </DestinationList>
+  )
+}
+
+const notMain = 'Falha ao usar esta empresa para entrega'
+
+type CardProps = { company: CompanyModel; controller: CompanyController }
+
+function CardCompany({ company, controller, isOneInactive }: CardProps & { isOneInactive: boolean }) {
+  const { idClient, isMain, isInactive, corporateName } = company
+  const { isChanging } = controller
+
+  async function makeMain() {
+    if ((await controller.setCompany(idClient)) === false) OurSnackbar.snackBarOf(true, notMain)
+  }
+
+  async function toggle() {
+    const isSure =
+      isInactive ||
+      (await open('AppAlertDialog', {
+        title: 'Tem certeza que deseja remover inativar a empresa?',
+        confirmLabel: 'Inativar',
+      }))
+    if (!isSure) return false
+    const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
+    const [done, failed] = isInactive
+      ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']
+      : ['Empresa inativada com sucesso', 'Falha ao inativar empresa']
+    OurSnackbar.snackBarOf(!isDone, isDone ? done : failed)
+    return isDone
+  }
+
+  return (
+    <Panel>
+      <CardHead>
+        <MainMark of="Empresa" isMain={isMain} onChoose={makeMain} disabled={isInactive || isChanging} />
+        {/* one at a time: the others wait until the inactive one is back */}
+        <CustomSwitch
+          label={`${corporateName} ativa`}
+          value={!isInactive}
+          onChange={toggle}
+          disabled={!isInactive && isOneInactive}
+        />
+      </CardHead>
+      <InfoCompany company={company} />
+      <EditLink
+        label="Editar Empresa"
+        disabled={isInactive}
+        onClick={() => push('NewCompanyPage', { isEdit: true, companyId: idClient })}
+      />
+    </Panel>
+  )
+}
+
+function CardSelectCompany({ company, controller, close }: CardProps & { close: () => void }) {
+  const { idClient, isMain } = company
+  const { chosen, isChanging } = controller
+
+  async function choose() {
+    const isDone = await controller.setCompany(idClient)
+    if (isDone === false) OurSnackbar.snackBarOf(true, notMain)
+    if (!isDone) return
+    scope.userController.revalidateDelivery = true
+    close()
+  }
+
+  return (
+    <ChoiceCard
+      name="company"
+      isChosen={chosen === undefined ? isMain : chosen === idClient}
+      disabled={isChanging && chosen !== idClient}
+      onChoose={choose}
+      onKeep={close}
+    >
+      {isMain && <MainMark of="Empresa" isMain />}
+      <InfoCompany company={company} />
+      <EditLink
+        label="Editar Empresa"
+        onClick={() => push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: idClient, fromCompanyList: true })}
+      />
+    </ChoiceCard>
+  )
+}
+
+const InfoCompany = ({ company: { corporateName, cnpjMasked, address, isInactive } }: { company: CompanyModel }) => (
+  <div className={styles.info} data-is-inactive={isInactive}>
+    <b>{corporateName.toUpperCase()}</b>
+    <span>CNPJ: {cnpjMasked}</span>
+    <span>{streetAndNumber(address)}</span>
+    {address.complement && <span>Compl. : {address.complement}</span>}
+    <span>
+      {address.city}/{address.state}
+    </span>
+  </div>
+)

@@ -1,0 +1,150 @@
+import { TriangleAlert } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { validateEmail, validateIE } from '#/core/functions/validators'
+import type { UserModel } from '#/core/models/UserModel'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { usePageId, usePageTitle } from '#/routes/PageStack'
+import { replace } from '#/routes/stack'
+import { AddressFields } from '#/user/components/address/AddressFields'
+import { PlaceForm } from '#/user/components/address/PlaceForm'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { contributorFault, contributorTypes, NewCompanyController } from '#/user/controllers/company/NewCompanyController'
+import { cnpjFault, corporateNameFault } from '#/user/controllers/personalData'
+import styles from './NewCompanyPage.module.css'
+import type { CompanyPages } from './table'
+
+type Params = CompanyPages['NewCompanyPage']
+
+/** The one form for a company that the customer buys for, new or known. */
+export function NewCompanyPage(params: Params) {
+  const title = params.isEdit ? 'Editar Empresa' : 'Nova Empresa'
+  usePageTitle(title)
+  return (
+    <ForCustomer title={title} subject="suas empresas">
+      {user => <CompanyForm user={user} {...params} />}
+    </ForCustomer>
+  )
+}
+
+function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, fromCompanyList }: Params & { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(
+    () =>
+      new NewCompanyController(
+        page,
+        user.idClient,
+        { isDeliveryFlow, isFirst: isFirstCompany, isFromList: fromCompanyList },
+        isEdit ? companyId : undefined,
+      ),
+  )
+  const { own, setOwn, refusalOf, typed } = controller
+  return (
+    <PlaceForm
+      controller={controller}
+      title="Preencha os dados para sua NF-e"
+      submitLabel={isDeliveryFlow ? 'Continuar' : isEdit ? 'Atualizar empresa' : 'Salvar nova empresa'}
+      known={{
+        label: 'Escolher uma empresa cadastrada',
+        count: user.companies.length,
+        open: () => replace('CompanyPage', { isSelection: true }),
+      }}
+    >
+      <DefaultTextFormFild
+        label="CNPJ *"
+        name="cnpj"
+        // may hold letters
+        inputMode="text"
+        autoComplete="off"
+        autoFocus={!isEdit}
+        enterKeyHint="next"
+        mask={fieldMask(masks.cnpj)}
+        value={own.cnpj}
+        onChange={cnpj => setOwn({ cnpj })}
+        validator={cnpjFault}
+        error={refusalOf('cnpj')}
+      />
+      <DefaultTextFormFild
+        label="Razão Social *"
+        name="corporateName"
+        autoComplete="organization"
+        enterKeyHint="next"
+        value={own.corporateName}
+        onChange={corporateName => setOwn({ corporateName })}
+        validator={text => (text && text === controller.nameOnRecord ? null : corporateNameFault(text))}
+        error={refusalOf('corporateName')}
+      />
+      <AddressFields controller={controller} />
+      <DefaultTextFormFild
+        label="E-mail para nota fiscal *"
+        name="invoiceEmail"
+        inputMode="email"
+        autoComplete="email"
+        enterKeyHint="next"
+        value={own.invoiceEmail}
+        onChange={invoiceEmail => setOwn({ invoiceEmail })}
+        validator={emailFault}
+        error={refusalOf('invoiceEmail')}
+      />
+      <DropdownButtonFormField
+        label="Tipo de Contribuinte *"
+        hint="Tipo de Contribuinte *"
+        items={contributorTypes}
+        value={own.contributorType}
+        onChange={contributorType => setOwn({ contributorType, stateRegistration: '' })}
+        error={own.contributorType ? refusalOf('contributorType') : contributorFault}
+      />
+      {controller.hasStateRegistration && (
+        <DefaultTextFormFild
+          label="Inscrição estadual *"
+          name="stateRegistration"
+          inputMode="numeric"
+          autoComplete="off"
+          maxLength={15}
+          enterKeyHint="next"
+          value={own.stateRegistration}
+          onChange={stateRegistration => setOwn({ stateRegistration })}
+          validator={text => {
+            if (!text) return 'Preencha esse campo!'
+            return typed.state ? validateIE(typed.state, text) : 'Informe um cep'
+          }}
+          error={refusalOf('stateRegistration')}
+        />
+      )}
+      <DefaultTextFormFild
+        label="Inscrição a SUFRAMA"
+        name="suframaRegistration"
+        inputMode="numeric"
+        autoComplete="off"
+        enterKeyHint="done"
+        value={own.suframaRegistration}
+        onChange={suframaRegistration => setOwn({ suframaRegistration })}
+        validator={text => (text.trim().length > 9 ? 'Máximo 9 caracteres!' : null)}
+        error={refusalOf('suframaRegistration')}
+      />
+      <Notice />
+    </PlaceForm>
+  )
+}
+
+const Notice = () => (
+  <aside className={styles.notice}>
+    <h3>
+      <TriangleAlert size={20} aria-hidden />
+      ATENÇÃO
+    </h3>
+    <p>
+      • Por ser uma empresa, <b>seu endereço de envio e faturamento devem ser o mesmo. </b>Validaremos os dados junto à SEFAZ
+    </p>
+    <p>
+      • Para empresas do tipo <b>“Microempreendedor Individual (MEI)” </b>o campo <b>"Tipo de Contribuinte" </b>deverá ser
+      escolhido a opção <b>“Não Contribuinte”</b>
+    </p>
+  </aside>
+)
+
+function emailFault(text: string) {
+  if (!text.trim()) return 'Preencha esse campo!'
+  if (!validateEmail(text.trim())) return 'Informe um e-mail inválido.'
+}

@@ -1,0 +1,44 @@
+import { useController } from '#/core/ChangeNotifier'
+import { FavoriteProductsPageSkeleton } from '#/core/components/FavoriteProductsPageSkeleton'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { useReturn } from '#/routes/useReturn'
+import { ListProducts } from '#/user/components/favorites/ListProducts'
+import { ListProductsController } from '#/user/controllers/favorites/ListProductsController'
+import { SharedListController } from '#/user/controllers/favorites/SharedListController'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+
+/** A list that somebody has shared by a link: for guests too. */
+export function FavoriteSharedPage({ list }: { list: number }) {
+  const controller = useController(() => new SharedListController(list))
+  const { sharedList, isOwner, message, isLoading, hasFailed, fetchSharedListProducts } = controller
+  useReturn(fetchSharedListProducts)
+  if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
+  return (
+    <>
+      <TopBar title={message} />
+      <main className="cards">
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={hasFailed}
+          onRetry={fetchSharedListProducts}
+          skeleton={<FavoriteProductsPageSkeleton />}
+        >
+          {null}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}
+
+function SharedList({ list, isOwner }: { list: FavoritesListModel; isOwner: boolean }) {
+  const controller = useController(() => new ListProductsController(list))
+  return (
+    <>
+      <TopBar title={controller.list.nameList} />
+      <main className="cards">
+        <ListProducts controller={controller} isOwner={isOwner} />
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,38 @@
+import { useEffect, useState } from 'react'
+import { scope } from '#/appConfig/scope'
+import { useController } from '#/core/ChangeNotifier'
+import { TopBar } from '#/core/components/TopBar'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { ListProducts } from '#/user/components/favorites/ListProducts'
+import { ListProductsController } from '#/user/controllers/favorites/ListProductsController'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+
+/** One of the customer's own lists. The page stays through a sign-out, but the next customer has other lists. */
+export function FavoritesProductsPage({ list }: { list: FavoritesListModel }) {
+  const [owner] = useState(scope.userController.user?.idClient)
+  return (
+    <ForCustomer title="Lista de desejos" subject="sua lista de desejos" hasOwnBar>
+      {({ idClient }) => (idClient === owner ? <OwnList list={list} /> : <Closed />)}
+    </ForCustomer>
+  )
+}
+
+function Closed() {
+  const page = usePageId()
+  useEffect(() => closePage(page), [page])
+  return null
+}
+
+function OwnList({ list }: { list: FavoritesListModel }) {
+  const controller = useController(() => new ListProductsController(list))
+  return (
+    <>
+      <TopBar title={controller.list.nameList} />
+      <main className="cards">
+        <ListProducts controller={controller} isOwner />
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,15 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type LoginPages = {
+  LoginPage: Nothing
+  LoginAccountTypeSelection: Nothing
+}
+
+export const loginPages: PageTable<LoginPages> = {
+  LoginPage: { title: 'Entrar', address: '/entrar', load: () => import('./LoginPage').then(m => m.LoginPage) },
+  LoginAccountTypeSelection: {
+    title: 'Criar conta',
+    address: '/criar-conta',
+    load: () => import('./LoginAccountTypeSelection').then(m => m.LoginAccountTypeSelection),
+  },
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { ChangeForm } from '#/user/components/myData/ChangeForm'
+import { changeData } from '#/user/controllers/myData/changes'
+import { cpfFault, nameFault, phoneFault, withoutAccents } from '#/user/controllers/personalData'
+
+export const ChangeDataPage = () => (
+  <ForCustomer title="Alterar Dados Pessoais" subject="os dados da conta">
+    {user => (
+      <main className="cards">
+        <Panel title="Dados pessoais">
+          <Fields user={user} />
+        </Panel>
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ user }: { user: UserModel }) {
+  const isPerson = user.typePerson === 'F'
+  const [name, setName] = useState(user.newName)
+  const [phone, setPhone] = useState(user.phonePersonalized)
+  const [document, setDocument] = useState(isPerson ? user.document : '')
+  // a document is given once: the field stays until the page closes, also when the customer's record comes back with it
+  const [lacksDocument] = useState(isPerson && !user.document)
+
+  return (
+    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(user, { name, phone, document })}>
+      <DefaultTextFormFild
+        label={isPerson ? 'Nome' : 'Nome Comprador'}
+        name="name"
+        autoComplete="name"
+        autoFocus
+        enterKeyHint="next"
+        value={name}
+        onChange={setName}
+        // nobody has to mend a name that stands on their record to save another phone
+        validator={text => (text && text === user.newName ? null : nameFault(withoutAccents(text)))}
+      />
+      <DefaultTextFormFild
+        label="Telefone"
+        name="phone"
+        autoComplete="tel-national"
+        inputMode="tel"
+        enterKeyHint={lacksDocument ? 'next' : 'done'}
+        mask={fieldMask(masks.phone)}
+        value={phone}
+        onChange={setPhone}
+        validator={phoneFault}
+      />
+      {lacksDocument && (
+        <DefaultTextFormFild
+          label="Adicionar número do CPF"
+          hint={masks.cpf}
+          name="document"
+          autoComplete="off"
+          inputMode="numeric"
+          enterKeyHint="done"
+          mask={fieldMask(masks.cpf)}
+          value={document}
+          onChange={setDocument}
+          validator={cpfFault}
+        />
+      )}
+    </ChangeForm>
+  )
+}

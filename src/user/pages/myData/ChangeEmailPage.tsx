@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Panel } from '#/core/components/Panel'
+import { validateEmail } from '#/core/functions/validators'
+import type { UserModel } from '#/core/models/UserModel'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { ChangeForm } from '#/user/components/myData/ChangeForm'
+import { changeEmail } from '#/user/controllers/myData/changes'
+
+export const ChangeEmailPage = () => (
+  <ForCustomer title="Alterar E-mail" subject="os dados da conta">
+    {user => (
+      <main className="cards">
+        <Panel>
+          <Fields user={user} />
+        </Panel>
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ user }: { user: UserModel }) {
+  const [current] = useState(user.email)
+  const [email, setEmail] = useState('')
+  const [repeated, setRepeated] = useState('')
+  const [takenEmail, setTakenEmail] = useState('')
+
+  async function send() {
+    const outcome = await changeEmail(user, email)
+    if (!outcome) {
+      setTakenEmail(email.trim())
+      setRepeated('')
+    }
+    return outcome
+  }
+
+  function emailFault(text: string) {
+    if (!text.trim()) return 'Preencha esse campo'
+    if (!validateEmail(text.trim())) return 'Informe um email válido.'
+  }
+  const common = { inputMode: 'email', autoComplete: 'email' } as const
+
+  return (
+    <ChangeForm submitLabel="Alterar e-mail" onSubmit={send}>
+      <DefaultTextFormFild label="E-mail atual" name="current-email" disabled value={current} onChange={() => undefined} />
+      <DefaultTextFormFild
+        {...common}
+        label="Novo e-mail"
+        name="email"
+        autoFocus
+        enterKeyHint="next"
+        value={email}
+        onChange={setEmail}
+        validator={text => {
+          if (text.trim() === current) return 'O novo email não pode ser igual o antigo'
+          return emailFault(text) ?? (text.trim() === takenEmail ? 'Já existe este e-mail cadastrado.' : null)
+        }}
+      />
+      <DefaultTextFormFild
+        {...common}
+        label="Confirmar e-mail"
+        name="repeated-email"
+        enterKeyHint="done"
+        value={repeated}
+        onChange={setRepeated}
+        validator={text => emailFault(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
+      />
+    </ChangeForm>
+  )
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { scope } from '#/appConfig/scope'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
+import { NewPasswordFields } from '#/user/components/login/NewPasswordFields'
+import { UserNameForManager } from '#/user/components/login/UserNameForManager'
+import { ChangeForm } from '#/user/components/myData/ChangeForm'
+import { endSession } from '#/user/controllers/endSession'
+import { changePassword } from '#/user/controllers/myData/changes'
+
+export const ChangePasswordPage = () => (
+  <ForCustomer title="Alterar Senha" subject="os dados da conta">
+    {user => (
+      <main className="cards">
+        <Panel>
+          <Fields user={user} />
+        </Panel>
+        <Panel>
+          <p>
+            Sua senha deve ter entre 6 a 20 caracteres. Não coloque seu nome, sobrenome, e-mail nem caracteres idênticos e
+            consecutivos.
+          </p>
+        </Panel>
+        <LoginSafeEnvironment />
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ user }: { user: UserModel }) {
+  const [current, setCurrent] = useState('')
+  const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
+
+  /** The new password is asked for at once. */
+  const signOut = () => scope.userController.user?.idClient === user.idClient && endSession()
+
+  return (
+    <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(user, current, password)} onDone={signOut}>
+      <UserNameForManager email={user.email} />
+      <DefaultTextFormFild
+        label="Senha atual"
+        name="current-password"
+        autoComplete="current-password"
+        isPassword
+        autoFocus
+        enterKeyHint="next"
+        value={current}
+        onChange={setCurrent}
+        validator={text => (text.trim() ? null : 'Preencha esse campo')}
+      />
+      <NewPasswordFields
+        label="Nova senha"
+        password={password}
+        repeated={repeated}
+        onChange={(password, repeated) => setPasswords({ password, repeated })}
+      />
+    </ChangeForm>
+  )
+}

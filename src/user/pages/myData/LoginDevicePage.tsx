@@ -1,0 +1,105 @@
+import { EllipsisVertical, LogOut, Monitor, Smartphone } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { IconButton } from '#/core/components/IconButton'
+import { ListRow } from '#/core/components/ListRow'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { SlideAction } from '#/core/components/SlideAction'
+import { SlideConfiguration, SlideItem, useSlide } from '#/core/components/SlideItem'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import { open } from '#/routes/dialogs'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { LoginDeviceController } from '#/user/controllers/myData/LoginDeviceController'
+import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
+import styles from './LoginDevicePage.module.css'
+
+export const LoginDevicePage = () => (
+  <ForCustomer title="Meus Logins" subject="seus logins">
+    {user => <Devices customer={user.idClient} />}
+  </ForCustomer>
+)
+
+function Devices({ customer }: { customer: number }) {
+  const controller = useController(() => new LoginDeviceController(customer))
+  const { devices, isLoading, hasFailed, isDisconnecting, load, disconnect, disconnectAll } = controller
+  return (
+    <main className="cards">
+      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={240} />}>
+        {devices.length ? (
+          <>
+            <Panel title="Logins detectados" isPadded={false}>
+              <div className={styles.devices}>
+                <SlideConfiguration>
+                  {devices.map(device => (
+                    <ItemLoginDevice key={device.id} device={device} onDisconnect={() => disconnect(device)} />
+                  ))}
+                </SlideConfiguration>
+              </div>
+            </Panel>
+            <button
+              type="button"
+              className={styles.all}
+              onClick={() =>
+                void open('AppAlertDialog', {
+                  title: 'Tem certeza que deseja sair de todos os locais?',
+                  confirmLabel: 'Sair',
+                  onConfirm: disconnectAll,
+                })
+              }
+            >
+              <LogOut size={20} aria-hidden />
+              Sair de todos os locais
+            </button>
+          </>
+        ) : (
+          <EmptyPage icon={<Smartphone size={64} />} title="Não há logins" />
+        )}
+      </NetworkGate>
+      {isDisconnecting && <LoadWidget isVeil message="Aguardando dados..." />}
+    </main>
+  )
+}
+
+const ItemLoginDevice = ({ device, onDisconnect }: { device: DeviceLoginModel; onDisconnect: () => unknown }) => (
+  <SlideItem
+    endActions={
+      <SlideAction
+        isDestructive
+        onTap={slide => {
+          slide.close()
+          return onDisconnect()
+        }}
+      >
+        <LogOut size={22} aria-hidden />
+        Desconectar
+      </SlideAction>
+    }
+  >
+    <Device device={device} />
+  </SlideItem>
+)
+
+function Device({ device: { channel, platform, version, deviceKey, title } }: { device: DeviceLoginModel }) {
+  const slide = useSlide()
+  const name = [platform, version].filter(Boolean).join(' - ')
+  return (
+    <ListRow
+      icon={channel === 'MOB' ? <Smartphone size={24} aria-hidden /> : <Monitor size={24} aria-hidden />}
+      title={name}
+      text={
+        <>
+          {deviceKey === DeviceInfo.deviceKey && <b className={styles.active}>Ativo Agora - </b>}
+          {title}
+        </>
+      }
+      end={
+        <IconButton label={`Opções de ${name}`} onClick={() => slide.open()}>
+          <EllipsisVertical size={20} />
+        </IconButton>
+      }
+    />
+  )
+}

@@ -1,0 +1,52 @@
+import { Pencil } from 'lucide-react'
+import { useUser } from '#/appConfig/useScope'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { push } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { CardInfoData } from '#/user/components/myData/CardInfoData'
+import styles from './MyDataPage.module.css'
+
+export function MyDataPage() {
+  const { user, isLoading } = useUser()
+  return (
+    <ForCustomer title={user || isLoading ? 'Dados cadastrais' : 'Dados da Conta'} subject="os dados da conta">
+      {user => (
+        <main className="cards">
+          <CardMyData user={user} />
+          <CardMyDataSafety user={user} />
+        </main>
+      )}
+    </ForCustomer>
+  )
+}
+
+function CardMyData({ user }: { user: UserModel }) {
+  const { newName, phonePersonalized, typePerson, documentPersonalized } = user
+  const change = () => void push('ChangeDataPage')
+  return (
+    <Panel title="Dados pessoais" isPadded={false}>
+      {newName && <CardInfoData title="Nome" value={newName.toUpperCase()} />}
+      <CardInfoData title="Telefone" value={phonePersonalized} />
+      {documentPersonalized && <CardInfoData title="CPF" value={documentPersonalized} />}
+      {typePerson === 'F' && !documentPersonalized && (
+        <CardInfoData title="CPF" value="Adicionar número do CPF" onClick={change} />
+      )}
+      <div className={styles.foot}>
+        <ButtonOutilneWidget onClick={change}>
+          <Pencil size={18} aria-hidden />
+          Alterar dados pessoais
+        </ButtonOutilneWidget>
+      </div>
+    </Panel>
+  )
+}
+
+const CardMyDataSafety = ({ user }: { user: UserModel }) => (
+  <Panel title="Segurança" isPadded={false}>
+    <CardInfoData title="Meus Logins" value="Logins detectados" onClick={() => void push('LoginDevicePage')} />
+    <CardInfoData title="E-mail" value={user.email} onClick={() => void push('ChangeEmailPage')} />
+    <CardInfoData title="Senha" value="*******" onClick={() => void push('ChangePasswordPage')} />
+  </Panel>
+)

@@ -1,0 +1,33 @@
+import type { Nothing, PageTable } from '#/routes/table'
+
+export type MyDataPages = {
+  MyDataPage: Nothing
+  ChangeDataPage: Nothing
+  ChangeEmailPage: Nothing
+  ChangePasswordPage: Nothing
+  LoginDevicePage: Nothing
+}
+
+export const myDataPages: PageTable<MyDataPages> = {
+  MyDataPage: { title: 'Meus Dados', address: '/meus-dados', load: () => import('./MyDataPage').then(m => m.MyDataPage) },
+  ChangeDataPage: {
+    title: 'Alterar Dados Pessoais',
+    address: '/meus-dados/alterar',
+    load: () => import('./ChangeDataPage').then(m => m.ChangeDataPage),
+  },
+  ChangeEmailPage: {
+    title: 'Alterar E-mail',
+    address: '/meus-dados/email',
+    load: () => import('./ChangeEmailPage').then(m => m.ChangeEmailPage),
+  },
+  ChangePasswordPage: {
+    title: 'Alterar Senha',
+    address: '/meus-dados/senha',
+    load: () => import('./ChangePasswordPage').then(m => m.ChangePasswordPage),
+  },
+  LoginDevicePage: {
+    title: 'Meus Logins',
+    address: '/meus-dados/logins',
+    load: () => import('./LoginDevicePage').then(m => m.LoginDevicePage),
+  },
+}

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { read } from '#/core/models/read'
+import { sandbox } from '#sandbox/index'
+import {
+  createIncident,
+  decimalText,
+  downloadFileAttachments,
+  query,
+  quoted,
+  sendUpload,
+  updateProductTicket,
+} from './serviceDesk'
+
+const ana = 40101
+const request = { contact: ana, text: '<p>Não liga</p>', product: 256, category: 284, fields: { pedido: 4321 } }
+
+const ticketsAbout = (subject: string) =>
+  query(
+    `Select Incidents.id, incidents.lookupName as referenceNumber from Incidents where Incidents.primarycontact.contact = ${ana} and incidents.subject = ${quoted(subject)}and incidents.customFields.co.incident_parent IS NULL`,
+    row => read(row).code('referenceNumber'),
+  )
+
+test('a ticket is found by its subject, whatever quotes stand in it, and takes products and whole photos', async () => {
+  const subject = "[AA] Caixa d'água \\ bomba"
+  expect(await ticketsAbout(subject)).toEqual([])
+  const ticket = await createIncident({ subject, ...request })
+  expect(await ticketsAbout(subject)).toEqual([ticket!.ticketNumber])
+
+  const drill = { code: '1001', name: 'Furadeira', quantity: 2, price: 150 }
+  expect(await updateProductTicket(ticket!.id, drill)).toBe(true)
+
+  const bytes = new Uint8Array(200_000).map((_, position) => position % 251)
+  expect(await sendUpload(ticket!.id, new File([bytes], 'foto.jpg'))).toBe(true)
+  const [file] = (await query(`Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${ticket!.id}`, row =>
+    read(row).code('id'),
+  ))!
+  const kept = await downloadFileAttachments(ticket!.id, file!)
+  expect(Buffer.compare(kept!, bytes)).toBe(0)
+})
+
+test.each([
+  ['no connection', () => sandbox.drop('/queryResults')],
+  ['a refusal', () => sandbox.answer('/queryResults', 500)],
+])('%s is not taken for an empty answer', async (_, fail) => {
+  fail()
+  expect(await ticketsAbout('nada')).toBeUndefined()
+})
+
+test('an amount has its point', () => {
+  expect([150, 0, 98.9].map(decimalText)).toEqual(['150.0', '0.0', '98.9'])
+})

@@ -1,0 +1,149 @@
+import { fileToBase64 } from '#/core/functions/fileToBase64'
+import { read, readAll } from '#/core/models/read'
+import { type Answer, get, patch, path, post } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+
+// The customer-service desk: a foreign system with a login of its own, which never gets the store's token.
+// A call gives none, or false, when the desk refuses and when no answer came: after the latter it may have
+// done its work all the same, so look before asking again.
+
+interface NewIncident {
+  subject: string
+  /** The customer's code at the desk. */
+  contact: number
+  /** HTML: what a customer typed goes through `escapeHtml`. */
+  text: string
+  product: number
+  category: number
+  /** The desk's own fields for an order. */
+  fields?: Record<string, unknown>
+}
+
+export async function createIncident({ subject, contact, text, product, category, fields }: NewIncident) {
+  const incident = {
+    subject,
+    primaryContact: { id: contact },
+    threads: [threadOf(text)],
+    product: { id: product },
+    category: { id: category },
+    customFields: fields && { c: fields },
+  }
+  const answer = await asked(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options()))
+  if (!isDone(answer)) return
+  const { code } = answer.read('incident')
+  return {
+    /** Empty when the desk took the incident without naming it. */
+    id: code('id'),
+    ticketNumber: code('lookupName'),
+  }
+}
+
+/** A customer's message. */
+export const threadOf = (text: string) => ({ contentType: { id: 2 }, text, entryType: { id: 3 } })
+
+/** The rows that a statement finds, each a record under the names of its columns. */
+export async function query<T>(statement: string, fromRow: (row: unknown) => T) {
+  const search = { ...options('application/json; charset=utf-8'), query: { query: statement } }
+  const answer = await asked(get(Environment.urlNeedHelp, '/queryResults/', search))
+  if (!answer?.isOk || answer.json === undefined) return
+  const [found = { names: [], rows: [] }] = answer.read().list('items', json => {
+    const { list } = read(json)
+    return { names: list('columnNames', String), rows: list('rows', row => (Array.isArray(row) ? row : [])) }
+  })
+  const records = found.rows.map(row => Object.fromEntries(found.names.map((name, column) => [name, row[column]])))
+  return readAll(records, fromRow)
+}
+
+/** A text as a value of a statement; codes go in as digits only. */
+export const quoted = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
+
+export async function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
+  const answer = await asked(get(Environment.urlNeedHelp, path`/incidents/${incident}`, options()))
+  return answer?.isOk && answer.json !== undefined ? fromJson(answer.json) : undefined
+}
+
+interface IncidentChange {
+  primaryContact?: { id: number }
+  statusWithType?: { status: { id: number } }
+  threads?: ReturnType<typeof threadOf>[]
+}
+
+export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
+  const answer = await asked(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options()))
+  return !!answer?.isOk
+}
+
+/** Takes its time: a photo on a slow line. */
+export async function sendUpload(incident: string, file: File) {
+  const data = await fileToBase64(file).catch(() => undefined)
+  if (data === undefined) return false
+  const timeout = 60_000 + (file.size / 1_000_000) * 10_000
+  const address = path`/incidents/${incident}/fileAttachments`
+  const body = { fileName: file.name, data }
+  return isDone(await asked(post(Environment.urlNeedHelp, address, body, { ...options(), timeout })))
+}
+
+export async function downloadFileAttachments(incident: string, attachment: string) {
+  const address = `${path`/incidents/${incident}/fileAttachments/${attachment}`}?download`
+  const answer = await asked(get(Environment.urlNeedHelp, address, { ...options(), timeout: 60_000 }))
+  return answer?.isOk ? answer.bytes : undefined
+}
+
+/** Whether the desk knows a customer with this e-mail; none when it can't tell. */
+export async function findEmailOracle(email: string) {
+  const search = { ...options('application/json; charset=utf-8'), query: { q: `emails.address=${quoted(email)}` } }
+  const answer = await asked(get(Environment.utlAutoService, '/contacts', search))
+  return answer?.isOk ? !!answer.list('items', read)?.length : undefined
+}
+
+export async function updateContactTicket(contact: number, change: object) {
+  const answer = await asked(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, options()))
+  return !!answer?.isOk
+}
+
+interface TicketProduct {
+  code: string
+  name: string
+  quantity: number
+  price: number
+  delivery?: string
+  carrier?: string
+}
+
+/** Says which product a ticket is about. */
+export async function updateProductTicket(incident: string, { code, name, quantity, price, delivery, carrier }: TicketProduct) {
+  const product = {
+    CodigoDoProduto: code,
+    Incident: { id: Number(incident) },
+    NomeDoProduto: name,
+    Quantidade: quantity,
+    ValorDoProduto: decimalText(price),
+    entrega: delivery ?? null,
+    transportadora: carrier ?? null,
+  }
+  const answer = await asked(post(Environment.utlAutoService, '/CO.Produtos', product, options()))
+  return answer?.status === 201
+}
+
+/** 150 -> "150.0": the desk wants the point. */
+export const decimalText = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))
+
+/** Has the store make the customer's contact at the desk; it then stands in the customer's record. */
+export async function createContactOracle(customer: number) {
+  const answer = await asked(post(Environment.urlClient, path`/clientes/${customer}/contato-oracle`))
+  return !!answer?.isOk
+}
+
+function options(contentType = 'application/json') {
+  const credentials = new TextEncoder().encode(Environment.serviceDeskCredentials)
+  const headers = {
+    authorization: `Basic ${btoa(String.fromCharCode(...credentials))}`,
+    'Content-Type': contentType,
+    'OSvC-CREST-Application-Context': 'torvale',
+  }
+  return { token: 'none', headers } as const
+}
+
+const asked = (answer: Promise<Answer>) => answer.catch(() => undefined)
+
+const isDone = (answer: Answer | undefined): answer is Answer => answer?.status === 200 || answer?.status === 201
