@@ -6,6 +6,7 @@ import { picture } from './catalogue'
 import { environment } from './environment'
 import { follow } from './follow'
 import { isSwitch } from './generic/switches'
+import { promotionFrame } from './promotionFrame'
 
 const realHosts = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? [new URL(value).host] : [])))
 
@@ -20,6 +21,8 @@ export const ownServer = new Hono()
     const photo = await sharp(Buffer.from(drawing), { density: 144 }).webp({ effort: 2 }).toBuffer()
     return c.body(new Uint8Array(photo), 200, { 'Content-Type': 'image/webp', 'Cache-Control': 'max-age=3600' })
   })
+
+  .route('/', promotionFrame)
 
   // A page can't call foreign services: its own server does, for the addresses of the environment file only.
   .all('/services/:protocol/:host/*', async c => {

@@ -40,6 +40,7 @@ import { records } from './client/records'
 import { signIn } from './client/signIn'
 import { socialProvider } from './client/socialProvider'
 import { documents } from './documents/collections'
+import './documents/live'
 import { kits } from './favorites/kits'
 import { lists } from './favorites/lists'
 import { freight } from './freight/freight'
@@ -67,6 +68,7 @@ import { brandBanner } from './search/brandBanner'
 import { search } from './search/search'
 import { serviceDesk } from './serviceDesk'
 import { contactMaking } from './serviceDesk/contacts'
+import { storeSite } from './site/promotion'
 import { places } from './zipcode/places'
 
 /** One service: which header must carry the store's fixed token, and a small app for each feature. */
@@ -144,6 +146,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
   'payment-status': service('none', paymentsPage),
   photos: service('none', photoFiles),
   social: service('none', socialProvider),
+  'www.torvale': service('none', storeSite),
   recommendations: service('none', recommendationEvents, showcaseClicks),
   analytics: service('none', analyticsRecords),
   documents: service('none', documents),

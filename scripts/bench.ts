@@ -8,15 +8,18 @@ import { sandbox } from '../sandbox'
 import { account } from './bench/account'
 import { cart } from './bench/cart'
 import { delivery } from './bench/delivery'
+import { favorites } from './bench/favorites'
 import { listing } from './bench/listing'
+import { orders } from './bench/orders'
 import { payment } from './bench/payment'
 import { product } from './bench/product'
+import { review } from './bench/review'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
 import { serveShop } from './server'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
-const measurements = { account, cart, delivery, listing, payment, product, start }
+const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, review, start }
 
 const runs = 5
 const latencies = [0, 100]

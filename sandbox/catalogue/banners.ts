@@ -270,14 +270,7 @@ const elsewhere: Record<string, () => string> = {
   'BG_FUNDO.jpg': workshopWall,
   'carinha-afiliados-mobile.png': () => affiliate(780, 400),
   'afiliados-jpeg.jpg': () => affiliate(780, 440),
-  'ao-vivo.svg': () =>
-    advertisement(720, 340, {
-      kicker: 'Hoje, 19h',
-      headline: 'Torvale ao vivo',
-      offer: 'Assista agora',
-      brand: brandNamed('Marteluz'),
-      kinds: ['cordlessDrill', 'grinder'],
-    }),
+  'ao-vivo.svg': () => strip('Torvale ao vivo, hoje', 'Assista', '#d8222a', 'cordlessDrill', brandNamed('Marteluz')),
   'outlet.svg': () =>
     advertisement(720, 340, {
       kicker: 'Últimas peças',
@@ -286,14 +279,7 @@ const elsewhere: Record<string, () => string> = {
       brand: brandNamed('Tolma'),
       kinds: ['toolbox', 'drill'],
     }),
-  'preco-exclusivo.svg': () =>
-    advertisement(720, 340, {
-      kicker: 'Só para você',
-      headline: 'Preço exclusivo',
-      offer: 'Leia o QR Code',
-      brand: brandNamed('KVO'),
-      kinds: ['socketSet'],
-    }),
+  'preco-exclusivo.svg': () => strip('Preço exclusivo para você', 'Aproveite', '#12243a', 'socketSet', brandNamed('KVO')),
   'monte-seu-negocio.svg': () =>
     advertisement(780, 440, {
       kicker: 'Kits completos',

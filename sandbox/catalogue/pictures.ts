@@ -1,5 +1,6 @@
 import { assortment } from './assortment'
 import { bannerPictures } from './banners'
+import { mapTile } from './mapTile'
 import { findProduct, pictureFacts, products } from './products'
 import { bestSellerSeal, categoryPicture, logo, noPicture, productPicture, videoPicture } from './scene'
 import { brands } from './vendors'
@@ -35,6 +36,8 @@ const fixed: Record<string, () => string> = {
 
 /** The drawing for a path of the image host, whatever folder or size stands before its name. */
 export function picture(path: string): string | undefined {
+  const [, ...tile] = /\/map\/(\d+)\/(\d+)\/(\d+)\.svg$/.exec(path) ?? []
+  if (tile.length) return mapTile(...(tile.map(Number) as [number, number, number]))
   const name = path.split(/[?#]/)[0]!.split('/').at(-1)!
   if (Object.hasOwn(fixed, name)) return fixed[name]!()
   const [, shelf, id] = /^(categoria|subcategoria)-(\d+)\.svg$/.exec(name) ?? []

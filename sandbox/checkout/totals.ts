@@ -44,9 +44,9 @@ export function totalsOf(cart: Cart, freight: number) {
   }
 }
 
-/** The plans in which one card can pay. */
+/** The plans in which one card can pay; none when nothing is left to pay. */
 export const plansOf = ({ totalDeadline, cardDiscount }: ReturnType<typeof totalsOf>) =>
-  installmentsOf(totalDeadline, cardDiscount)
+  totalDeadline > 0 ? installmentsOf(totalDeadline, cardDiscount) : []
 
 export const warrantyOf = ({ product, warrantyId }: Cart['lines'][number]) =>
   product.warranties.find(({ id }) => id === warrantyId)

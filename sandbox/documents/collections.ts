@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
-import { homeBanners, products } from '../catalogue'
+import { products } from '../catalogue'
 
 type Fields = Record<string, unknown>
 
@@ -24,8 +24,8 @@ export function setDocument(collection: string, fields: Fields, id: string = ran
 
 /** Opens an exclusive-price hot site for a day; its products hold the codes. */
 function openHotSite(id: string) {
-  const banner = homeBanners['side-banner'][0]
-  setDocument('hotsite_ppl', { horaInicio: inHours(-1), horaFinal: inHours(24), imgBanner: `/pictures${banner?.image}` }, id)
+  const imgBanner = '/pictures/banners/preco-exclusivo.svg'
+  setDocument('hotsite_ppl', { horaInicio: inHours(-1), horaFinal: inHours(24), imgBanner }, id)
   const offers = products.filter(product => product.exclusivePrice && !product.exclusivePrice.outlet)
   for (const [ordem, { name, pictures, cashPrice, exclusivePrice }] of offers.slice(0, 12).entries())
     setDocument(`hotsite_ppl/${id}/produtos`, {

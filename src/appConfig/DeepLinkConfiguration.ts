@@ -1,3 +1,4 @@
+import { localTime } from '#/core/functions/dates'
 import { decryptedPartner } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
@@ -59,7 +60,7 @@ function readAddress(url: URL) {
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
   const [first = '', second] = path
-  const clickTime = localTime(new Date())
+  const clickTime = localTime()
   if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(required(second || null)), clickTime]
 
   const page = recordOf(url)
@@ -72,12 +73,6 @@ function readAddress(url: URL) {
   if (kind) return [kind, ...page.slice(1), partner, clickTime]
   query.delete('utm_source')
   return ['Parceiro', partner, clickTime, ...(page ? [`/${segments.slice(0, affiliatePlace).join('/')}?${query}`] : [])]
-}
-
-/** yyyy-MM-dd HH:mm:ss */
-function localTime(date: Date) {
-  const local = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
-  return local.toISOString().slice(0, 19).replace('T', ' ')
 }
 
 function recordOf(url: URL): string[] | undefined {

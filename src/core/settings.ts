@@ -139,11 +139,19 @@ export const Environment = {
   get postalSearchPage() {
     return setting('POSTAL_SEARCH_PAGE')
   },
+  /** Where the store's people read what customers say, unless the app's configuration names another place. */
+  get chatWebhook() {
+    return setting('CHAT_WEBHOOK')
+  },
   get campaignName() {
     return DotEnv.maybeGet('CAMPAIGN_NAME', 'Promoção')
   },
   get promotionPage() {
     return setting('PROMOTION_PAGE')
+  },
+  /** Pictures of a map; {z}, {x} and {y} stand for the place. */
+  get mapTiles() {
+    return setting('MAP_TILES')
   },
   get warrantyVideo() {
     return setting('WARRANTY_VIDEO')

@@ -8,3 +8,15 @@ export function askLocationPermission() {
     )
   })
 }
+
+/** Where the phone is, if the customer has allowed to know it before; nobody is asked now. */
+export async function knownPosition() {
+  const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+  if (permission?.state !== 'granted') return
+  return new Promise<[number, number] | undefined>(resolve =>
+    navigator.geolocation.getCurrentPosition(
+      ({ coords }) => resolve([coords.latitude, coords.longitude]),
+      () => resolve(undefined),
+    ),
+  )
+}

@@ -48,8 +48,17 @@ export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date() } =
   return time
 }
 
+/** "14:30" of a text that names a day and a time; empty without a time. */
+export const clockTime = (text: Text) => / (\d\d:\d\d)/.exec(text ?? '')?.[1] ?? ''
+
 /** dd/MM/yyyy */
 export const formatDate = (date: Date) => `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`
+
+/** Now, as services write a moment without a zone: "2026-05-10 14:30:00". */
+export function localTime() {
+  const now = new Date()
+  return new Date(now.getTime() - now.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+}
 
 /** "segunda-feira" */
 export const weekday = (date: Date) => weekdays[date.getDay()]!

@@ -7,9 +7,12 @@ export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSock
 /** One message about the payments of an order. */
 export const PayloadStatusWebSocketModel = {
   fromJson(json: unknown) {
-    const results = read(json).inner('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
+    const { inner, code } = read(json)
+    const results = inner('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
     const { payments } = results
     return {
+      /** The order's number; empty where the message doesn't say. */
+      orderId: code('codigo'),
       results,
       paymentStatus: statusOf(payments),
       hasErrorWithCreditCardPayment:

@@ -6,6 +6,15 @@ export type FeedbackAppPages = {
 }
 
 export const feedbackAppPages: PageTable<FeedbackAppPages> = {
-  FeedbackAppPage: { title: 'Avalie o APP', address: '/avalie-o-app' },
-  GreetingsPage: { title: 'Avalie o App', address: '/avalie-o-app/obrigado', link: false },
+  FeedbackAppPage: {
+    title: 'Avalie o APP',
+    address: '/avalie-o-app',
+    load: () => import('./FeedbackAppPage').then(m => m.FeedbackAppPage),
+  },
+  GreetingsPage: {
+    title: 'Avalie o App',
+    address: '/avalie-o-app/obrigado',
+    link: false,
+    load: () => import('./GreetingsPage').then(m => m.GreetingsPage),
+  },
 }

@@ -7,10 +7,10 @@ import { AppBarKVO } from '#/home/components/AppBarKVO'
 import { PullToRefresh } from '#/home/components/PullToRefresh'
 import { HomeController } from '#/home/controllers/HomeController'
 import { WidgetBanners, WidgetThematicBanners } from '#/products/components/home/banners'
+import { WidgetBannerLive, WidgetBannerPPL } from '#/products/components/home/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { useHome } from '#/products/components/home/useHome'
 import { useIsNear } from '#/products/components/home/WhenNear'
-import { WidgetBannerPPL } from '#/products/components/home/WidgetBannerPPL'
 import { Menu } from '#/routes/Menu'
 import { preloadWhenIdle } from '#/routes/stack'
 import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
@@ -47,7 +47,7 @@ export function HomePage() {
 
   // the first screen goes before
   useEffect(() => {
-    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage'), 3000)
+    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'FavoritesPage'), 3000)
     return () => clearTimeout(timer)
   }, [])
 
@@ -90,6 +90,7 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
       <div className={styles.top}>
         <WidgetBanners />
         <WidgetThematicBanners />
+        <WidgetBannerLive />
         <WidgetBannerPPL />
       </div>
       {!areRecommendationsLate && <ListOffersOfTheWeekWidget />}

@@ -3,11 +3,25 @@ import type { Gives, Nothing, PageTable } from '#/routes/table'
 export type PrizeDrawPages = {
   PrizeDrawPage: Nothing
   HotsitePrizeDraw: Nothing
-  TermAcceptedPrizeDrawPage: Gives<true>
+  /** Answers true when the customer agrees. */
+  TermAcceptedPrizeDrawPage: { isAccepted: boolean } & Gives<true>
 }
 
 export const prizeDrawPages: PageTable<PrizeDrawPages> = {
-  PrizeDrawPage: { title: 'Meus Números da Sorte', address: '/promocao' },
-  HotsitePrizeDraw: { title: 'Promoção', address: '/promocao/site' },
-  TermAcceptedPrizeDrawPage: { title: 'Termos e Condições', address: '/promocao/termos', endsAtReload: true },
+  PrizeDrawPage: {
+    title: 'Meus Números da Sorte',
+    address: '/promocao',
+    load: () => import('./PrizeDrawPage').then(m => m.PrizeDrawPage),
+  },
+  HotsitePrizeDraw: {
+    title: 'Promoção',
+    address: '/promocao/site',
+    load: () => import('./HotsitePrizeDraw').then(m => m.HotsitePrizeDraw),
+  },
+  TermAcceptedPrizeDrawPage: {
+    title: 'Termos e Condições',
+    address: '/promocao/termos',
+    load: () => import('./TermAcceptedPrizeDrawPage').then(m => m.TermAcceptedPrizeDrawPage),
+    endsAtReload: true,
+  },
 }

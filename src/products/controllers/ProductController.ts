@@ -2,6 +2,7 @@ import { hasLast } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
+import { fetchLive, type LiveModel } from '#/live/repository/broadcasts'
 import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
@@ -50,6 +51,8 @@ export class ProductController extends ChangeNotifier {
 
   /** Of exclusive prices; none while none is open. */
   hotSite: HotSite | undefined
+  /** The live sale that is on; none while none is. */
+  live: LiveModel | undefined
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
@@ -103,6 +106,7 @@ export class ProductController extends ChangeNotifier {
 
   async getAdminBanners() {
     void this.getHotSite()
+    void this.getLive()
     if (this.bannersLoaded) return
     const isNewest = this.#newestBanners()
     const groups = await showcases.fetchAdminBanners().catch(() => [])
@@ -120,6 +124,13 @@ export class ProductController extends ChangeNotifier {
     const open = await fetchHotsitePPL().catch(() => undefined)
     if (!open) return
     this.hotSite = open[0]
+    this.notifyListeners()
+  }
+
+  async getLive() {
+    const on = await fetchLive().catch(() => undefined)
+    if (!on) return
+    this.live = on[0]
     this.notifyListeners()
   }
 

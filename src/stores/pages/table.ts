@@ -1,11 +1,18 @@
 import type { Nothing, PageTable } from '#/routes/table'
+import type { StoreModel } from '#/stores/models/StoreModel'
 
 export type StoresPages = {
   StoresPage: Nothing
-  StoreDetailPage: Nothing
+  StoreDetailPage: { store: StoreModel }
 }
 
 export const storesPages: PageTable<StoresPages> = {
-  StoresPage: { title: 'Nossas Lojas', address: '/lojas' },
-  StoreDetailPage: { title: 'Nossas Lojas', address: '/lojas/detalhes', endsAtReload: true },
+  StoresPage: { title: 'Nossas Lojas', address: '/lojas', load: () => import('./StoresPage').then(m => m.StoresPage) },
+  StoreDetailPage: {
+    title: 'Nossas Lojas',
+    address: '/lojas/detalhes',
+    load: () => import('./StoreDetailPage').then(m => m.StoreDetailPage),
+    handed: ['store'],
+    endsAtReload: true,
+  },
 }

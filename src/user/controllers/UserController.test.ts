@@ -125,6 +125,7 @@ test.each([
   ['getAddress', (controller: UserController) => controller.getAddress()],
   ['updateCards', (controller: UserController) => controller.updateCards()],
   ['getNotifications', (controller: UserController) => controller.getNotifications(ana)],
+  ['updateProfileImage', (controller: UserController) => controller.updateProfileImage(new File(['photo'], 'foto.jpg'), ana)],
   ['a second sign-in', (controller: UserController) => controller.signIn(ana)],
 ])('the answer to %s that arrives after a sign-out changes nothing', async (_, ask) => {
   const controller = await signedIn()

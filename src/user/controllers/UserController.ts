@@ -1,4 +1,5 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -152,6 +153,8 @@ export class UserController extends ChangeNotifier {
     this.user = undefined
     this.isOutOfReach = false
     Data.favorites = []
+    // where the freight was tried is likely where they live
+    scope.checkoutController?.setZipCodeShippingSimulator('')
     this.notifyListeners()
     note('isSignedIn', false)
     note('areFavoritesLeft', false)
@@ -191,6 +194,8 @@ export class UserController extends ChangeNotifier {
 
   /** Reads the customer anew. When that fails the present one stays. */
   async updateUser(code: number) {
+    // whoever has signed out since is not fetched back
+    if (this.user?.idClient !== code) return
     await this.#load(code, this.#begin()).catch(unheard)
   }
 
@@ -238,12 +243,13 @@ export class UserController extends ChangeNotifier {
     return notifications
   }
 
-  /** Whether the service took the photo. */
+  /** Whether the service took the photo: without its word a new address tells. */
   async updateProfileImage(photo: File | undefined, code: number) {
+    const before = this.user?.photo
     const { updateProfileImage } = await session()
     const isTaken = await updateProfileImage(photo, code)
-    if (isTaken) await this.updateUser(code)
-    return isTaken
+    await this.updateUser(code)
+    return isTaken || this.user?.photo !== before
   }
 
   /** The answer counts only while the customer who asked is still there. */
@@ -277,6 +283,7 @@ export class UserController extends ChangeNotifier {
     if (!outcome?.response) return
     note('areFavoritesLeft', false)
     Data.favorites = []
+    scope.favoritesController?.notifyListeners()
     await this.deleteAllFavoriteSqLite()
   }
 

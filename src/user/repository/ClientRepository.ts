@@ -1,6 +1,7 @@
 // The customer services, one file for each feature: `import * as ClientRepository from '#/user/repository/ClientRepository'`.
 export * from './accounts'
 export * from './addresses'
+export * from './affiliates'
 export * from './cards'
 export * from './companies'
 export * from './customer'

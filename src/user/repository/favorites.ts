@@ -42,7 +42,7 @@ export async function productsListFavorite(codLista: number, page = 1, rpp = 20)
 /** A list by its code alone, whoever asks. Null when the service has no such list. */
 export async function verifyFavoriteList(codLista: number) {
   const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`).catch(() => undefined)
-  if (!answer || answer.status >= 500) return
+  if (!answer || answer.status >= 500 || (answer.isOk && answer.json === undefined)) return
   const list = answer.read().inner('results', json => {
     const { flag, has } = read(json)
     return has('codLista') && { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }

@@ -12,6 +12,8 @@ export function outcomeOf(answer: Answer) {
     response,
     /** For the customer. */
     message: results.text('message') || firstFault,
+    /** What is wrong with the data. */
+    fault: firstFault,
     /** Readers of what came with it. */
     value: results.inner('value', read) ?? read({}),
   }

@@ -9,7 +9,9 @@ export const SinglePayment = ({ plan }: { plan: InstallmentsModel }) => (
     {plan.valorDescontoParcela !== 0 && (
       <>
         {' '}
-        já com desconto de <b>{money(plan.valorDescontoParcela)}</b>
+        <span className={styles.unbroken}>
+          já com desconto de <b>{money(plan.valorDescontoParcela)}</b>
+        </span>
       </>
     )}
   </span>

@@ -102,6 +102,7 @@ export class CartController extends CartLines {
   funcContinue = async () => {
     if (!(await this.settled())) return
     const { checkoutController: checkout, userController } = scope
+    await userController.whenKnown()
     const isOffered = userController.user && checkout.showExtendedWarrantyModal && !checkout.warrantyOfferAnswered
     if (isOffered && !this.items.some(item => item.warrantyId)) return void push('ExtendedWarrantyPage')
     if (!userController.user) await push('LoginPage')

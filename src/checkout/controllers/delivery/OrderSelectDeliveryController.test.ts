@@ -38,7 +38,7 @@ afterEach(() => controller.dispose())
 /** From the cart to the delivery step. */
 async function open(customer: number, products: number[], prepare = () => {}) {
   scope.userController = new UserController()
-  await scope.userController.updateUser(customer)
+  await scope.userController.signIn(customer)
   scope.checkoutController = new CheckoutController()
   for (const product of products) await checkout().addProductToCart(line(product))
   void replaceAll('CartPage')
@@ -114,6 +114,8 @@ describe('the way on stays closed', () => {
 
     await controller.load()
     expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
+    // no freight is known, so none is reckoned
+    expect(controller.totals.cash).toBeCloseTo(checkout().subTotalValue)
     await controller.funcContinue()
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
 

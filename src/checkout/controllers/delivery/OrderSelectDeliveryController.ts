@@ -54,14 +54,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     // the service tells the longest plan of another choice, which may bear interest
     const other = (shipping: number, cash: number, deadline: number) => ({
       shipping,
-      cash,
-      deadline,
-      installment: deadline / Math.max(1, maximumNumberOfInstallments),
+      cash: Math.max(0, cash),
+      deadline: Math.max(0, deadline),
+      installment: Math.max(0, deadline) / Math.max(1, maximumNumberOfInstallments),
     })
+    const withoutFreight = () => {
+      const held = Math.max(0, shippingValue)
+      return other(0, totalValue - held, totalValueDeadline - held)
+    }
+    // the freight of an earlier choice is not owed any more
+    if (!this.isReady) return withoutFreight()
     if (option?.optionZuno) return other(option.optionValue, option.totalValueOptional, option.totalValueDeadlineOptional)
     // where there is a second way to deliver, the optional totals are those of that one
-    if (isPickup && checkout.resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption))
-      return other(0, totalValue - shippingValue, totalValueDeadline - shippingValue)
+    if (isPickup && checkout.resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
     if (isPickup || option?.isAlternativeOption)
       return other(checkout.optionalShippingValue, checkout.totalValueOptional, checkout.totalValueDeadlineOptional)
     return {

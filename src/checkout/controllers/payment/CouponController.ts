@@ -4,7 +4,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
-import { loadTotals } from './loadTotals'
+import { followTotals, loadTotals } from './loadTotals'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */
 export class CouponController extends ChangeNotifier {
@@ -64,6 +64,7 @@ export class CouponController extends ChangeNotifier {
       const reply = await checkout.setCoupon().catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
+      else followTotals(checkout, 0)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
         this.errorMessage = reply || 'Sem conexão com internet'

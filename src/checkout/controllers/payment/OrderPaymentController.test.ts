@@ -4,7 +4,7 @@ import { scope } from '#/appConfig/scope'
 import { ana, atPayment, drill, hammer } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { push, replaceAll, stack } from '#/routes/stack'
+import { pop, push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { findCart } from '#sandbox/checkout/carts'
@@ -70,6 +70,21 @@ describe('a discount is asked for once, and the totals tell what became of it', 
     expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, isVoucher: false, totalValue: full })
   })
 
+  test('a failure that comes after the work was done', async () => {
+    await open(drill)
+    const coupons = await apply('TORVALE10', () => {
+      cart().couponCode = 'TORVALE10'
+      sandbox.answer('POST https://checkout.sandbox/vale', 500)
+    })
+    expect(coupons.errorMessage).toBe('')
+    expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, voucherCode: 'TORVALE10' })
+    cart().couponCode = null
+    sandbox.answer('DELETE https://checkout.sandbox/vale', 500)
+    await payment.removeCoupon()
+    expect(notices.map(([, text]) => text)).toEqual(['Cupom utilizado com sucesso', 'Cupom removido com sucesso'])
+    expect(checkout.hasVoucherOrCoupon).toBe(false)
+  })
+
   test('points, used and given back', async () => {
     await open(drill)
     sandbox.lose('/pedido/pontos')
@@ -121,6 +136,7 @@ test('a billet for the express delivery is recorded only when the customer takes
   await open(hammer)
   await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310-100', { saveOptionZuno: true })
   const normal = checkout.resumeOrderModel!.deliveryOptions.find(option => !option.optionZuno)!
+  const express = checkout.shippingValue
   const refused = payment.payByBillet()
   const warning = await sheet()
   expect(warning.params).toEqual({ shipping: normal.optionValue, days: normal.deliveries[0]!.workingDays })
@@ -133,6 +149,12 @@ test('a billet for the express delivery is recorded only when the customer takes
   await agreed
   expect(cart().payment).toMatchObject({ type: 'B' })
   expect(checkout.shippingValue).toBe(normal.optionValue)
+
+  // another way of payment after all: the express delivery is back, with its price
+  pop()
+  await payment.load()
+  expect(checkout).toMatchObject({ shippingValue: express, resumeOrderModel: { isZunoDelivery: true } })
+  expect(cart().payment).toBeNull()
 })
 
 describe('a saved card', () => {

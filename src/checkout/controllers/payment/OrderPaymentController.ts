@@ -4,10 +4,10 @@ import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { money, parseMoney, points } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
-import { push } from '#/routes/stack'
+import { push, stack } from '#/routes/stack'
 import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { checkCurrentDate } from '../expressCutOff'
-import { loadTotals } from './loadTotals'
+import { followTotals, loadTotals, takeBackBillet } from './loadTotals'
 import { recordPayment } from './recordPayment'
 
 /** Fewer are not taken. */
@@ -18,16 +18,26 @@ export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
   /** The amounts may be older than what the service has. */
   hasFailed = false
+  /** A billet has turned the express delivery into the ordinary one. */
+  #hasLostExpress = false
+
+  constructor() {
+    super()
+    // a cart that was brought back may hold a coupon
+    followTotals(scope.checkoutController, 0)
+  }
 
   /** After another page, and after a change that nobody answered. */
   load = () => this.during('isLoading', this.#loadTotals)
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    this.hasFailed = await loadTotals(checkout).then(
+    const reload = this.#hasLostExpress ? takeBackBillet : loadTotals
+    this.hasFailed = await reload(checkout).then(
       () => false,
       () => true,
     )
+    if (!this.hasFailed) this.#hasLostExpress = false
     checkout.notifyListeners()
   }
 
@@ -49,8 +59,11 @@ export class OrderPaymentController extends ChangeNotifier {
     if (resume?.isZunoDelivery && normal) {
       const shipping = normal.optionValue
       if (!(await open('WarningChangeShippingMethod', { shipping, days: normal.deliveries[0]?.workingDays ?? 0 }))) return
+      this.#hasLostExpress = true
     }
     await recordPayment('B')
+    // refused: the customer is still here
+    if (this.#hasLostExpress && stack.top?.name === 'Paymentpage') await this.load()
   }
 
   /** The discount in use has paid for everything. */
@@ -130,10 +143,13 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** Gives why a discount stays as it is, an empty text when it changed, and nothing when the customer is told otherwise. */
   async #change(change: () => Promise<string>, isDone: () => boolean) {
-    const refusal = await scope.checkoutController.during('loading', async () => {
+    const { checkoutController: checkout } = scope
+    const refusal = await checkout.during('loading', async () => {
+      const { appliedDiscountValue: before } = checkout
       const reply = await change().catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await this.#loadTotals()
+      else followTotals(checkout, before)
       return isDone() ? '' : reply || 'Sem conexão com internet'
     })
     return refusal === undefined || checkCurrentDate() ? undefined : refusal

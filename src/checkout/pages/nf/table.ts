@@ -5,5 +5,10 @@ export type NfPages = {
 }
 
 export const nfPages: PageTable<NfPages> = {
-  NFPage: { title: 'Dados Nota Fiscal', address: '/carrinho/nota-fiscal', endsAtReload: true },
+  NFPage: {
+    title: 'Dados Nota Fiscal',
+    address: '/carrinho/nota-fiscal',
+    load: () => import('./NFPage').then(m => m.NFPage),
+    endsAtReload: true,
+  },
 }

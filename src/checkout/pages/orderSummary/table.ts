@@ -1,14 +1,27 @@
+import type { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import type { DialogTable } from '#/routes/dialogs'
 import type { Gives, Nothing, PageTable } from '#/routes/table'
 
 export type OrderSummaryPages = {
   OrderSummaryPage: Nothing
-  ProductsOrderPage: Nothing
+  /** After an order that was refused for some of its products. */
+  ProductsOrderPage: { changes: ChangedProductsModel }
 }
 
 export const orderSummaryPages: PageTable<OrderSummaryPages> = {
-  OrderSummaryPage: { title: 'Revise sua compra', address: '/carrinho/resumo', endsAtReload: true },
-  ProductsOrderPage: { title: 'Produtos do pedido', address: '/carrinho/produtos-alterados', endsAtReload: true },
+  OrderSummaryPage: {
+    title: 'Revise sua compra',
+    address: '/carrinho/resumo',
+    load: () => import('./OrderSummaryPage').then(m => m.OrderSummaryPage),
+    endsAtReload: true,
+  },
+  ProductsOrderPage: {
+    title: 'Produtos do pedido',
+    address: '/carrinho/produtos-alterados',
+    load: () => import('./ProductsOrderPage').then(m => m.ProductsOrderPage),
+    handed: ['changes'],
+    endsAtReload: true,
+  },
 }
 
 export type OrderSummaryDialogs = {

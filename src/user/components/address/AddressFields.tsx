@@ -19,6 +19,8 @@ export function AddressFields({ controller }: { controller: PlaceController<obje
     error: controller.refusalOf(name),
     enterKeyHint: 'next' as const,
   })
+  // tells why these fields are locked
+  const hint = typed.state ? undefined : isSearching ? 'Buscando...' : 'Informe o CEP'
   return (
     <>
       <DefaultTextFormFild
@@ -50,6 +52,7 @@ export function AddressFields({ controller }: { controller: PlaceController<obje
         label="Rua/Avenida *"
         autoComplete="address-line1"
         disabled={!isStreetOpen}
+        hint={hint}
         validator={nameOfPlaceFault}
       />
       <div className={styles.number}>
@@ -71,10 +74,11 @@ export function AddressFields({ controller }: { controller: PlaceController<obje
         label="Bairro *"
         autoComplete="address-level3"
         disabled={!isNeighborhoodOpen}
+        hint={hint}
         validator={nameOfPlaceFault}
       />
       <div className={styles.city}>
-        <DefaultTextFormFild {...field('city')} label="Cidade *" disabled />
+        <DefaultTextFormFild {...field('city')} label="Cidade *" disabled hint={hint} />
         <DefaultTextFormFild {...field('state')} label="UF" disabled />
       </div>
       <DefaultTextFormFild

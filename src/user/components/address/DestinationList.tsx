@@ -5,14 +5,16 @@ import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/
 import { DefaultButtonBuy } from '#/checkout/components/bottomCheckout/DefaultButtonBuy'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
+import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Menu } from '#/routes/Menu'
 import { useBack } from '#/routes/useBack'
+import { useReturn } from '#/routes/useReturn'
 import styles from './DestinationList.module.css'
 
 type Props = {
-  controller: { isLoading: boolean; hasFailed: boolean; load: () => unknown; isChanging: boolean }
+  controller: { isLoading: boolean; hasFailed: boolean; load: () => unknown; refresh: () => unknown; isChanging: boolean }
   isSelection: boolean
   fromHome: boolean
   title: string
@@ -31,7 +33,10 @@ export function DestinationList(props: Props) {
   const { controller, isSelection, fromHome, title, addLabel, onAdd, confirmLabel, hasMain, empty, close, children } = props
   const { isLoading, hasFailed, load, isChanging } = controller
   // whoever goes back with a choice under way would find the options of the former place
-  useBack(() => isSelection && isChanging)
+  const isChoosing = isSelection && isChanging
+  useBack(() => isChoosing)
+
+  useReturn(controller.refresh)
 
   function confirm() {
     scope.userController.revalidateDelivery = true
@@ -62,6 +67,11 @@ export function DestinationList(props: Props) {
           )}
         </NetworkGate>
       </main>
+      {isChoosing && (
+        <div className={styles.wait}>
+          <LoadWidget isVeil message="Aguarde..." />
+        </div>
+      )}
       {isSelection && !fromHome ? (
         <DefaultBottomContainerPay>
           <div className={styles.confirm}>

@@ -30,6 +30,11 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
     if (refused) fields.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }, [refused])
 
+  // the keyboard would hide what the postal code brings
+  useEffect(() => {
+    if (isSearching && document.activeElement?.getAttribute('name') === 'zipCode') closeKeyboard()
+  }, [isSearching])
+
   function openKnown() {
     scope.checkoutController.setZipCodeShippingSimulator('')
     known.open()
@@ -56,8 +61,7 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
               submitLabel={submitLabel}
               isDisabled={isSearching}
               onSubmit={() => {
-                // closes the keyboard
-                if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+                closeKeyboard()
                 return save()
               }}
             >
@@ -69,4 +73,8 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
       {isSaving && <LoadWidget isVeil message="Aguarde..." />}
     </main>
   )
+}
+
+function closeKeyboard() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }

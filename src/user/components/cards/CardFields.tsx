@@ -62,6 +62,7 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
         <DefaultTextFormFild
           {...field('code', 'cc-csc')}
           label={innerWidth > 376 ? 'Código de Segurança *' : 'CVV/CVC *'}
+          hint="CVV"
           inputMode="numeric"
           mask={codeMask}
           validator={codeFault}

@@ -18,7 +18,9 @@ export function FirstShare({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          value={money(firstCardValue)}
+          // empty at first: a finger can't put the caret before the cents
+          value={firstCardValue ? money(firstCardValue) : ''}
+          hint={money(0)}
           // digits come in from the right: "R$ 5,00" and a 0 make "R$ 50,00"
           onChange={text => setFirstCardValue(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
           validator={() => controller.valueFault}
@@ -76,13 +78,17 @@ const Plans = ({ controller, place, plans, chosen, onChoose, error }: PlansProps
     <DropdownButtonFormField
       label="Quantidade de Parcelas *"
       hint={controller.isLoading ? 'Aguarde ...' : 'Selecione a parcela'}
-      items={plans.map(plan => ({ value: plan, label: titleOf(plan) }))}
+      items={plans.map(plan => ({ value: plan, label: plan === chosen ? chosenTitleOf(plan) : titleOf(plan) }))}
       value={chosen}
       onChange={onChoose}
       disabled={!plans.length}
       error={error}
     />
   )
+
+/** What is shown of it in the closed field, which is narrow; the total stands beside it. */
+const chosenTitleOf = ({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: rate }: InstallmentsModel) =>
+  `${quantidadeParcelas}x ${money(valorParcela)}${rate > 0 ? ` ${installmentInterest(rate)}` : ''}`
 
 function titleOf({
   quantidadeParcelas,

@@ -12,8 +12,8 @@ export interface BarAction {
 }
 
 /** What can be done with a whole list, side by side. */
-export const ActionsBar = ({ actions }: { actions: BarAction[] }) => (
-  <div className={styles.bar}>
+export const ActionsBar = ({ actions, isSticky }: { actions: BarAction[]; isSticky?: boolean }) => (
+  <div className={styles.bar} data-sticky={isSticky}>
     {actions.map(({ icon, label, colour, onClick }) => (
       <BusyButton key={label} className={colour && styles[colour]} onClick={onClick}>
         {icon}

@@ -45,7 +45,7 @@ function Filled({ controller, isOwner }: Props) {
   const shown = useFewAtATime(products, 6)
   return (
     <>
-      <ActionsBar actions={mode ? picking(controller) : actions(controller, isOwner)} />
+      <ActionsBar isSticky={!!mode} actions={mode ? picking(controller) : actions(controller, isOwner)} />
       <Header controller={controller} />
       <ul className={styles.products}>
         {shown.map(product => (

@@ -13,8 +13,10 @@ export class AddressController extends ChangeNotifier {
 
   constructor(readonly customer: number) {
     super()
-    if (!this.#user?.addresses.length) void this.load()
+    void (this.#user?.addresses.length ? this.refresh() : this.load())
   }
+
+  refresh = changeAddresses.refresh
 
   /** None once somebody else is signed in. */
   get #user() {

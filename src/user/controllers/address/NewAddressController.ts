@@ -33,8 +33,9 @@ export class NewAddressController extends PlaceController<{ addressType: string;
   load = () =>
     this.during('isLoading', async () => {
       const address = await ClientRepository.getAddressById(this.addressId!).catch(() => undefined)
-      this.hasFailed = !address
-      if (!address) return
+      // the page may have been opened by the customer before
+      this.hasFailed = address?.idClient !== this.customer
+      if (!address || this.hasFailed) return
       const { addressType, recipient, additionalInfo, isMain } = address
       this.#isMain = isMain
       this.own = { addressType, recipient, additionalInfo }

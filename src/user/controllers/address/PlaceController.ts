@@ -7,6 +7,7 @@ import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
 import { AddressModel } from '#/user/models/AddressModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import type { Outcome } from './listChanges'
 
 /** How a form was opened, and so where it leads once it is saved. */
 export interface FormRoad {
@@ -65,7 +66,10 @@ export abstract class PlaceController<Own extends object> extends ChangeNotifier
     this.typed = { ...this.typed, ...part }
     this.#forgetRefusal(part)
     this.notifyListeners()
-    if (part.zipCode?.length === complete && part.zipCode !== this.#searched) void this.search()
+    if (part.zipCode?.length !== complete || part.zipCode === this.#searched) return
+    this.hasNoNumber = false
+    this.typed.number = ''
+    void this.search()
   }
 
   setOwn = (part: Partial<Own>) => {
@@ -93,9 +97,7 @@ export abstract class PlaceController<Own extends object> extends ChangeNotifier
     this.#isUnknown = false
     this.isSearchLost = false
     this.isSearching = true
-    this.hasNoNumber = false
     this.#showPlace(undefined)
-    this.typed.number = ''
     this.notifyListeners()
     const place = await ClientRepository.getZipcode(zipCode).catch(() => null)
     if (!isNewest()) return
@@ -172,13 +174,13 @@ export abstract class PlaceController<Own extends object> extends ChangeNotifier
   abstract load: () => Promise<unknown>
 
   /** Asks the service to keep what the form holds; no outcome when it didn't say. */
-  protected abstract send(): Promise<{ response: boolean; message: string } | undefined>
+  protected abstract send(): Promise<Outcome | undefined>
   protected abstract get words(): { success: string; failure: string }
 
   save = () =>
     this.during('isSaving', async () => {
       const outcome = await this.send()
-      if (!outcome?.response) return this.refuse(outcome?.message || this.words.failure)
+      if (!outcome?.response) return this.refuse(outcome?.fault || this.words.failure)
       OurSnackbar.snackBarOf(false, this.words.success)
       this.#leave()
     })

@@ -1,8 +1,10 @@
 import { scope } from '#/appConfig/scope'
 
-interface Outcome {
+export interface Outcome {
   response: boolean
-  message: string
+  /** What the service says of it, and what it finds wrong with the data. */
+  message?: string
+  fault?: string
 }
 
 interface Change {
@@ -13,26 +15,41 @@ interface Change {
   apply?: () => void
 }
 
+const done: Outcome = { response: true }
+
 /**
  * Changes to a list that the service keeps, where a repeat would do harm: make a second entry, switch something back.
  * Without a word of the service the list, read anew, tells whether it was done; until it can be read, nothing more is sent.
  */
 function listChanges(reload: () => Promise<boolean>) {
-  let isInDoubt = false
-  const told = (isMade: boolean) => (isMade ? { response: true, message: '' } : undefined)
+  /** The service may hold more than the list shows. */
+  let isOld = false
 
-  return async ({ ask, isMade, apply }: Change): Promise<Outcome | undefined> => {
-    if (isInDoubt) {
-      isInDoubt = !(await reload())
-      if (isInDoubt) return
-      if (isMade()) return told(true)
+  async function read() {
+    isOld = !(await reload())
+    return !isOld
+  }
+
+  async function change({ ask, isMade, apply }: Change): Promise<Outcome | undefined> {
+    if (isOld) {
+      if (!(await read())) return
+      if (isMade()) return done
     }
     const outcome = await ask().catch(() => undefined)
-    isInDoubt = !(await reload())
-    if (!outcome) return told(!isInDoubt && isMade())
-    if (outcome.response && isInDoubt) apply?.()
-    return outcome
+    const isRead = await read()
+    if (outcome) {
+      if (outcome.response && !isRead) apply?.()
+      return outcome
+    }
+    if (isRead && isMade()) return done
+    // the service may still be at it
+    isOld = true
   }
+
+  return Object.assign(change, {
+    /** For whoever shows the list. */
+    refresh: async () => void (isOld && (await read())),
+  })
 }
 
 export const changeAddresses = listChanges(() => scope.userController.getAddress())

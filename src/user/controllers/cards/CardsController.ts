@@ -24,6 +24,7 @@ export class CardsController extends ChangeNotifier {
     super()
     // none may also mean that nobody answered when the customer signed in
     if (!this.#user?.cards.length) void this.load()
+    else void changeCards.refresh()
   }
 
   /** None once somebody else is signed in. */

@@ -77,6 +77,7 @@ export class TwoCardsController extends ChangeNotifier {
   /** Lets the customer choose again. */
   updateTwoCardSelected = () => {
     this.savedTwoCard = undefined
+    this.selectedInstallmentTwoCard = undefined
     this.cvvTwoCard = ''
     this.notifyListeners()
   }
@@ -211,10 +212,11 @@ export class TwoCardsController extends ChangeNotifier {
 
     const firstCard = this.savedFirstCard ? withCode(this.savedFirstCard, this.cvvFirstCard) : this.firstCard.toCard(firstBrand)
     const secondCard = this.savedTwoCard ? withCode(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
-    const total = scope.checkoutController.totalValueDeadline
+    const { checkoutController: checkout } = scope
+    const total = checkout.totalValueDeadline
     await recordPayment('C', [withShare(firstCard, firstPlan), withShare(secondCard, secondPlan)])
     // a refusal may bring other totals
-    if (total !== scope.checkoutController.totalValueDeadline) this.setFirstCardValue(this.#share)
+    if (!checkout.paymentDefined && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#share)
   }
 
   #wordsOf(firstBrand: string | undefined, secondBrand: string | undefined) {

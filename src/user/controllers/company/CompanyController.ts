@@ -9,6 +9,13 @@ export class CompanyController extends CompaniesController {
   /** The one that is to become the main one. */
   chosen: number | undefined
 
+  constructor() {
+    super()
+    void this.refresh()
+  }
+
+  refresh = changeCompanies.refresh
+
   /** Makes it the main one. */
   setCompany = (code: number) =>
     this.during('isChanging', async () => {

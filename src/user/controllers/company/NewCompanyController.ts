@@ -43,7 +43,9 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 
   load = () =>
     this.during('isLoading', async () => {
-      const company = await ClientRepository.getCompanyById(this.companyId!).catch(() => undefined)
+      const company = (await this.#isOwn())
+        ? await ClientRepository.getCompanyById(this.companyId!).catch(() => undefined)
+        : undefined
       this.hasFailed = !company
       if (!company) return
       const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
@@ -51,6 +53,12 @@ export class NewCompanyController extends PlaceController<typeof blank> {
       this.own = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
       this.fillIn(company.address)
     })
+
+  /** The page may have been opened by the customer before. */
+  async #isOwn() {
+    const isThere = () => companies().some(({ idClient }) => idClient === this.companyId)
+    return isThere() || ((await scope.userController.getCompany()) && isThere())
+  }
 
   /** Only those who are registered with their state are asked for the number. */
   get hasStateRegistration() {
@@ -65,7 +73,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 
   protected async send() {
     const { own, companyId } = this
-    if (!own.contributorType) return { response: false, message: contributorFault }
+    if (!own.contributorType) return { response: false, fault: contributorFault }
     const company: CompanyModel = {
       ...CompanyModel.fromJson({}),
       idClient: companyId ?? this.customer,

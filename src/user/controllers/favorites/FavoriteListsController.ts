@@ -1,3 +1,4 @@
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { undoable } from '#/core/functions/undoable'
@@ -39,10 +40,23 @@ export class FavoriteListsController extends ChangeNotifier {
 
   #lists: FavoritesListModel[] = []
   #newest = newestOnly()
+  #hasBrought = Data.favorites.length > 0
+  #forget: () => void
 
   constructor(readonly customer: number) {
     super()
     void this.getMyFavoritesList()
+    // what a guest has brought along lands in a list some time after the sign-in
+    this.#forget = scope.favoritesController.addListener(() => {
+      const hadBrought = this.#hasBrought
+      this.#hasBrought = Data.favorites.length > 0
+      if (hadBrought && !this.#hasBrought) void this.getMyFavoritesList()
+    })
+  }
+
+  override dispose() {
+    this.#forget()
+    super.dispose()
   }
 
   get favoriteLists() {

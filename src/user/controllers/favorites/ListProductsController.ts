@@ -20,15 +20,20 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   selectedItems: number[] = []
   isAddingToCart = false
   isRemoving = false
-  /** Entries that have left since the last page came: the service's pages have moved up by as many. */
-  #gone = 0
+  /** Codes of the entries that have left: an answer that was on the way may still have them. */
+  #gone = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
     super()
     void this.getMyProductsList()
   }
 
-  getMyProductsList = () => this.load(this.#fetch)
+  /** On opening and each time the customer comes back: then as many pages as were there, so that they keep their place. */
+  getMyProductsList = async () => {
+    const pages = this.page
+    const answer = await this.load(page => (page > 1 ? this.#fetchNext(page) : this.#fetch(1, pages * pageSize)))
+    if (answer) this.page = pages
+  }
 
   renameList = async () => {
     this.list = (await renameList(this.list, 'Falha ao renomear a lista de desejo')) ?? this.list
@@ -149,24 +154,33 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   #drop({ codItem }: FavoriteProductModel) {
+    this.#gone.add(codItem)
     this.products = this.products?.filter(each => each.codItem !== codItem)
-    this.#gone++
     this.notifyListeners()
     if (!this.products?.length && this.page < this.maxPages) void this.getMyProductsList()
   }
 
-  #fetch = async (page: number) => {
-    const [gone, isAnew] = [this.#gone, page === 1]
-    const first = isAnew ? 1 : Math.max(1, page - Math.ceil(gone / pageSize))
-    const pages = await Promise.all(
-      Array.from({ length: page - first + 1 }, (_, i) => productsListFavorite(this.list.idList, first + i, pageSize)),
-    )
-    const answers = pages.flatMap(answer => answer ?? [])
-    if (answers.length < pages.length) throw new NoConnection(true)
-    this.#gone -= gone
-    const known = new Set(isAnew ? [] : this.products?.map(({ codItem }) => codItem))
-    const products = answers.flatMap(answer => answer.products).filter(({ codItem }) => !known.has(codItem))
-    return { products, maxPages: answers.at(-1)!.maxPages }
+  /** What has left the list made the service's pages move up: the ones before may hold something new. */
+  async #fetchNext(page: number) {
+    const known = new Set(this.products?.map(({ codItem }) => codItem))
+    const first = Math.min(page, Math.floor(known.size / pageSize) + 1)
+    const pages = await Promise.all(Array.from({ length: page - first + 1 }, (_, i) => this.#fetch(first + i, pageSize)))
+    const products = pages.flatMap(each => each.products).filter(({ codItem }) => !known.has(codItem))
+    return { products, maxPages: pages[0]!.maxPages }
+  }
+
+  async #fetch(page: number, size: number) {
+    const answer = await productsListFavorite(this.list.idList, page, size)
+    if (!answer) throw new NoConnection(true)
+    const known = new Map(this.products?.map(each => [each.codItem, each]))
+    const products = answer.products
+      .filter(({ codItem }) => !this.#gone.has(codItem))
+      // the same record is not drawn again: there may be hundreds
+      .map(each => {
+        const before = known.get(each.codItem)
+        return JSON.stringify(before) === JSON.stringify(each) ? before! : each
+      })
+    return { products, maxPages: Math.ceil(answer.totalProducts / pageSize) }
   }
 }
 

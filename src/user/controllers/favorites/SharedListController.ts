@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { verifyFavoriteList } from '#/user/repository/favorites'
@@ -24,18 +25,24 @@ export class SharedListController extends ChangeNotifier {
     const isNewest = this.#newest()
     this.isLoading = true
     this.notifyListeners()
-    const [answer, own] = await Promise.all([
-      verifyFavoriteList(this.code),
-      askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)),
-    ])
+    void this.#recognise(isNewest)
+    const answer = await verifyFavoriteList(this.code)
     if (!isNewest()) return
     this.isLoading = false
     this.hasFailed = answer === undefined
-    this.isOwner = !!own?.some(({ idList }) => idList === this.code)
     if (answer !== undefined) {
       this.sharedList = answer?.isActive && answer.isPublic ? answer : undefined
       this.message = answer?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
     }
+    this.notifyListeners()
+  }
+
+  /** The customer of the last run may still be on the way: the list doesn't wait for them. */
+  async #recognise(isNewest: () => boolean) {
+    await scope.userController.whenKnown()
+    const own = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
+    if (!isNewest()) return
+    this.isOwner = !!own?.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }
 }

@@ -13,6 +13,7 @@ import { FavoriteListsController } from './FavoriteListsController'
 import { FavoriteProductController } from './FavoriteProductController'
 import { FavoritesController } from './FavoritesController'
 import { ListProductsController } from './ListProductsController'
+import { SharedListController } from './SharedListController'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/core/components/WarningAlertDialog'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
@@ -93,7 +94,34 @@ test('what leaves a list makes no later product be skipped, and what can’t lea
   await controller.loadMore()
   await controller.loadMore()
   const left = codes.filter((_, i) => i !== 0 && i !== 2)
-  expect(controller.products!.map(({ codItem }) => codItem)).toEqual(left)
+  const shown = () => controller.products!.map(({ codItem }) => codItem)
+  expect(shown()).toEqual(left)
+  await controller.getMyProductsList()
+  expect(shown()).toEqual(left)
+})
+
+test('the owner of a shared list may change it though their data come late; a stranger never', async () => {
+  const { userController } = scope
+  userController.isLoading = true
+  const list = new SharedListController(88)
+  await vi.waitFor(() => expect(list.sharedList).toBeDefined())
+  expect(list.isOwner).toBe(false)
+  userController.user = elisa
+  userController.notifyListeners()
+  await vi.waitFor(() => expect(list.isOwner).toBe(true))
+  userController.user = ana
+  await list.fetchSharedListProducts()
+  await vi.waitFor(() => expect(list.isOwner).toBe(false))
+})
+
+test('what a guest has brought along shows as soon as it is in a list', async () => {
+  scope.userController.user = ana
+  Data.favorites = [{ codProduto: drill, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }]
+  const lists = new FavoriteListsController(ana.idClient)
+  const preview = () => lists.previews.get(lists.favoriteLists[0]?.idList ?? 0)?.products.length
+  await vi.waitFor(() => expect(preview()).toBe(0))
+  await scope.userController.saveAllFavoritesSqLite(ana.idClient, Data.favorites)
+  await vi.waitFor(() => expect(preview()).toBe(1))
 })
 
 test('only what is in stock comes into the cart, under the codes of the list', async () => {

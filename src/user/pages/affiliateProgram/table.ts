@@ -6,6 +6,15 @@ export type AffiliateProgramPages = {
 }
 
 export const affiliateProgramPages: PageTable<AffiliateProgramPages> = {
-  AffiliateProgramPage: { title: 'Programa Afiliados', address: '/programa-afiliados' },
-  TermAffiliatesPage: { title: 'Programa de Afiliados', address: '/programa-afiliados/termos', endsAtReload: true },
+  AffiliateProgramPage: {
+    title: 'Programa Afiliados',
+    address: '/programa-afiliados',
+    load: () => import('./AffiliateProgramPage').then(m => m.AffiliateProgramPage),
+  },
+  TermAffiliatesPage: {
+    title: 'Programa de Afiliados',
+    address: '/programa-afiliados/termos',
+    endsAtReload: true,
+    load: () => import('./TermAffiliatesPage').then(m => m.TermAffiliatesPage),
+  },
 }

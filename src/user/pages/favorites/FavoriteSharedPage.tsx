@@ -33,6 +33,7 @@ export function FavoriteSharedPage({ list }: { list: number }) {
 
 function SharedList({ list, isOwner }: { list: FavoritesListModel; isOwner: boolean }) {
   const controller = useController(() => new ListProductsController(list))
+  useReturn(controller.getMyProductsList)
   return (
     <>
       <TopBar title={controller.list.nameList} />

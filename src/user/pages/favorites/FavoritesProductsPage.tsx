@@ -4,6 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { ListProducts } from '#/user/components/favorites/ListProducts'
 import { ListProductsController } from '#/user/controllers/favorites/ListProductsController'
@@ -27,6 +28,7 @@ function Closed() {
 
 function OwnList({ list }: { list: FavoritesListModel }) {
   const controller = useController(() => new ListProductsController(list))
+  useReturn(controller.getMyProductsList)
   return (
     <>
       <TopBar title={controller.list.nameList} />

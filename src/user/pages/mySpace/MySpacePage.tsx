@@ -1,4 +1,5 @@
 import { ChevronRight, CreditCard, Heart, LogOut, Package, Ticket, UserRound } from 'lucide-react'
+import { useEffect } from 'react'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useUser } from '#/appConfig/useScope'
@@ -8,18 +9,27 @@ import { TopBar } from '#/core/components/TopBar'
 import { appVersion, Environment } from '#/core/settings'
 import { Menu } from '#/routes/Menu'
 import { Tab } from '#/routes/NavigatorStateKVO'
-import { back, push, stack } from '#/routes/stack'
+import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
+import { WeakPassword } from '#/user/components/myData/WeakPassword'
+import { ProfileImage } from '#/user/components/mySpace/ProfileImage'
 import { MySpaceController } from '#/user/controllers/MySpaceController'
 import styles from './MySpacePage.module.css'
 
 /** The account's own page: who is signed in, and the way to all that belongs to them. */
 export function MySpacePage() {
   const { showFrente } = useController(() => new MySpaceController())
+  const { user } = useUser()
+  useEffect(() => preloadWhenIdle('OrdersPage', 'MyDataPage'), [])
   return (
     <>
       <TopBar title="Meu Espaço" onBack={stack.entries.length === 1 ? null : back} />
       <main className={styles.page}>
         <Greeting />
+        {user?.weakPasswordBit && (
+          <div className={styles.notice}>
+            <WeakPassword />
+          </div>
+        )}
         <Tiles />
         <Entries showFrente={showFrente} />
         <p className={styles.version}>Versão: {appVersion}</p>
@@ -35,9 +45,7 @@ function Greeting() {
   if (!user && isLoading) return <GreetingOnTheWay />
   return (
     <header className={styles.greeting}>
-      {user && (
-        <span className={styles.photo}>{user.photo ? <img src={user.photo} alt="" /> : <UserRound size={30} aria-hidden />}</span>
-      )}
+      {user && <ProfileImage photo={user.photo} />}
       <div>
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
@@ -64,7 +72,7 @@ function Greeting() {
 
 const GreetingOnTheWay = () => (
   <header className={styles.greeting} aria-busy>
-    <Skeleton width={64} height={64} radius="50%" />
+    <Skeleton width={78} height={78} radius="50%" />
     <div className={styles.lines}>
       <Skeleton width={180} height={24} />
       <Skeleton width={220} height={18} />

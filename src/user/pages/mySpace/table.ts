@@ -8,9 +8,22 @@ export type MySpacePages = {
 
 export const mySpacePages: PageTable<MySpacePages> = {
   MySpacePage: { title: 'Meu Espaço', address: '/minha-conta', load: () => import('./MySpacePage').then(m => m.MySpacePage) },
-  CropPhotoPage: { title: 'Foto do perfil', address: '/minha-conta/foto', handed: ['photo'], endsAtReload: true },
+  CropPhotoPage: {
+    title: 'Foto do perfil',
+    address: '/minha-conta/foto',
+    handed: ['photo'],
+    endsAtReload: true,
+    load: () => import('./CropPhotoPage').then(m => m.CropPhotoPage),
+  },
 }
 
-export type MySpaceDialogs = Nothing
+export type MySpaceDialogs = {
+  PhotoSourceSheet: Nothing
+}
 
-export const mySpaceDialogs: DialogTable<MySpaceDialogs> = {}
+export const mySpaceDialogs: DialogTable<MySpaceDialogs> = {
+  PhotoSourceSheet: {
+    kind: 'sheet',
+    load: () => import('#/user/components/mySpace/PhotoSourceSheet').then(m => m.PhotoSourceSheet),
+  },
+}

@@ -5,5 +5,9 @@ export type NotificationsPages = {
 }
 
 export const notificationsPages: PageTable<NotificationsPages> = {
-  NotificationsPage: { title: 'Minhas Notificações', address: '/notificacoes' },
+  NotificationsPage: {
+    title: 'Minhas Notificações',
+    address: '/notificacoes',
+    load: () => import('./NotificationsPage').then(m => m.NotificationsPage),
+  },
 }

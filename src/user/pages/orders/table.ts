@@ -7,7 +7,20 @@ export type OrdersPages = {
 }
 
 export const ordersPages: PageTable<OrdersPages> = {
-  OrdersPage: { title: 'Meus Pedidos', address: ['/pedidos/numero/:orderCode', '/pedidos'] },
-  InfoShippingPage: { title: 'Regras Retira Loja', address: '/pedidos/retira-loja' },
-  AnalisyDetail: { title: 'Pagamento em Análise - Detalhes', address: '/pedidos/analise', link: false },
+  OrdersPage: {
+    title: 'Meus Pedidos',
+    address: ['/pedidos/numero/:orderCode', '/pedidos'],
+    load: () => import('./OrdersPage').then(m => m.OrdersPage),
+  },
+  InfoShippingPage: {
+    title: 'Regras Retira Loja',
+    address: '/pedidos/retira-loja',
+    load: () => import('./InfoShippingPage').then(m => m.InfoShippingPage),
+  },
+  AnalisyDetail: {
+    title: 'Pagamento em Análise - Detalhes',
+    address: '/pedidos/analise',
+    link: false,
+    load: () => import('./AnalisyDetail').then(m => m.AnalisyDetail),
+  },
 }

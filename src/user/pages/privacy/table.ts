@@ -8,8 +8,25 @@ export type PrivacyPages = {
 }
 
 export const privacyPages: PageTable<PrivacyPages> = {
-  PrivacyPage: { title: 'Minha Privacidade', address: '/privacidade' },
-  AccountDeletePage: { title: 'Cancelar Sua Conta', address: '/privacidade/cancelar-conta' },
-  AccountDeletePassPage: { title: 'Cancelar Sua Conta', address: '/privacidade/cancelar-conta/senha' },
-  AccountDeleteConfirmPage: { title: 'Cancelar Sua Conta', address: '/privacidade/cancelar-conta/enviado', link: false },
+  PrivacyPage: {
+    title: 'Minha Privacidade',
+    address: '/privacidade',
+    load: () => import('./PrivacyPage').then(m => m.PrivacyPage),
+  },
+  AccountDeletePage: {
+    title: 'Cancelar Sua Conta',
+    address: '/privacidade/cancelar-conta',
+    load: () => import('./AccountDeletePage').then(m => m.AccountDeletePage),
+  },
+  AccountDeletePassPage: {
+    title: 'Cancelar Sua Conta',
+    address: '/privacidade/cancelar-conta/senha',
+    load: () => import('./AccountDeletePassPage').then(m => m.AccountDeletePassPage),
+  },
+  AccountDeleteConfirmPage: {
+    title: 'Cancelar Sua Conta',
+    address: '/privacidade/cancelar-conta/enviado',
+    link: false,
+    load: () => import('./AccountDeleteConfirmPage').then(m => m.AccountDeleteConfirmPage),
+  },
 }

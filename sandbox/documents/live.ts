@@ -1,0 +1,47 @@
+import { products } from '../catalogue'
+import { setDocument } from './collections'
+
+// A live sale that is on all day, with a question, and with a customer who may not write: Davi.
+
+const live = 'torvale-ao-vivo'
+const place = `live_vendas/${live}`
+const price = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`
+
+setDocument(
+  'live_vendas',
+  {
+    title: 'Torvale ao vivo',
+    showAndroid: true,
+    showIOS: true,
+    hasChat: true,
+    qtdProdutosEsteira: 4,
+    urlBannerHome: '/pictures/banners/ao-vivo.svg',
+    urlBannerLive: '',
+    exibe: true,
+    urlLive: 'https://www.youtube.com/watch?v=torvale-liv',
+  },
+  live,
+)
+
+const offers = products.filter(product => product.exclusivePrice && !product.exclusivePrice.outlet).slice(0, 5)
+for (const [ordem, { code, name, brand, pictures, cashPrice, exclusivePrice }] of offers.entries()) {
+  const offer = {
+    ordem,
+    title: name,
+    subTitle: brand.name,
+    referencia: code,
+    imagem: `/pictures/256/${pictures[0]}`,
+    ativo: ordem < 2,
+    encerrado: ordem === 2,
+    valor_de: price(cashPrice),
+    valor_por: price(exclusivePrice!.cashPrice),
+    clicks: 0,
+    afiliado: ordem ? '000' : '7001',
+    ppl: exclusivePrice!.code,
+  }
+  setDocument(`${place}/produtos`, offer, `oferta-${ordem}`)
+}
+
+const answers = { r1: 'Serra', r2: 'Furadeira', r3: 'Macaco', r4: 'Trena', correta: 'r2' }
+setDocument(`${place}/perguntas`, { ordem: 1, exibe: true, titulo: 'Qual ferramenta abre a live?', ...answers }, 'abertura')
+setDocument(`${place}/bloqueados`, { codCli: 1005 })

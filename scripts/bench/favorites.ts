@@ -1,0 +1,29 @@
+import { signIn } from '../../journeys/shop'
+import { fromTapTo, type Measurement, whileScrolling } from './tools'
+
+export const favorites: Measurement = async open => {
+  const account = await open('/minha-conta')
+  await account.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
+  await signIn(account, 'elisa@torvale.sandbox')
+  await account.getByText('Olá, ELISA!').waitFor()
+  await account.close()
+
+  const home = await open('/', '[data-page=HomePage] main h3 button')
+  // the page's code comes while nothing else is to be done
+  await home.waitForTimeout(5000)
+  const tab = home.getByRole('button', { name: 'Favoritos', exact: true })
+  const lists = await fromTapTo(home, tab, '[data-page=FavoritesPage] article')
+  await home.close()
+
+  const shared = await open('/lista/92')
+  const products = shared.locator('article')
+  await products.first().waitFor()
+  while ((await products.count()) < 300) {
+    await products.last().scrollIntoViewIfNeeded()
+    await shared.waitForTimeout(200)
+  }
+  await shared.evaluate(() => document.querySelector('[data-page]:not([inert])')!.scrollTo(0, 0))
+  await shared.waitForTimeout(2000)
+  const { longestFrame } = await whileScrolling(shared, 20)
+  return { 'tap on "Favoritos" to the lists': lists, 'longest frame in a list of 300 products': longestFrame }
+}

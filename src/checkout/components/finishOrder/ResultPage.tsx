@@ -1,0 +1,46 @@
+import { X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { IconButton } from '#/core/components/IconButton'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { replaceAll } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import styles from './ResultPage.module.css'
+
+type Props = {
+  /** "pending": nobody knows yet. */
+  outcome: 'success' | 'pending' | 'danger'
+  /** Of 44 px; takes the colour of the texts. */
+  icon: ReactNode
+  title?: string
+  text?: ReactNode
+  /** Covers all but the way out while something is awaited: "Aguarde..." */
+  waitingFor?: string
+  /** `Panel`s; the first lies over the edge of the coloured band. */
+  children: ReactNode
+}
+
+/** What became of an order. There is no way back to the steps before it: the cross leads home. */
+export function ResultPage({ outcome, icon, title, text, waitingFor, children }: Props) {
+  useBack(() => true)
+  const isWaiting = !!waitingFor
+  return (
+    <>
+      <header className={styles.band} style={{ background: `var(--${outcome})` }}>
+        <IconButton label="Fechar" className={styles.close} data-above={isWaiting} onClick={() => void replaceAll('HomePage')}>
+          <X size={28} />
+        </IconButton>
+        <div className={styles.head}>
+          {icon}
+          <div>
+            {title && <h1>{title}</h1>}
+            {text && <p>{text}</p>}
+          </div>
+        </div>
+      </header>
+      <main className={`cards ${styles.cards}`} inert={isWaiting}>
+        {children}
+      </main>
+      {isWaiting && <LoadWidget isVeil message={waitingFor} />}
+    </>
+  )
+}

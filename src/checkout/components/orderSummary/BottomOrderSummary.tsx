@@ -1,0 +1,54 @@
+import { useCheckout } from '#/appConfig/useScope'
+import { Points } from '#/core/components/Points'
+import { money } from '#/core/utils/money'
+import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import { BottomDetails } from '../bottomCheckout/BottomDetails'
+import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
+import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'
+import styles from './orderSummary.module.css'
+
+/** What will be paid, and the button that orders. */
+export function BottomOrderSummary({ onOrder }: { onOrder: () => unknown }) {
+  const checkout = useCheckout()
+  const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
+  return (
+    <CheckoutBar
+      details={
+        <>
+          <BottomDetails products={checkout.subTotalValueDeadline} discount={checkout.paymentInstallmentValue} hasRules />
+          <hr />
+          <BottomShipping
+            value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}
+            free={pickupSelected ? 'Retire Grátis' : undefined}
+            store={pickupSelected ? establishmentPickup?.name : undefined}
+          />
+        </>
+      }
+      label="Finalizar Compra"
+      onContinue={onOrder}
+    >
+      <BottomLine label="Total">
+        <BottomTotalValue value={checkout.paymentTotalValue} />
+      </BottomLine>
+      {paymentType === 'C' && paymentCards.length ? (
+        paymentCards.map(card => <CardPlan key={card.cardNumber} card={card} isOne={paymentCards.length === 1} />)
+      ) : (
+        <BottomNote>à vista no {paymentType === 'PX' ? 'pix' : paymentType === 'B' ? 'boleto' : 'vale presente'}</BottomNote>
+      )}
+      <div className={styles.points}>
+        <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
+      </div>
+    </CheckoutBar>
+  )
+}
+
+function CardPlan({ card, isOne }: { card: CreditCartModel; isOne: boolean }) {
+  const { totalValue, totalValueDeadline } = useCheckout()
+  const { installmentQuantity: count, installmentValue, cardNumber } = card
+  if (isOne && count === 1) return <BottomNote>à vista no cartão de crédito</BottomNote>
+  return (
+    <BottomNote isGood={totalValue === totalValueDeadline}>
+      {count}x {money(installmentValue)} {isOne ? 'no cartão de crédito' : `em seu cartão final ${cardNumber.slice(-4)}`}
+    </BottomNote>
+  )
+}

@@ -1,0 +1,22 @@
+import { Truck } from 'lucide-react'
+import { useCheckout } from '#/appConfig/useScope'
+import { backToDelivery } from '#/checkout/controllers/expressCutOff'
+import type { UserModel } from '#/core/models/UserModel'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import { ChosenDeliveries } from './ChosenDeliveries'
+import styles from './orderSummary.module.css'
+import { ReviewCard } from './ReviewCard'
+
+/** Where a person's order goes; nothing when they pick it up. */
+export function CardAddressChecked({ user: { mainAddress } }: { user: UserModel }) {
+  if (useCheckout().pickupSelected || !mainAddress) return null
+  return (
+    <ReviewCard icon={Truck} title="Detalhes da Entrega" changeLabel="Alterar endereço de entrega" onChange={backToDelivery}>
+      <div className={styles.body}>
+        <AddressLines address={mainAddress} hasNeighborhood />
+        <p>{[mainAddress.recipientShort, mainAddress.phoneMasked].filter(Boolean).join(' - ')}</p>
+      </div>
+      <ChosenDeliveries />
+    </ReviewCard>
+  )
+}

@@ -1,0 +1,30 @@
+import { FileText, Truck } from 'lucide-react'
+import { useCheckout } from '#/appConfig/useScope'
+import { backToDelivery } from '#/checkout/controllers/expressCutOff'
+import type { UserModel } from '#/core/models/UserModel'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import { ChosenDeliveries } from './ChosenDeliveries'
+import styles from './orderSummary.module.css'
+import { ReviewCard } from './ReviewCard'
+
+/** The company that buys. When it picks the order up, its address is that of the invoice. */
+export function CardCompanyChecked({ user: { mainCompany } }: { user: UserModel }) {
+  const { pickupSelected } = useCheckout()
+  if (!mainCompany) return null
+  const { corporateName, cnpjMasked, address } = mainCompany
+  return (
+    <ReviewCard
+      icon={pickupSelected ? FileText : Truck}
+      title={pickupSelected ? 'Detalhes da NF' : 'Detalhes da Entrega'}
+      changeLabel={pickupSelected ? 'Alterar endereço da NF' : 'Alterar endereço de entrega'}
+      onChange={backToDelivery}
+    >
+      <div className={styles.body}>
+        <b>{corporateName}</b>
+        <p>{[`CNPJ: ${cnpjMasked}`, address.phoneMasked].filter(Boolean).join(' - ')}</p>
+        <AddressLines address={address} hasNeighborhood />
+      </div>
+      <ChosenDeliveries />
+    </ReviewCard>
+  )
+}

@@ -1,0 +1,27 @@
+import { Store } from 'lucide-react'
+import { useCheckout } from '#/appConfig/useScope'
+import { backToDelivery } from '#/checkout/controllers/expressCutOff'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import styles from './orderSummary.module.css'
+import { ReviewCard } from './ReviewCard'
+
+/** The store where the order is picked up. */
+export function CardEstablishmentPickupChecked() {
+  const { establishmentPickup: store, paymentType } = useCheckout()
+  if (!store) return null
+  return (
+    <ReviewCard icon={Store} title="Detalhes da Retirada" changeLabel="Alterar endereço de retirada" onChange={backToDelivery}>
+      <div className={styles.body}>
+        <b>Retira - {store.name}</b>
+        <AddressLines address={store} hasNeighborhood />
+        <p>
+          Disponível para retirada em{' '}
+          <b>
+            {store.time} {store.time < 2 ? 'dia útil' : 'dias úteis'}
+          </b>
+        </p>
+        {paymentType === 'B' && <p className={styles.note}>Após confirmação do pagamento</p>}
+      </div>
+    </ReviewCard>
+  )
+}

@@ -1,0 +1,36 @@
+import { useCheckout } from '#/appConfig/useScope'
+import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import type { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import styles from './orderSummary.module.css'
+
+/** When a delivery comes, as far as anyone knows. */
+export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel }) {
+  const checkout = useCheckout()
+  const [leadIn, date] = forecastOf(checkout, delivery)
+  if (!leadIn) return null
+  return (
+    <p className={styles.forecast} data-is-express={!!checkout.resumeOrderModel?.isZunoDelivery}>
+      {leadIn} {date && <b>{date}</b>}
+    </p>
+  )
+}
+
+export function forecastOf(
+  { resumeOrderModel: resume, paymentType, deliveryTime }: CheckoutController,
+  { workingDays, message }: ChosenDeliveryModel,
+): [leadIn?: string, date?: string] {
+  if (resume?.isZunoDelivery) {
+    const day = resume.deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date()
+    const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
+    return [deliveryForecast, deliveryDate]
+  }
+  if (!resume?.isEligibleZunoDelivery) {
+    // counted from the payment, which nobody knows yet
+    if (workingDays !== null && paymentType === 'B') return ['Entrega em até', `${workingDays} dias úteis`]
+    return message ? [message.deliveryForecast, message.deliveryDate] : []
+  }
+  if (resume.exibitionDate) return [resume.exibitionDate]
+  if (deliveryTime === null) return []
+  return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]
+}

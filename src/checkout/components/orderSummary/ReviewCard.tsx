@@ -1,0 +1,34 @@
+import { type LucideIcon, PenLine } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Panel } from '#/core/components/Panel'
+import styles from './orderSummary.module.css'
+
+type Props = {
+  icon?: LucideIcon
+  title: string
+  /** Of the way back to where it was chosen: a tap anywhere on the card takes it. */
+  changeLabel: string
+  onChange: () => unknown
+  children: ReactNode
+}
+
+/** Something that the customer has chosen, as the order will have it. */
+export const ReviewCard = ({ icon: Icon, title, changeLabel, onChange, children }: Props) => (
+  <div className={styles.card}>
+    <Panel
+      isPadded={false}
+      title={
+        <span className={styles.title}>
+          {Icon && <Icon size={20} aria-hidden />}
+          {title}
+        </span>
+      }
+    >
+      <div>{children}</div>
+      <button type="button" className={styles.change} onClick={() => void onChange()}>
+        <PenLine size={16} aria-hidden />
+        {changeLabel}
+      </button>
+    </Panel>
+  </div>
+)

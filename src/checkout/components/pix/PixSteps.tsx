@@ -1,0 +1,94 @@
+import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { clockTime } from '#/core/functions/dates'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { copyText } from '#/platform/share'
+import { PixMark } from '#/products/components/product/PixMark'
+import styles from './PixSteps.module.css'
+
+type Props = {
+  /** To copy into the bank's app; empty while there is none. */
+  code?: string
+  /** Until when it can be paid, as the service tells: "10/05/2024 14:30:00". */
+  expiry?: string
+  /** How far the search for the code has come, from 0 to 1; none when nobody searches. */
+  progress?: number
+  /** What a tap on "Copiar Código" does without a code: asks for it once more. It tells itself when that fails. */
+  onMissing?: () => unknown
+}
+
+/** How to pay by PIX, with the code to copy. Stands in a `Panel`. */
+export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
+  const [isCopied, setCopied] = useState(false)
+  useEffect(() => {
+    if (!isCopied) return
+    const timer = setTimeout(() => setCopied(false), 3000)
+    return () => clearTimeout(timer)
+  }, [isCopied])
+
+  async function copy() {
+    if (!code && onMissing) return onMissing()
+    if (code && (await copyText(code))) setCopied(true)
+    else OurSnackbar.snackBarOf(true, 'Falha ao copiar código pix')
+  }
+
+  const isSearching = progress !== undefined
+  const lastHour = clockTime(expiry)
+  return (
+    <>
+      <h2 className={styles.title}>
+        <PixMark size={28} />
+        Pagar com Pix
+      </h2>
+      <p>
+        Pague com Pix em qualquer dia e a qualquer hora! O pagamento é instantâneo, prático e pode ser feito em poucos segundos. É
+        muito rápido e seguro :)
+      </p>
+      <ol className={styles.steps}>
+        <Step icon={<Copy size={20} />}>
+          <b>1. </b>Copie o código:
+        </Step>
+        <li className={styles.code} data-copied={isCopied}>
+          {isSearching ? (
+            <p role="status" className={styles.search} style={{ backgroundSize: `${progress * 100}% 100%` }}>
+              Carregando código...
+            </p>
+          ) : (
+            <>
+              {code && <p className={styles.text}>{code}</p>}
+              <ButtonOutilneWidget className={styles.copy} height={44} onClick={copy}>
+                {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
+                <span aria-live="polite">{isCopied ? 'Código copiado' : 'Copiar Código'}</span>
+              </ButtonOutilneWidget>
+            </>
+          )}
+          {lastHour && (
+            <p className={styles.expiry}>
+              <Clock size={18} aria-hidden />
+              <span>
+                Pague até as <b>{lastHour}</b>
+              </span>
+            </p>
+          )}
+        </li>
+        <Step icon={<Smartphone size={20} />}>
+          <b>2. </b>Abra o app do seu banco ou instituição financeira e entre no ambiente <b>Pix</b>
+        </Step>
+        <Step icon={<Link size={20} />}>
+          <b>3. </b>Escolha a opção <b>Pix copia e cola </b>para colar o código acima
+        </Step>
+        <Step icon={<Check size={20} />}>
+          <b>4. </b>Cole o código e confira as informações e finalize a compra
+        </Step>
+      </ol>
+    </>
+  )
+}
+
+const Step = ({ icon, children }: { icon: ReactNode; children: ReactNode }) => (
+  <li className={styles.step}>
+    <span aria-hidden>{icon}</span>
+    <p>{children}</p>
+  </li>
+)

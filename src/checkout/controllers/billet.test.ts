@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { latestMessage } from '#/core/OurSnackbar'
+import { openBilletAddress } from './billet'
+
+test.each([
+  ['https://banco.sandbox/boleto 12.pdf', 'https://banco.sandbox/boleto_12.pdf'],
+  ['https://banco.sandbox/12.pdf<br/>', 'https://banco.sandbox/12.pdf'],
+  ['<a>https://banco.sandbox/12.pdf', undefined],
+  ['javascript:alert(1)', undefined],
+  ['', undefined],
+])('the billet address %j opens %j', (address, opened) => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  expect(openBilletAddress(address)).toBe(!!opened)
+  expect(open.mock.calls.map(([address]) => address)).toEqual(opened ? [opened] : [])
+  expect(latestMessage.value).toBeUndefined()
+  open.mockRestore()
+})

@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
+import { NfController, nameFault } from './NfController'
+
+const { record } = findCustomer(1001)!
+const cpf = '11144477735'
+let notices: [isError: boolean, text: string][]
+const pages = () => stack.entries.map(({ name }) => name)
+
+beforeEach(() => {
+  notices = []
+  delete record.notaFiscal
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((isError, text) => void notices.push([isError, text]))
+  scope.userController = new UserController()
+  scope.userController.user = UserModel.fromJson(record)
+  void replaceAll('Paymentpage')
+})
+
+function open(fromSummary: boolean) {
+  if (fromSummary) void push('OrderSummaryPage')
+  void push('NFPage', { fromSummary })
+  return new NfController(stack.top!.id, scope.userController.user!, fromSummary)
+}
+
+test.each([
+  [true, '52998224725'],
+  [false, ''],
+])(
+  'saved, with the review below: %s. The review shows the new data, though the customer can’t be read anew',
+  async (fromSummary, before) => {
+    const controller = open(fromSummary)
+    expect(controller.typed).toMatchObject({ cpf: before, isRuralProducer: false })
+    controller.set({ name: ' Rita Souza ', cpf: '111.444.777-35', phone: '(11) 987654321' })
+    sandbox.drop('/cliente/1001')
+    await controller.continueNF()
+    expect(record.notaFiscal).toEqual({
+      nome: 'Rita Souza',
+      cpf,
+      ddd: '11',
+      telefone: '987654321',
+      produtorRural: false,
+      inscricaoEstadual: '',
+    })
+    expect(notices).toEqual([[false, 'Dados da nota fiscal atualizados com sucesso']])
+    expect(pages()).toEqual(['Paymentpage', 'OrderSummaryPage'])
+    expect(scope.userController.user).toMatchObject({ nameNF: 'Rita Souza', documentNFPersonalized: '111.444.777-35' })
+    expect(open(true).typed).toMatchObject({ name: 'Rita Souza', cpf, phone: '11987654321' })
+  },
+)
+
+const failure = 'Falha ao atualizar dados da nota fiscal'
+test.each([
+  ['no connection', () => sandbox.drop('/notafiscal'), failure],
+  ['a refusal', () => {}, 'Nome ou CPF inválido'],
+  ['a refusal without a reason', () => sandbox.answer('/notafiscal', 200, { results: { response: false } }), failure],
+  ['neither yes nor no', () => sandbox.answer('/notafiscal', 200, { results: {} }), failure],
+])('%s: told, and the form stays as it is', async (_, fail, text) => {
+  const controller = open(false)
+  controller.set({ cpf: '1' })
+  fail()
+  await controller.continueNF()
+  expect([notices, pages().at(-1), controller.isSaving, controller.typed.cpf]).toEqual([[[true, text]], 'NFPage', false, '1'])
+})
+
+test.each([
+  ['   ', 'Preencha esse campo!'],
+  [' Anab ', 'Mínimo 5 caracteres!'],
+  ['a'.repeat(41), 'Máximo 40 caracteres!!'],
+  [` ${'a'.repeat(40)} `, undefined],
+  ['Ana B', undefined],
+])('the name %j', (name, fault) => expect(nameFault(name)).toBe(fault))

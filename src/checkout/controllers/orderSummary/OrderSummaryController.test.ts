@@ -1,0 +1,210 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { ana, drill, hammer, readyToOrder } from '#/checkout/controllers/fixtures'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { placedOrders } from '#/checkout/repository/phoneCart'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { Environment } from '#/core/settings'
+import { dialogs } from '#/routes/dialogs'
+import { push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { tellVerdict } from '#sandbox/checkout/bank'
+import { approved } from '#sandbox/checkout/cardFates'
+import { findCart } from '#sandbox/checkout/carts'
+import { orders } from '#sandbox/checkout/orders'
+import { sandbox } from '#sandbox/index'
+import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
+import { OrderSummaryController } from './OrderSummaryController'
+import '#/core/components/TimeCutModal'
+
+const marketplace = 1014
+
+let review: OrderSummaryController
+let before: number
+let notices: string[]
+const placed = () => orders.length - before
+const pages = () => stack.entries.map(({ name }) => name)
+const shown = () => stack.top!.handed as { order: FinishOrderModel; channel?: PayloadServiceSocket }
+const server = createServer().on('upgrade', acceptPaymentStatus)
+
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket)
+  await new Promise<void>(resolve => server.listen(0, resolve))
+  const { port } = server.address() as AddressInfo
+  const address = `ws://localhost:${port}/services/wss/payment-status.sandbox/socket`
+  vi.spyOn(Environment, 'urlBaseSocket', 'get').mockReturnValue(address)
+})
+afterAll(() => server.close())
+
+beforeEach(() => {
+  localStorage.clear()
+  dialogs.list = []
+  notices = []
+  before = orders.length
+  Object.assign(Data.genericConfig, { bitMktplacePix: true, bitMktplaceBoleto: true })
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+  return async () => {
+    review.dispose()
+    await (stack.top?.handed as { channel?: PayloadServiceSocket })?.channel?.disconnect()
+  }
+})
+
+async function open(...products: number[]) {
+  scope.userController = new UserController()
+  scope.userController.user = ana
+  scope.checkoutController = await readyToOrder(...products)
+  void replaceAll('CartPage')
+  for (const page of ['OrderSelectDeliveryPage', 'Paymentpage', 'OrderSummaryPage'] as const) void push(page)
+  review = new OrderSummaryController(stack.top!.id, ana.idClient)
+  return scope.checkoutController
+}
+
+async function openWithCard(code = '739') {
+  const checkout = await open(drill)
+  const total = checkout.totalValueDeadline
+  checkout.paymentType = 'C'
+  checkout.paymentCards = [
+    CreditCartModel.of({
+      cardNumber: '4929771233004585',
+      monthCard: '05',
+      yearCard: '2040',
+      nameCard: 'ANA S LIMA',
+      cardDocument: '52998224725',
+      phoneCard: '11987654321',
+      cvvCard: code,
+      installmentQuantity: 1,
+      installmentValue: total,
+      total,
+    }),
+  ]
+  expect(await checkout.setPayment()).toMatchObject({ response: true })
+  return checkout
+}
+
+describe('a placed order leads to its result, and the cart is empty', () => {
+  test('PIX, tapped twice: one order with its code, and the channel is open', async () => {
+    const checkout = await open(drill)
+    await Promise.all([review.finishOrder(), review.finishOrder()])
+    expect([placed(), pages(), checkout.totalQuantity]).toEqual([1, ['FinishOrderPage'], 0])
+    expect(stack.top!.params).toEqual({ orderId: String(orders[0]!.id) })
+    expect(shown().order.infoPix).toMatchObject({ qrCode: orders[0]!.pix!.code })
+    await vi.waitFor(() => expect(shown().channel!.messages.value).not.toHaveLength(0))
+  })
+
+  test.each([
+    ['goods of another shop get their code later', marketplace, () => {}],
+    ['the code can’t be had now', drill, () => sandbox.drop('pix.sandbox')],
+  ])('PIX without a code: %s', async (_, product, fail) => {
+    await open(product)
+    fail()
+    await review.finishOrder()
+    expect(shown().order).toMatchObject({ returnOrder: 'sucesso', infoPix: null })
+    expect(orders[0]!.pix).toBeUndefined()
+  })
+
+  test.each([
+    ['033', { value: { titulo: { linDig: '03399', dtVencto: '12012027' } } }, '03399', '12/01/2027'],
+    ['237', { linhaDigitavel: '23790', dtVencimento: '12.01.2027' }, '23790', '12/01/2027'],
+    ['341', { linhaDigitavel: '34191' }, '', null],
+  ])('billet of the bank %s, without a channel', async (codBanco, results, digitalLine, dateExpiration) => {
+    const checkout = await open(drill)
+    checkout.paymentType = 'B'
+    await checkout.setPayment()
+    sandbox.answer('billet.sandbox', 200, { codBanco, results })
+    await review.finishOrder()
+    expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, channel: undefined })
+  })
+})
+
+describe('a card order waits for the first word of the bank', () => {
+  test('but not for news of an earlier order', async () => {
+    const checkout = await openWithCard('333')
+    placedOrders.set([77])
+    sendPaymentStatus(ana.idClient, { codigo: '77', data: { payments: [{ paymentType: 'CC', status: 'CANCELADO' }] } })
+    await review.finishOrder()
+    await review.finishOrder()
+    expect([checkout.loadingCard, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
+    tellVerdict(orders[0]!, approved)
+    await vi.waitFor(() => expect(pages()).toEqual(['FinishOrderPage']))
+    expect([checkout.loadingCard, shown().channel!.messages.value.length]).toEqual([false, 2])
+  })
+
+  test.each([
+    ['the time is up', () => review.showResult()],
+    ['a notification leads away', () => [replaceAll('MySpacePage'), review.dispose()]],
+  ])('until %s', async (_, end) => {
+    const checkout = await openWithCard('333')
+    await review.finishOrder()
+    end()
+    expect([pages(), checkout.loadingCard, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
+  })
+})
+
+describe('what isn’t ordered', () => {
+  test('an express delivery whose hour passed during the review: its sheet, no order', async () => {
+    Data.genericConfig.habilitaEntregaZuno = true
+    const checkout = await open(hammer)
+    const options = { saveOptionZuno: true }
+    await checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310-100', options)
+    checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() - 1000)
+    await review.finishOrder()
+    await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+    expect([placed(), review.isOrdering]).toEqual([0, false])
+  })
+
+  test('products that have changed in the shop are shown in place of the review', async () => {
+    const checkout = await open(drill, hammer)
+    const { lines } = findCart(checkout.checkoutId)!
+    lines[0]!.cashPrice -= 5
+    lines[1]!.quantity = 5000
+    await review.finishOrder()
+    expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'ProductsOrderPage'])
+    expect(stack.top!.handed).toMatchObject({ changes: { price: [{}], stock: [{}], exclusiveStock: [], exclusivePeriod: [] } })
+    expect(checkout.totalQuantity).toBe(2)
+  })
+
+  test.each([
+    ['inactive', 'Cliente está inativo', ['HomePage'], 'Cliente está inativo'],
+    ['irregular, and nobody tells how', 'Alguns produtos irregulares.', undefined, 'Alguns produtos irregulares.'],
+  ])('%s: the customer is told', async (_, message, left, notice) => {
+    await open(drill)
+    const there = pages()
+    sandbox.answer('/pedido/gravar', 200, { results: { response: false, message } })
+    await review.finishOrder()
+    expect([pages(), notices]).toEqual([left ?? there, [notice]])
+    expect(!!scope.userController.user).toBe(!left)
+  })
+
+  test('a refusal leads to the result and leaves the cart whole', async () => {
+    const checkout = await open(drill)
+    findCart(checkout.checkoutId)!.payment = null
+    await review.finishOrder()
+    expect(pages()).toEqual(['FinishOrderPage'])
+    expect(shown()).toMatchObject({ order: { returnOrder: 'erro', orderId: '' }, channel: undefined })
+    expect(checkout.totalQuantity).toBe(1)
+  })
+
+  test('a cart that has changed elsewhere is looked at first', async () => {
+    const checkout = await open(drill)
+    checkout.cartProducts = checkout.cartProducts.map(line => ({ ...line, quantity: 3 }))
+    await review.finishOrder()
+    expect([placed(), pages(), notices.length]).toEqual([0, ['CartPage'], 1])
+  })
+})
+
+test('nobody else sees the result: the customer was signed out meanwhile', async () => {
+  const checkout = await open(drill)
+  sandbox.delay('pix.sandbox', 300)
+  const ordering = review.finishOrder()
+  await vi.waitFor(() => expect(placed()).toBe(1))
+  scope.userController.user = undefined
+  void replaceAll('HomePage')
+  await ordering
+  expect([pages(), checkout.totalQuantity]).toEqual([['HomePage'], 0])
+})

@@ -1,0 +1,31 @@
+import { Data } from '#/appConfig/Data'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { read } from '#/core/models/read'
+
+/**
+ * Puts into the order what it is paid with: the line of its billet, or its PIX code. What can't be had now stays empty
+ * and may be asked for again. An order with goods of other shops gets its own later, from elsewhere.
+ */
+export async function fetchCharge(order: FinishOrderModel) {
+  const { payment, orderId, orderInfoClient, productsMkt } = order
+  const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
+  const comesLater = productsMkt > 0 && (payment === 'B' ? bitMktplaceBoleto : bitMktplacePix)
+  if (comesLater) return
+  if (payment === 'B') Object.assign(order, billetOf(await CheckoutRepository.generateBillet(orderInfoClient.idClient, orderId)))
+  // another tab may have placed the same order: one charge is enough
+  if (payment === 'PX')
+    order.infoPix =
+      withCode(await CheckoutRepository.getPix(orderId)) ??
+      withCode(await CheckoutRepository.createPix(orderInfoClient.idClient, orderId))
+}
+
+const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)
+
+/** Each bank writes its billets in its own way. */
+function billetOf([bank = '', billet]: Awaited<ReturnType<typeof CheckoutRepository.generateBillet>>) {
+  const { code, inner } = read(billet)
+  if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
+  const title = bank === '033' ? inner('value', value => read(value).inner('titulo', read)) : undefined
+  return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
+}

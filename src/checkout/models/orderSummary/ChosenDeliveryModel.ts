@@ -1,0 +1,29 @@
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { parseServerDate } from '#/core/functions/dates'
+import { read } from '#/core/models/read'
+
+export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
+
+/** One delivery of the option that the customer chose, as the resume lists it once more for the review. */
+export const ChosenDeliveryModel = {
+  fromJson(json: unknown) {
+    const { text, integer, list } = read(json)
+    const minDate = parseServerDate(text('dataMinimaEntrega'))
+    const maxDate = parseServerDate(text('dataMaximaEntrega'))
+    return {
+      title: text('tituloEntrega'),
+      workingDays: integer('diasUteis', null),
+      /** None without both dates. */
+      message: minDate && maxDate && new ShippingMessage(minDate, maxDate, 'orderCheckout'),
+      items: list('itens', item => {
+        const { text, integer } = read(item)
+        return {
+          quantity: integer('qtd'),
+          title: text('nome'),
+          hasWarranty: integer('idWarranty') !== 0,
+          freeShipping: text('freteGratis', null),
+        }
+      }),
+    }
+  },
+}

@@ -1,0 +1,84 @@
+import { cpfFault, NfController, nameFault, phoneFault, stateRegistrationFault } from '#/checkout/controllers/nf/NfController'
+import { useController } from '#/core/ChangeNotifier'
+import { CheckRow } from '#/core/components/CheckRow'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { fieldMask, masks } from '#/core/utils/masks'
+import { usePageId } from '#/routes/PageStack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './NFPage.module.css'
+
+type Props = { fromSummary: boolean }
+
+export const NFPage = ({ fromSummary }: Props) => (
+  <ForCustomer title="Dados Nota Fiscal" subject="os dados da sua nota fiscal">
+    {user => <InvoiceData user={user} fromSummary={fromSummary} />}
+  </ForCustomer>
+)
+
+function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
+  const page = usePageId()
+  const { typed, set, isSaving, continueNF } = useController(() => new NfController(page, user, fromSummary))
+  return (
+    <>
+      <main className="cards">
+        <h2 className={styles.heading}>Preencha os dados para sua NF-e</h2>
+        <Panel title="Dados pessoais">
+          <Form submitLabel="Continuar" onSubmit={continueNF}>
+            <DefaultTextFormFild
+              label="Nome"
+              value={typed.name}
+              onChange={name => set({ name })}
+              validator={nameFault}
+              autoComplete="name"
+              enterKeyHint="next"
+              autoFocus={!fromSummary}
+            />
+            <DefaultTextFormFild
+              label="CPF"
+              value={typed.cpf}
+              onChange={cpf => set({ cpf })}
+              validator={cpfFault}
+              mask={fieldMask(masks.cpf)}
+              inputMode="numeric"
+              autoComplete="off"
+              enterKeyHint="next"
+            />
+            <DefaultTextFormFild
+              label="Telefone"
+              value={typed.phone}
+              onChange={phone => set({ phone })}
+              validator={phoneFault}
+              mask={fieldMask(masks.phone)}
+              inputMode="tel"
+              autoComplete="tel-national"
+              enterKeyHint="done"
+            />
+            <CheckRow
+              isChecked={typed.isRuralProducer}
+              onChange={isRuralProducer => set({ isRuralProducer, stateRegistration: '' })}
+            >
+              Sou produtor rural
+            </CheckRow>
+            {typed.isRuralProducer && (
+              <DefaultTextFormFild
+                label="Inscrição Estadual"
+                value={typed.stateRegistration}
+                onChange={stateRegistration => set({ stateRegistration })}
+                validator={stateRegistrationFault}
+                maxLength={15}
+                inputMode="numeric"
+                autoComplete="off"
+                enterKeyHint="done"
+              />
+            )}
+          </Form>
+        </Panel>
+      </main>
+      {isSaving && <LoadWidget isVeil message="Aguarde..." />}
+    </>
+  )
+}

@@ -1,0 +1,72 @@
+import { useEffect } from 'react'
+import { Data } from '#/appConfig/Data'
+import { useCheckout } from '#/appConfig/useScope'
+import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrderSummary'
+import { CardAddressChecked } from '#/checkout/components/orderSummary/CardAddressChecked'
+import { CardCompanyChecked } from '#/checkout/components/orderSummary/CardCompanyChecked'
+import { CardDiscountChecked } from '#/checkout/components/orderSummary/CardDiscountChecked'
+import { CardEstablishmentPickupChecked } from '#/checkout/components/orderSummary/CardEstablishmentPickupChecked'
+import { CardInfoResume } from '#/checkout/components/orderSummary/CardInfoResume'
+import { CardNfeChecked } from '#/checkout/components/orderSummary/CardNfeChecked'
+import { CardPaymentChecked } from '#/checkout/components/orderSummary/CardPaymentChecked'
+import { OrderSummaryController } from '#/checkout/controllers/orderSummary/OrderSummaryController'
+import { useController } from '#/core/ChangeNotifier'
+import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
+import { CountDownTimer } from '#/core/components/CountDownTimer'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, preloadWhenIdle } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './OrderSummaryPage.module.css'
+
+export const OrderSummaryPage = () => (
+  <ForCustomer title="Revise sua compra" subject="sua compra">
+    {user => <Review user={user} />}
+  </ForCustomer>
+)
+
+function Review({ user }: { user: UserModel }) {
+  const page = usePageId()
+  const controller = useController(() => new OrderSummaryController(page, user.idClient))
+  const { checkoutId, pickupSelected, luckyNumber, loadingCard } = useCheckout()
+  const { isOrdering, start, finishOrder, showResult } = controller
+  const isPerson = user.typePerson === 'F'
+  useBack(() => isOrdering || loadingCard)
+  useEffect(() => {
+    void start()
+    preloadWhenIdle('FinishOrderPage')
+  }, [start])
+  // bought or emptied in another tab: the cart's page tells
+  useEffect(() => {
+    if (checkoutId === null && !isOrdering) closePage(page)
+  })
+
+  return (
+    <>
+      <main className="cards">
+        <p className={styles.greeting}>
+          <b>{user.firstName}</b>, revise sua compra e finalize seu pedido.
+        </p>
+        {pickupSelected && <CardEstablishmentPickupChecked />}
+        {isPerson ? <CardAddressChecked user={user} /> : <CardCompanyChecked user={user} />}
+        <CardPaymentChecked />
+        <CardDiscountChecked />
+        {isPerson && <CardNfeChecked />}
+        <CardInfoResume />
+        <CardLuckyNumbers count={luckyNumber} />
+      </main>
+      <BottomOrderSummary onOrder={finishOrder} />
+      {isOrdering ? (
+        <LoadWidget isVeil message="Estamos quase lá ..." />
+      ) : (
+        loadingCard && (
+          <div className={styles.veil}>
+            <CountDownTimer isPayment seconds={Data.genericConfig.tempoRetornoSocketCartao} onEnd={showResult} />
+          </div>
+        )
+      )}
+    </>
+  )
+}

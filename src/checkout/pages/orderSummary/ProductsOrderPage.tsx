@@ -1,0 +1,54 @@
+import { ChangedProduct } from '#/checkout/components/orderSummary/ChangedProduct'
+import { ProductsOrderController } from '#/checkout/controllers/orderSummary/ProductsOrderController'
+import type { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './ProductsOrderPage.module.css'
+
+type Props = { changes: ChangedProductsModel }
+
+export const ProductsOrderPage = ({ changes }: Props) => (
+  <ForCustomer subject="seu pedido">{user => <ChangedProducts user={user} changes={changes} />}</ForCustomer>
+)
+
+function ChangedProducts({ user, changes }: Props & { user: UserModel }) {
+  const page = usePageId()
+  const { message, isBusy, setStockAlert, updateProductsCart } = useController(() => new ProductsOrderController(page, changes))
+  const kinds = [
+    { products: changes.stock },
+    { products: changes.price, priceNote: 'Ops! O preço desse produto foi alterado!' },
+    {
+      products: changes.exclusiveStock,
+      stockNote: 'Ops! Já vendemos todas as unidades desse produto com preço especial!',
+    },
+    { products: changes.exclusivePeriod, priceNote: 'Ops! O preço especial do produto expirou!' },
+  ]
+  return (
+    <>
+      <main className={`cards ${styles.page}`}>
+        <Panel>
+          <h1 className={styles.title}>
+            :( OPS!!! <b>Sua sessão foi encerrada</b>
+          </h1>
+          <p>
+            <b>{user.firstName}</b>
+            {message}
+          </p>
+          {kinds.map(({ products, ...notes }) =>
+            products.map((product, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+              <ChangedProduct key={index} product={product} onAlert={setStockAlert} {...notes} />
+            )),
+          )}
+          <ButtonOutilneWidget onClick={updateProductsCart}>Atualizar e retomar minha compra</ButtonOutilneWidget>
+        </Panel>
+      </main>
+      {isBusy && <LoadWidget isVeil message="Aguarde ..." />}
+    </>
+  )
+}

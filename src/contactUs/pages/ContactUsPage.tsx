@@ -1,0 +1,73 @@
+import { Clock, Headset, Phone } from 'lucide-react'
+import { ContactUsController } from '#/contactUs/controllers/ContactUsController'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ListRow } from '#/core/components/ListRow'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { isAndroid } from '#/core/settings'
+import { launchUrl } from '#/platform/launchUrl'
+import { copyText } from '#/platform/share'
+import styles from './ContactUsPage.module.css'
+
+/** The store's telephones and when somebody answers them. */
+export function ContactUsPage() {
+  const { places, isLoading, hasFailed, fetchPlaces } = useController(() => new ContactUsController())
+  return (
+    <>
+      <TopBar title="Fale Conosco" />
+      <main className="cards">
+        <Description />
+        <Panel isPadded={false}>
+          {places.map(({ title, phone }) => (
+            <ListRow
+              key={title + phone}
+              title={title}
+              text={phone}
+              end={<Phone size={20} aria-hidden />}
+              onClick={() => call(phone)}
+            />
+          ))}
+          {!places.length && (
+            <div className={styles.none}>
+              {isLoading ? <Skeleton height={152} /> : <p>Nenhuma lista cadastrada</p>}
+              {hasFailed && <ButtonOutilneWidget onClick={fetchPlaces}>Recarregar</ButtonOutilneWidget>}
+            </div>
+          )}
+        </Panel>
+      </main>
+    </>
+  )
+}
+
+const Description = () => (
+  <Panel>
+    <div className={styles.description}>
+      <Headset size={40} aria-hidden />
+      <h2>Contato através do telefone!</h2>
+      <p>
+        Para entrar em contato com nosso departamento de vendas, o cliente pode usar os telefones abaixo com DDD locais para
+        economizar nas ligações interurbanas. Basta selecionar o estado em que se encontra.
+      </p>
+      <p>Nosso atendimento está em funcionamento: </p>
+      <p className={styles.hours}>
+        <Clock size={20} aria-hidden />
+        <span>
+          <b>Seg </b>à <b>Sex </b>das <b>8h00 </b>às <b>20h00 </b>
+          <br />
+          <b>Sábados </b>das <b>8h00 </b>às <b>14h00 </b>
+        </span>
+      </p>
+    </div>
+  </Panel>
+)
+
+/** Dials where the phone can; elsewhere the number is at hand. */
+async function call(phone: string) {
+  const number = phone.replace(/[()-]/g, '').trim()
+  if (isAndroid) return launchUrl(`tel: ${number}`)
+  const isCopied = await copyText(number)
+  OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Telefone copiado!' : 'Não foi possível copiar o telefone')
+}

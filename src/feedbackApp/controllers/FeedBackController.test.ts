@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import { feedbackLog } from '#sandbox/aux/feedbacks'
+import { sandbox } from '#sandbox/index'
+import { incidents } from '#sandbox/serviceDesk/incidents'
+import { FeedBackController } from './FeedBackController'
+
+async function feedbackOf(code: number) {
+  scope.userController = new UserController()
+  await scope.userController.signIn(code)
+  const controller = new FeedBackController(scope.userController.user!)
+  controller.change({ mark: 5, opinion: 'Muito <b>bom</b>' })
+  return controller
+}
+
+test('a suggestion is kept and told in the chat; a complaint also gets a ticket, whose text is only text', async () => {
+  const asked = vi.spyOn(sandbox, 'fetch')
+  const controller = await feedbackOf(1001)
+  expect(controller.missing).toBe('Escolha uma categoria')
+  const before = incidents.length
+
+  controller.change({ category: 'Sugestão' })
+  await Promise.all([controller.sendFeedback(), controller.sendFeedback()])
+  expect(feedbackLog).toHaveLength(1)
+  expect(feedbackLog[0]).toMatchObject({ codCli: '1001', rate: '5', category: 'Sugestão', message: 'Muito <b>bom</b>' })
+  expect(incidents).toHaveLength(before)
+  const chat = asked.mock.calls.map(([request]) => request).find(({ url }) => url.includes('chat.sandbox'))!
+  expect([chat.headers.get('authorization'), chat.headers.get('x-access-token')]).toEqual([null, null])
+
+  controller.change({ category: 'Reclamação' })
+  expect(await controller.sendFeedback()).toBe(true)
+  expect(incidents).toHaveLength(before + 1)
+  expect(JSON.stringify(incidents[0])).toContain('Muito &lt;b&gt;bom')
+})
+
+test('a customer whom the service desk does not know is made known there first', async () => {
+  const controller = await feedbackOf(1003)
+  controller.change({ category: 'Dúvida' })
+  await controller.sendFeedback()
+  expect(scope.userController.user!.oracleContactId).not.toBe('')
+})
+
+test('an opinion that nobody has heard is not thanked for', async () => {
+  const controller = await feedbackOf(1001)
+  controller.change({ category: 'Outros' })
+  sandbox.drop('/feedbacks')
+  expect(await controller.sendFeedback()).toBe(false)
+})

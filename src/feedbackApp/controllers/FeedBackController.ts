@@ -1,0 +1,82 @@
+import { Data } from '#/appConfig/Data'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { escapeHtml } from '#/core/functions/escapeHtml'
+import type { UserModel } from '#/core/models/UserModel'
+import { appVersion, Environment, isAndroid } from '#/core/settings'
+import { type Feedback, saveFeedback, sendTeamsFeedback } from '#/feedbackApp/repository/feedbacks'
+import { deskContact } from '#/user/controllers/tickets/deskContact'
+import { createIncident } from '#/user/repository/serviceDesk'
+
+export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
+type Category = (typeof categories)[number]
+
+/** What somebody should answer becomes a ticket, filed under these codes of the service desk. */
+const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
+
+export class FeedBackController extends ChangeNotifier {
+  /** 1 to 5; 0 while none is chosen. */
+  mark = 0
+  category?: Category
+  opinion = ''
+  isSending = false
+
+  constructor(readonly user: UserModel) {
+    super()
+  }
+
+  /** For the greeting: a company is greeted by its buyer's first name. */
+  get userName() {
+    const { typePerson, name, buyerName } = this.user
+    return typePerson === 'J' ? buyerName.split(' ')[0] : name.split(' ').slice(0, 2).join(' ')
+  }
+
+  change(chosen: Partial<Pick<FeedBackController, 'mark' | 'category' | 'opinion'>>) {
+    Object.assign(this, chosen)
+    this.notifyListeners()
+  }
+
+  /** What the customer has yet to choose, if anything. */
+  get missing() {
+    if (!this.category && !this.mark) return 'Escolha uma categoria e dê uma nota'
+    if (!this.category) return 'Escolha uma categoria'
+    return this.mark ? undefined : 'Escolha uma nota'
+  }
+
+  /** Whether anybody at the store has heard of it; none for a second tap. */
+  sendFeedback = () =>
+    this.during('isSending', async () => {
+      const feedback = this.#feedback
+      const isSaved = saveFeedback(feedback)
+      const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
+      void sendTeamsFeedback(webhook, feedback)
+      const hasTicket = await this.#openTicket(feedback)
+      return hasTicket || isSaved
+    })
+
+  async #openTicket({ rate, message, platform }: Feedback) {
+    const category = ticketCategories[this.category!]
+    if (!category) return false
+    const text = [
+      `<p>Plataforma: ${platform} - Versão ${appVersion}</p><br>`,
+      `<p>Nota: ${rate}</p><br>`,
+      `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
+    ].join('')
+    const subject = 'Comentário recebido através do aplicativo'
+    return !!(await createIncident({ subject, contact: await deskContact(), text, product: 735, category }))
+  }
+
+  get #feedback(): Feedback {
+    const { idClient, name, buyerName, email, dddCellPhone, phone } = this.user
+    return {
+      codCli: String(idClient),
+      rate: String(this.mark),
+      category: this.category!,
+      message: this.opinion,
+      userName: name || buyerName,
+      platform: isAndroid ? 'Android' : 'IOS',
+      email,
+      phone: dddCellPhone + phone,
+      versionApp: appVersion,
+    }
+  }
+}

@@ -1,0 +1,60 @@
+import { useController } from '#/core/ChangeNotifier'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { Form } from '#/core/components/Form'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { Faces } from '#/feedbackApp/components/Faces'
+import { categories, FeedBackController } from '#/feedbackApp/controllers/FeedBackController'
+import { usePageId } from '#/routes/PageStack'
+import { replaceAll, stack } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+
+/** What the customer thinks of the app. */
+export const FeedbackAppPage = () => (
+  <ForCustomer title="Avalie o app" subject="a tela de avaliação">
+    {user => <Feedback user={user} />}
+  </ForCustomer>
+)
+
+function Feedback({ user }: { user: UserModel }) {
+  const controller = useController(() => new FeedBackController(user))
+  const { mark, category, opinion, userName } = controller
+  const page = usePageId()
+  // whoever leaves now would not learn whether it arrived
+  useBack(() => controller.isSending)
+
+  async function send() {
+    const { missing } = controller
+    if (missing) return OurSnackbar.snackBarOf(true, missing)
+    const isHeard = await controller.sendFeedback()
+    if (isHeard === false) return OurSnackbar.snackBarOf(true, 'Verifique sua conexão com a Internet')
+    if (isHeard && stack.top?.id === page) void replaceAll('GreetingsPage')
+  }
+
+  return (
+    <main className="cards">
+      <Panel title={`Olá, ${userName}, como está indo a sua experiência com o nosso aplicativo?`}>
+        <Form submitLabel="Enviar Avaliação" onSubmit={send}>
+          <Faces mark={mark} onChange={mark => controller.change({ mark })} />
+          <DropdownButtonFormField
+            label="Categoria"
+            hint="Selecione uma categoria"
+            items={categories.map(value => ({ value, label: value }))}
+            value={category}
+            onChange={category => controller.change({ category })}
+          />
+          <DefaultTextFormFild
+            label="Digite a sua opinião"
+            maxLines={5}
+            maxLength={3000}
+            value={opinion}
+            onChange={opinion => controller.change({ opinion })}
+          />
+        </Form>
+      </Panel>
+    </main>
+  )
+}

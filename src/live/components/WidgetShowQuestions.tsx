@@ -1,0 +1,31 @@
+import type { UserModel } from '#/core/models/UserModel'
+import type { LivePageController } from '#/live/controllers/LivePageController'
+import type { LiveQuestionModel } from '#/live/models/LiveQuestionModel'
+import styles from './live.module.css'
+
+type Props = { controller: LivePageController; question: LiveQuestionModel; user: UserModel }
+
+/** The question that is open to the viewers. */
+export function WidgetShowQuestions({ controller, question, user }: Props) {
+  const chosen = controller.answers.get(question.id)
+  return (
+    <section className={styles.question}>
+      <h2>{question.title}</h2>
+      <ol>
+        {question.answers.map(({ key, text }, position) => (
+          <li key={key}>
+            <button
+              type="button"
+              aria-pressed={key === chosen}
+              disabled={!!chosen}
+              onClick={() => controller.answer(question, key, user)}
+            >
+              <b>{position + 1}</b>
+              {text}
+            </button>
+          </li>
+        ))}
+      </ol>
+    </section>
+  )
+}

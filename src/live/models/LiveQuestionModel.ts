@@ -1,0 +1,19 @@
+import { read } from '#/core/models/read'
+import type { StoredDocument } from '#/platform/documentStore'
+
+export type LiveQuestionModel = ReturnType<typeof LiveQuestionModel.fromDocument>
+
+/** A question that the viewers of a live sale may answer while it is open. */
+export const LiveQuestionModel = {
+  fromDocument({ id, fields }: StoredDocument) {
+    const { text, flag, decimal } = read(fields)
+    return {
+      id,
+      order: decimal('ordem'),
+      title: text('titulo'),
+      answers: (['r1', 'r2', 'r3', 'r4'] as const).map(key => ({ key, text: text(key) })),
+      right: text('correta'),
+      isOpen: flag('exibe'),
+    }
+  },
+}

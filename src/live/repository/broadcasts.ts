@@ -1,0 +1,31 @@
+import { read } from '#/core/models/read'
+import { readCollection } from '#/platform/documentStore'
+
+const collection = 'live_vendas'
+
+/** A broadcast's own collections: "produtos", "perguntas", "respostas", "chat", "bloqueados", "online". */
+export const placeOf = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
+
+export type LiveModel = ReturnType<typeof liveOf>
+
+const liveOf = (id: string, fields: unknown) => {
+  const { text, flag, integer } = read(fields)
+  return {
+    id,
+    title: text('title'),
+    showAndroid: flag('showAndroid'),
+    showIOS: flag('showIOS'),
+    hasChat: flag('hasChat'),
+    /** Most offers that the page shows. */
+    limit: integer('qtdProdutosEsteira'),
+    banner: text('urlBannerHome'),
+    video: text('urlLive'),
+    isOn: flag('exibe'),
+  }
+}
+
+/** The broadcasts that are on now, the first one first. Throws when they can't be had. */
+export async function fetchLive() {
+  const documents = await readCollection(collection)
+  return documents.map(({ id, fields }) => liveOf(id, fields)).filter(({ isOn }) => isOn)
+}

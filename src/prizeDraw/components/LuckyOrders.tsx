@@ -1,0 +1,42 @@
+import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
+import { Panel } from '#/core/components/Panel'
+import type { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
+import styles from './LuckyOrders.module.css'
+
+/** "1 Número", "2 Números". */
+export const countOf = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
+
+/** The orders with the numbers that each has earned. */
+export function LuckyOrders({ controller }: { controller: PrizeDrawController }) {
+  const { found, opened, text } = controller
+  const panels = found.map(({ orderId, luckyNumbers }, position) => ({
+    isOpen: position === opened,
+    header: (
+      <span className={styles.head}>
+        <small>
+          Nº Pedido com <b>{countOf(luckyNumbers.length)} da sorte</b>
+        </small>
+        {orderId}
+      </span>
+    ),
+    body: (
+      <div className={styles.numbers}>
+        <p>Números da Sorte</p>
+        <p className={styles.ticket}>
+          {luckyNumbers.map((number, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the service may name one twice
+            <span key={place} data-is-wanted={number === text}>
+              {number}
+              {place < luckyNumbers.length - 1 && ', '}
+            </span>
+          ))}
+        </p>
+      </div>
+    ),
+  }))
+  return (
+    <Panel isPadded={false}>
+      <ExpansionPanelList panels={panels} onExpansion={position => controller.toggle(position)} />
+    </Panel>
+  )
+}

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+import { sandbox } from '#sandbox/index'
+import { PrizeDrawController } from './PrizeDrawController'
+
+let controller: PrizeDrawController
+
+beforeEach(async () => {
+  scope.userController = new UserController()
+  await scope.userController.signIn(1001)
+  controller = new PrizeDrawController(1001)
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+})
+
+test('a number is found as soon as it is whole, and again after the field was cleared', () => {
+  const { orderId, luckyNumbers } = controller.orders.at(-1)!
+  const number = luckyNumbers.at(-1)!
+  const shown = () => controller.found.map(each => each.orderId)
+
+  controller.type(number.slice(0, 5))
+  expect(shown()).toHaveLength(controller.orders.length)
+  for (const _ of ['once', 'again']) {
+    controller.type(number)
+    expect(shown()).toContain(orderId)
+    expect(controller.opened).toBe(0)
+    controller.type('')
+    expect(shown()).toHaveLength(controller.orders.length)
+    expect(controller.opened).toBeUndefined()
+  }
+  controller.type('999999')
+  expect(shown()).toEqual([])
+})
+
+test('agreeing to the terms leaves the other consents as they are by now; without them nothing is sent', async () => {
+  const before = (await ClientRepository.getPrivacy(1001))!
+  sandbox.answer('/privacidade', 500)
+  await controller.setTermDraw()
+  expect(controller.isTermAccepted).toBe(false)
+  sandbox.heal()
+  expect(await ClientRepository.getPrivacy(1001)).toEqual(before)
+
+  await ClientRepository.setPrivacy(1001, { ...before, sms: !before.sms })
+  sandbox.lose('PUT')
+  await controller.setTermDraw()
+  expect(controller.isTermAccepted).toBe(true)
+  expect(await ClientRepository.getPrivacy(1001)).toMatchObject({ ...before, sms: !before.sms, termoSorteio: true })
+})

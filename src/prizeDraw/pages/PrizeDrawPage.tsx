@@ -1,0 +1,120 @@
+import { Search, SearchX, Ticket } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { IconButton } from '#/core/components/IconButton'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { countOf, LuckyOrders } from '#/prizeDraw/components/LuckyOrders'
+import { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
+import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
+import { Menu } from '#/routes/Menu'
+import { push } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './PrizeDrawPage.module.css'
+
+/** The lucky numbers that a customer's orders have earned. */
+export const PrizeDrawPage = () => (
+  <>
+    <TopBar title="Meus Números da Sorte" onBack={null} />
+    <ForCustomer subject="seus números da sorte">{user => <LuckyNumbers customer={user.idClient} />}</ForCustomer>
+    <Menu />
+  </>
+)
+
+function LuckyNumbers({ customer }: { customer: number }) {
+  const controller = useController(() => new PrizeDrawController(customer))
+  const { orders, isLoading, hasFailed, isTermAccepted, load } = controller
+  const isCovered = !isTermAccepted && !isLoading && !hasFailed
+
+  async function showTerms() {
+    const isAgreed = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
+    if (isAgreed) await controller.setTermDraw()
+  }
+
+  return (
+    <main className={`cards ${styles.page}`}>
+      <NetworkGate isLoading={isLoading && !isTermAccepted} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
+        {isCovered ? (
+          <section className={styles.terms}>
+            <h2>ATENÇÃO!</h2>
+            <p>
+              Para visualizar seus números da sorte e confirmar sua participação, é necessário o aceite dos Termos e Condições da
+              promoção.
+            </p>
+            <p>
+              Clique no botão abaixo para visualizar e aceitar os termos. Lembrando que este passo é fundamental para a validação
+              de sua participação.
+            </p>
+          </section>
+        ) : orders.length ? (
+          <Numbers controller={controller} />
+        ) : (
+          <None />
+        )}
+        <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
+      </NetworkGate>
+    </main>
+  )
+}
+
+function Numbers({ controller }: { controller: PrizeDrawController }) {
+  const { text, found, total } = controller
+  return (
+    <>
+      <DefaultTextFormFild
+        label="Número da sorte"
+        hint="Busque pelo seu número da sorte..."
+        inputMode="numeric"
+        value={text}
+        onChange={text => {
+          controller.type(text)
+          if (text.length === 6 && controller.found.length) closeKeyboard()
+        }}
+        onEditingComplete={() => controller.setFilter()}
+        suffix={
+          <IconButton label="Buscar" onClick={() => controller.setFilter()}>
+            <Search size={20} />
+          </IconButton>
+        }
+      />
+      <p className={styles.total}>
+        Total de Números da Sorte: <b>{countOf(total)}</b>
+      </p>
+      {found.length ? (
+        <LuckyOrders controller={controller} />
+      ) : (
+        <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado" />
+      )}
+    </>
+  )
+}
+
+const None = () => (
+  <EmptyPage
+    icon={<Ticket size={64} />}
+    title="Nenhum número da Sorte"
+    text={
+      <>
+        Você ainda não tem Números da Sorte.
+        <br />
+        Se fez recentemente uma compra, aguarde alguns minutos para que os números sejam processados e atribuídos à sua conta.
+      </>
+    }
+  >
+    <div className={styles.invitation}>
+      <b>Faça uma compra agora mesmo!</b> A cada R$ 250,00 em compras, você acumula números da sorte para concorrer a uma picape
+      0KM. Aproveite!
+    </div>
+  </EmptyPage>
+)
+
+const Outline = () => (
+  <>
+    <Skeleton height={48} />
+    <Skeleton height={64} />
+    <Skeleton height={64} />
+  </>
+)

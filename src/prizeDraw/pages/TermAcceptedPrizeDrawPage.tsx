@@ -1,0 +1,68 @@
+import { CircleCheck } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { CheckRow } from '#/core/components/CheckRow'
+import { TopBar } from '#/core/components/TopBar'
+import { Environment } from '#/core/settings'
+import { regulation } from '#/prizeDraw/regulation'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import styles from './TermAcceptedPrizeDrawPage.module.css'
+
+/** The promotion's regulation: who has read it to its end may agree to it. */
+export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean }) {
+  const page = usePageId()
+  const end = useRef<HTMLDivElement>(null)
+  const [isRead, setRead] = useState(false)
+  const [isAgreed, setAgreed] = useState(false)
+
+  useEffect(() => {
+    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && setRead(true))
+    observer.observe(end.current!)
+    return () => observer.disconnect()
+  }, [])
+
+  return (
+    <>
+      <TopBar title="Meus Números da Sorte" />
+      <main className={styles.page}>
+        <article className={styles.text}>
+          <h2>Termos e Condições da Promoção ”{Environment.campaignName.toUpperCase()}”</h2>
+          {regulation.map(({ title, paragraphs }) => (
+            <section key={title}>
+              <h3>{title}</h3>
+              {paragraphs.map(paragraph => (
+                <p key={paragraph}>{paragraph}</p>
+              ))}
+            </section>
+          ))}
+          <div ref={end} className={styles.end} />
+        </article>
+      </main>
+      <footer className={styles.foot}>
+        {isAccepted ? (
+          <p className={styles.accepted}>
+            <CircleCheck size={20} aria-hidden />
+            Você já aceitou os termos e condições e já está participando da promoção “{Environment.campaignName}”
+          </p>
+        ) : (
+          <>
+            <fieldset disabled={!isRead}>
+              <CheckRow isChecked={isAgreed} onChange={setAgreed}>
+                Aceito os termos e Condições
+              </CheckRow>
+              {!isRead && <small>Leia os termos até o fim para aceitar.</small>}
+            </fieldset>
+            <ButtonBackgroundColorWidget
+              background={isAgreed ? 'var(--success)' : undefined}
+              disabled={!isAgreed}
+              onClick={() => page && closePage(page, true)}
+            >
+              CONFIRMAR
+            </ButtonBackgroundColorWidget>
+          </>
+        )}
+      </footer>
+    </>
+  )
+}

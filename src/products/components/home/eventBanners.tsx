@@ -1,0 +1,31 @@
+import { scope } from '#/appConfig/scope'
+import { isAndroid } from '#/core/settings'
+import { openHotSite } from '#/products/controllers/home/openHotSite'
+import { push } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import styles from './eventBanners.module.css'
+import { useHome } from './useHome'
+
+// What is on only for a while is asked for anew whenever the customer comes back to the home.
+
+/** Leads to the live sale that is on now. */
+export function WidgetBannerLive() {
+  const live = useHome(home => home.live)
+  useReturn(() => scope.productController.getLive())
+  if (!live?.banner || !(isAndroid ? live.showAndroid : live.showIOS)) return null
+  return <EventBanner label={live.title || 'Ao vivo'} image={live.banner} onClick={() => push('LivePage', { id: live.id })} />
+}
+
+/** Leads to the exclusive-price hot site that is open now. */
+export function WidgetBannerPPL() {
+  const hotSite = useHome(home => home.hotSite)
+  useReturn(() => scope.productController.getHotSite())
+  if (!hotSite?.banner) return null
+  return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />
+}
+
+const EventBanner = ({ label, image, onClick }: { label: string; image: string; onClick: () => unknown }) => (
+  <button type="button" className={styles.banner} onClick={() => void onClick()}>
+    <img alt={label} decoding="async" draggable={false} src={image} />
+  </button>
+)

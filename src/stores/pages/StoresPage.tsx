@@ -1,0 +1,44 @@
+import { Store } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { StoreCard } from '#/stores/components/StoreCard'
+import { StoresMap } from '#/stores/components/StoresMap'
+import { StoresController } from '#/stores/controllers/StoresController'
+import styles from './StoresPage.module.css'
+
+/** The stores on a map, with a row of cards over its foot. */
+export function StoresPage() {
+  const controller = useController(() => new StoresController())
+  const { stores, selected, isLoading, hasFailed, fetchStores } = controller
+  return (
+    <>
+      <TopBar title="Nossas Lojas" />
+      <main className={styles.page}>
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={hasFailed}
+          onRetry={fetchStores}
+          skeleton={<Skeleton height="80dvh" radius={0} />}
+        >
+          {stores.length ? (
+            <>
+              <StoresMap stores={stores} selected={selected} />
+              <ul className={styles.cards} aria-label="Lojas">
+                {stores.map(store => (
+                  <li key={store.id}>
+                    <StoreCard store={store} isSelected={store === selected} onSelect={() => controller.select(store)} />
+                  </li>
+                ))}
+              </ul>
+            </>
+          ) : (
+            <EmptyPage icon={<Store size={64} />} title="Nenhuma lista cadastrada" />
+          )}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}

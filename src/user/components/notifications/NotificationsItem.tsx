@@ -1,0 +1,104 @@
+import { ChevronRight, Mail, MailOpen, QrCode, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { SlideAction } from '#/core/components/SlideAction'
+import { SlideItem } from '#/core/components/SlideItem'
+import { launchUrl } from '#/platform/launchUrl'
+import { addressOf } from '#/routes/address'
+import { push } from '#/routes/stack'
+import { type MessagePart, messageDate, messageParts } from '#/user/controllers/notifications/messageRules'
+import type { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
+import type { NotificationsModel } from '#/user/models/NotificationsModel'
+import styles from './NotificationsItem.module.css'
+
+type Props = { notification: NotificationsModel; controller: NotificationsController }
+
+/** A message of the inbox: one line of it until the customer asks for more. */
+export function NotificationsItem({ notification, controller }: Props) {
+  const { title, readed, imgProduct, createdAt } = notification
+  const [isOpen, setOpen] = useState(false)
+  const parts = messageParts(notification)
+  const openRecord = recordOf(notification)
+  const Icon = imgProduct ? QrCode : isOpen || readed ? MailOpen : Mail
+
+  function toggle() {
+    setOpen(!isOpen)
+    if (!isOpen) void controller.read(notification)
+  }
+
+  return (
+    <li className={styles.item}>
+      <SlideItem
+        endActions={
+          <SlideAction
+            isDestructive
+            onTap={slide => {
+              slide.close()
+              return controller.delete(notification)
+            }}
+          >
+            <Trash2 size={22} aria-hidden />
+            Excluir
+          </SlideAction>
+        }
+      >
+        <article className={styles.row} data-unread={!readed}>
+          <Icon size={24} aria-hidden />
+          <div className={styles.texts}>
+            <h2>
+              {openRecord ? (
+                <button type="button" className={styles.title} onClick={openRecord}>
+                  {title}
+                  <ChevronRight size={20} aria-hidden />
+                </button>
+              ) : (
+                title
+              )}
+            </h2>
+            <p className={styles.message} data-open={isOpen}>
+              {parts.map((part, place) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a message keep their places
+                <Part key={place} part={part} />
+              ))}
+            </p>
+            {isOpen && imgProduct && !parts.some(({ isHighlighted }) => isHighlighted) && (
+              <img className={styles.picture} src={imgProduct} alt="" />
+            )}
+            <div className={styles.foot}>
+              <span>{messageDate(createdAt)}</span>
+              <button type="button" aria-expanded={isOpen} onClick={toggle}>
+                {isOpen ? 'Ver menos' : 'Ver mais'}
+              </button>
+            </div>
+          </div>
+        </article>
+      </SlideItem>
+    </li>
+  )
+}
+
+function Part({ part: { text, isHighlighted, order, address } }: { part: MessagePart }) {
+  if (!order && !address) return text
+  const href = address ?? addressOf('OrdersPage', { orderCode: order })
+  return (
+    // a link, because a button does not wrap with the text around it
+    <a
+      href={href}
+      className={styles.part}
+      data-highlighted={isHighlighted}
+      onClick={event => {
+        event.preventDefault()
+        if (address) launchUrl(address)
+        else void push('OrdersPage', { orderCode: order })
+      }}
+    >
+      {text}
+    </a>
+  )
+}
+
+/** What a tap on the row opens; nothing for a message that only tells. */
+function recordOf({ idProduct, title, link }: NotificationsModel) {
+  if (/^\d+$/.test(idProduct)) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
+  if (title === 'Agendamento Online') return () => void push('MyShedulesPage', { id: '000' })
+  if (link) return () => launchUrl(link)
+}

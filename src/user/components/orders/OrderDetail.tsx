@@ -1,0 +1,109 @@
+import type { ReactNode } from 'react'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { push } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import { buyAgain } from '#/user/controllers/orders/buyAgain'
+import { OrderDetailController } from '#/user/controllers/orders/OrderDetailController'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import type { OrderModel } from '#/user/models/orders/OrderModel'
+import { orderAddresses } from '#/user/models/orders/orderAddresses'
+import { OrderDeliveries } from './OrderDeliveries'
+import styles from './OrderDetail.module.css'
+import { OrderPayment } from './OrderPayment'
+
+/** What an order opens to: its deliveries, what can be done with it, where it goes and how it was paid. */
+export function OrderDetail({ order }: { order: OrderModel }) {
+  const { detail, isLoading, hasFailed, load } = useController(() => new OrderDetailController(order))
+  // it may have been paid meanwhile
+  useReturn(load)
+  return (
+    <div className={styles.detail}>
+      <NetworkGate
+        isLoading={isLoading}
+        hasFailed={hasFailed}
+        onRetry={load}
+        failure="Não foi possível carregar o pedido"
+        skeleton={onTheWay}
+      >
+        {detail && (
+          <>
+            <OrderDeliveries order={detail} />
+            <OrderActions order={order} detail={detail} />
+            <Addresses detail={detail} />
+            <OrderPayment payments={detail.payments} />
+          </>
+        )}
+      </NetworkGate>
+    </div>
+  )
+}
+
+const onTheWay = (
+  <div className={styles.section} aria-busy>
+    <Skeleton height={52} />
+    <Skeleton height={220} />
+  </div>
+)
+
+function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetailModel }) {
+  const { id, idClient, date } = order
+  const point = detail.deliveries[0]?.shipment?.point
+  const canBeHelped = Data.genericConfig.bitAutoAtendimentoOracle && point !== undefined && point !== 'PNA'
+  return (
+    <div className={styles.actions}>
+      {canBeHelped && (
+        <ButtonBackgroundColorWidget
+          height={44}
+          onClick={() =>
+            void push('ValidationDeliveryPage', { clientCode: String(idClient), orderCode: String(id), orderDate: date })
+          }
+        >
+          PRECISA DE AJUDA?
+        </ButtonBackgroundColorWidget>
+      )}
+      {canBeHelped && detail.hasTicket && (
+        <ButtonBackgroundColorWidget height={44} onClick={() => void push('TicketsPage', { orderNumber: String(id) })}>
+          VER MEU TICKET
+        </ButtonBackgroundColorWidget>
+      )}
+      <ButtonOutilneWidget height={44} onClick={() => buyAgain(order)}>
+        COMPRAR NOVAMENTE
+      </ButtonOutilneWidget>
+    </div>
+  )
+}
+
+const Addresses = ({ detail }: { detail: OrderDetailModel }) =>
+  orderAddresses(detail, scope.userController.user?.typePerson === 'J').map(({ title, company, store, address }) => (
+    <OrderSection key={title} title={title}>
+      <div className={styles.address}>
+        {company && (
+          <p>
+            {company.name}
+            <br />
+            {company.cnpj}
+          </p>
+        )}
+        {store && (
+          <p>
+            <b>{store}</b>
+          </p>
+        )}
+        <AddressLines address={address} hasNeighborhood />
+      </div>
+    </OrderSection>
+  ))
+
+export const OrderSection = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section className={styles.section}>
+    <h3>{title}</h3>
+    <div className={styles.box}>{children}</div>
+  </section>
+)

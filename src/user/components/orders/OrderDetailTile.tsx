@@ -1,0 +1,101 @@
+import { useState } from 'react'
+import { Data } from '#/appConfig/Data'
+import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { ZunoMark } from '#/core/components/icons/ZunoMark'
+import { monthDay } from '#/core/functions/dates'
+import { push } from '#/routes/stack'
+import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { businessDays, isBilletAwaited } from '#/user/models/orders/unpaidBillet'
+import { DeliveryProductsTab } from './DeliveryProductsTab'
+import { DeliveryTab } from './DeliveryTab'
+import styles from './OrderDetailTile.module.css'
+
+type Props = { order: OrderDetailModel; delivery: OrderDelivery }
+
+/** A delivery: when it comes, how far it has come, and what is in it. */
+export function OrderDetailTile({ order, delivery }: Props) {
+  const [tab, setTab] = useState<'way' | 'products'>('way')
+  const { isExchange, isPickup, isBoughtInStore, isExpress, storeName, maxDate, tracking, items } = delivery
+  if (isExchange) {
+    return (
+      <div className={styles.exchange}>
+        <b>{tracking[0]?.title}</b>
+        <span>{tracking[0]?.date}</span>
+      </div>
+    )
+  }
+  return (
+    <div className={styles.tile}>
+      {isPickup && !isBoughtInStore && (
+        <button type="button" className={styles.pickup} onClick={() => void push('InfoShippingPage')}>
+          <span>
+            Você optou por retirar na <b>{storeName}</b>
+          </span>
+          <span>
+            <span className={styles.link}>Clique aqui</span> e saiba mais sobre o Retira Loja
+          </span>
+        </button>
+      )}
+      {isExpress && (
+        <p className={styles.forecast}>
+          <span className={styles.express}>
+            Entrega <ZunoMark height={18} />
+          </span>
+          {maxDate && <ExpressForecast date={maxDate} />}
+        </p>
+      )}
+      <Forecast order={order} delivery={delivery} />
+      <div className={styles.tabs}>
+        <button type="button" aria-pressed={tab === 'way'} onClick={() => setTab('way')}>
+          {isPickup ? 'Retira' : 'Entrega'}
+        </button>
+        <button type="button" aria-pressed={tab === 'products'} onClick={() => setTab('products')}>
+          Produtos
+        </button>
+      </div>
+      {tab === 'way' ? <DeliveryTab order={order} delivery={delivery} /> : <DeliveryProductsTab items={items} />}
+    </div>
+  )
+}
+
+function ExpressForecast({ date }: { date: Date }) {
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(date, date)
+  return (
+    <span>
+      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {monthDay(date)}
+    </span>
+  )
+}
+
+/** Where a delivery has nothing left to forecast: the payment was refused, or it has arrived or come back. */
+const settled = ['PNA', 'I4', 'I04', 'I60']
+
+function Forecast({ order, delivery }: Props) {
+  const { isExpress, isPickup, shipment, promisedDate, minDate, maxDate } = delivery
+  const isOnTheWay = isExpress === false && isPickup === false && shipment && !settled.includes(shipment.point)
+  if (!isOnTheWay) return null
+  if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
+    return promisedDate && <p className={styles.forecast}>{promisedDate}</p>
+  }
+  if (isBilletAwaited(order, delivery)) {
+    return (
+      <p className={styles.forecast}>
+        <span>
+          Previsão de entrega em até <b>{businessDays(delivery)}</b>
+        </span>
+        <small>
+          O boleto leva cerca de 3 dias úteis para ser confirmado e o prazo de entrega começa a contar após essa confirmação.
+        </small>
+      </p>
+    )
+  }
+  const { deliveryForecast, deliveryDate } = new ShippingMessage(minDate, maxDate)
+  return (
+    <p className={styles.forecast}>
+      <span>
+        {deliveryForecast} <b>{deliveryDate}</b>
+      </span>
+    </p>
+  )
+}

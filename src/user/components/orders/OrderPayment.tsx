@@ -1,0 +1,56 @@
+import { Barcode, Ticket } from 'lucide-react'
+import { CardLine } from '#/core/components/CardLine'
+import { ListRow } from '#/core/components/ListRow'
+import { money } from '#/core/utils/money'
+import { PixMark } from '#/products/components/product/PixMark'
+import type { Pagamento } from '#/user/models/orders/Pagamento'
+import { OrderSection } from './OrderDetail'
+import styles from './OrderPayment.module.css'
+
+const billet = <Barcode size={24} aria-hidden />
+const voucher = <Ticket size={24} aria-hidden />
+const icons: Record<string, typeof billet> = { PX: <PixMark size={24} />, B: billet, BP: billet, CP: voucher, VA: voucher }
+
+/** What an order cost, and how it was paid. */
+export function OrderPayment({ payments }: { payments: Pagamento[] }) {
+  const [first] = payments
+  return (
+    <>
+      {first && (
+        <OrderSection title="DETALHE DO PAGAMENTO:">
+          <dl className={styles.amounts}>
+            <Amount label="SUB-TOTAL" value={first.subTotal} />
+            <Amount label="FRETE:" value={first.freight} />
+            <Amount label="DESCONTO:" value={first.discount} />
+            <Amount label="VALE:" value={first.voucher} />
+          </dl>
+        </OrderSection>
+      )}
+      <OrderSection title="FORMA DE PAGAMENTO:">
+        {!first || first.type === 'MA' ? (
+          <p className={styles.manual}>O PEDIDO FOI FEITO MANUAL</p>
+        ) : first.type === 'CC' ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
+          payments.map((card, i) => <CardLine key={i} brand={card.brand} name={card.name} text={installments(card)} />)
+        ) : (
+          <ListRow icon={icons[first.type]} title={names[first.type] ?? first.name} text={installments(first)} />
+        )}
+      </OrderSection>
+    </>
+  )
+}
+
+const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
+
+/** "3X de R$ 100,00"; nothing where a voucher has paid all. */
+function installments({ installmentQuantity, installmentValue }: Pagamento) {
+  const value = Number(installmentValue)
+  return value === 0 ? undefined : `${installmentQuantity}X de ${value ? money(value) : installmentValue}`
+}
+
+const Amount = ({ label, value }: { label: string; value: number }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{money(value)}</dd>
+  </div>
+)

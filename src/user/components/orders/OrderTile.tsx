@@ -1,0 +1,42 @@
+import { ChevronDown } from 'lucide-react'
+import { memo, useLayoutEffect, useRef } from 'react'
+import { money } from '#/core/utils/money'
+import type { OrderModel } from '#/user/models/orders/OrderModel'
+import { OrderDetail } from './OrderDetail'
+import styles from './OrderTile.module.css'
+
+type Props = {
+  order: OrderModel
+  isOpen: boolean
+  /** The order that the page was opened for: it is brought into view. */
+  isSought: boolean
+  onToggle: (order: OrderModel) => void
+}
+
+/** One order of the list; the open one shows all about it. */
+export const OrderTile = memo(({ order, isOpen, isSought, onToggle }: Props) => {
+  const tile = useRef<HTMLLIElement>(null)
+  const wasOpen = useRef(isOpen && !isSought)
+  useLayoutEffect(() => {
+    // the one that was open above has just closed, and took this one out of sight
+    if (isOpen && !wasOpen.current) tile.current?.scrollIntoView({ block: isSought ? 'start' : 'nearest' })
+    wasOpen.current = isOpen
+  }, [isOpen, isSought])
+
+  return (
+    <li ref={tile} className={styles.tile} data-open={isOpen}>
+      <button type="button" className={styles.head} aria-expanded={isOpen} onClick={() => onToggle(order)}>
+        <span>
+          N° Pedido <b>{order.id}</b>
+          <small>{order.date}</small>
+        </span>
+        <span className={styles.total}>
+          <small>Valor Total:</small>
+          <b>{money(order.total)}</b>
+        </span>
+        <ChevronDown size={22} aria-hidden />
+      </button>
+      {isOpen && <OrderDetail order={order} />}
+    </li>
+  )
+})

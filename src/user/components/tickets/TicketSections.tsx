@@ -1,0 +1,70 @@
+import { Paperclip } from 'lucide-react'
+import { useState } from 'react'
+import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
+import { ListRow } from '#/core/components/ListRow'
+import { Panel } from '#/core/components/Panel'
+import { money } from '#/core/utils/money'
+import { push } from '#/routes/stack'
+import { shortName } from '#/user/controllers/tickets/shortName'
+import type { TicketDetailController } from '#/user/controllers/tickets/TicketDetailController'
+import { TicketHistory } from './TicketHistory'
+import styles from './tickets.module.css'
+
+/** All that belongs to a ticket, to be opened part by part. */
+export function TicketSections({ controller }: { controller: TicketDetailController }) {
+  const [opened, setOpened] = useState<string[]>([])
+  const { ticket, products, files, messages, customerName } = controller
+  const sections = [
+    {
+      title: 'Dados de Abertura',
+      body: (
+        <div className={styles.text}>
+          <p>
+            <b>Criado por: </b>
+            {shortName(customerName)}
+          </p>
+          <p>Descrição: {ticket?.order && `Pedido #${ticket.order}`}</p>
+        </div>
+      ),
+    },
+    {
+      title: 'Produtos',
+      isMissing: !products.length,
+      body: products.map(({ productId, name, quantity, total }, position) => (
+        <ListRow
+          // biome-ignore lint/suspicious/noArrayIndexKey: a ticket may name a product twice
+          key={position}
+          title={name}
+          text={`${quantity} und${total === undefined ? '' : `: ${money(total)}`}`}
+          onClick={() => push('ProductDetailPage', { productId })}
+        />
+      )),
+    },
+    {
+      title: 'Anexos Enviados',
+      isMissing: !files.length,
+      body: files.map(file => (
+        <ListRow
+          key={file.id}
+          icon={<Paperclip size={20} aria-hidden />}
+          title={file.name || 'Anexo'}
+          end={null}
+          onClick={() => controller.uploadAnexo(file)}
+        />
+      )),
+    },
+    { title: 'Histórico de atendimento', body: <TicketHistory messages={messages} customerName={customerName} /> },
+  ].filter(({ isMissing }) => !isMissing)
+
+  return (
+    <Panel isPadded={false}>
+      <ExpansionPanelList
+        panels={sections.map(({ title, body }) => ({ header: title, body, isOpen: opened.includes(title) }))}
+        onExpansion={(position, wasOpen) => {
+          const { title } = sections[position]!
+          setOpened(wasOpen ? opened.filter(each => each !== title) : [...opened, title])
+        }}
+      />
+    </Panel>
+  )
+}

@@ -1,0 +1,200 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
+import { AddressController } from './AddressController'
+import { NewAddressController } from './NewAddressController'
+import type { FormRoad } from './PlaceController'
+
+const ana = 1001
+const bruno = 1003
+const before = new Map([ana, bruno].map(code => [code, structuredClone(findCustomer(code)!.addresses)]))
+
+let notices: string[]
+const kept = (code: number) => findCustomer(code)!.addresses.filter(({ isActive }) => isActive)
+const pages = () => stack.entries.map(({ name }) => name)
+const main = (code: number) => kept(code).find(({ bitPrincipal }) => bitPrincipal)?.id
+
+beforeEach(() => {
+  for (const [code, addresses] of before) findCustomer(code)!.addresses = structuredClone(addresses)
+  scope.checkoutController = new CheckoutController()
+  notices = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+})
+
+async function signIn(code: number) {
+  scope.userController = new UserController()
+  await scope.userController.signIn(code)
+  void replaceAll('HomePage')
+  return scope.userController.user!
+}
+
+const found = (form: NewAddressController) => vi.waitFor(() => expect(form.isSearching).toBe(false))
+
+/** The form as a customer would open it, filled in and ready to be sent. */
+async function filledIn(code = bruno, road: FormRoad = {}) {
+  const user = await signIn(code)
+  if (road.isFromList) void push('AddressPage', { isSelection: true })
+  void push('NewAddressPage')
+  const form = new NewAddressController(stack.top!.id, user, road)
+  form.setOwn({ addressType: 'Casa' })
+  form.setPlace({ zipCode: '01310-100' })
+  await found(form)
+  form.setPlace({ number: '77' })
+  return form
+}
+
+describe('the postal code fills in the place', () => {
+  test('only the answer for the last one counts, and what it does not tell is left to the customer', async () => {
+    const form = await filledIn()
+    expect(form.typed).toMatchObject({ street: 'Avenida Paulista', city: 'São Paulo', state: 'SP' })
+    expect(form).toMatchObject({ isStreetOpen: false, isNeighborhoodOpen: false })
+
+    sandbox.delay('/30130010', 50)
+    form.setPlace({ zipCode: '30130-010' })
+    form.setPlace({ zipCode: '01310-200' })
+    expect(form.typed).toMatchObject({ street: '', number: '', city: '' })
+    await found(form)
+    await new Promise(resolve => setTimeout(resolve, 80))
+    expect(form.typed).toMatchObject({ zipCode: '01310-200', street: '', city: 'São Paulo' })
+    expect(form).toMatchObject({ isStreetOpen: true, isNeighborhoodOpen: true })
+  })
+
+  test('one that is cut short, unknown, or not looked up keeps the form from being sent', async () => {
+    const form = await filledIn()
+    const fault = () => form.zipCodeFault(form.typed.zipCode)
+    expect(fault()).toBeUndefined()
+    form.setPlace({ zipCode: '01310-10' })
+    expect(fault()).toBe('ex: 12345-678')
+    form.setPlace({ zipCode: '12345-999' })
+    await found(form)
+    expect(fault()).toBe('Cep inválido')
+
+    sandbox.answer('/30130010', 500)
+    form.setPlace({ zipCode: '30130-010' })
+    await found(form)
+    expect(fault()).toBe('Não foi possível buscar o CEP. Tente novamente')
+    sandbox.heal()
+    form.setPlace({ number: '12' })
+    await form.search()
+    expect(fault()).toBeUndefined()
+    expect(form.typed).toMatchObject({ city: 'Belo Horizonte', number: '12' })
+  })
+})
+
+describe('a new address', () => {
+  test.each<[string, () => unknown, number, string]>([
+    ['no mishap', () => {}, 1, 'Endereço criado com sucesso'],
+    ['a lost reply', () => sandbox.lose('POST'), 1, 'Endereço criado com sucesso'],
+    ['a request that never arrives', () => sandbox.drop('POST'), 0, 'Falha ao criar novo endereço'],
+    [
+      'no connection after it was sent',
+      () => [sandbox.lose('POST'), sandbox.drop('/enderecos')],
+      1,
+      'Falha ao criar novo endereço',
+    ],
+  ])('%s: it is there once, however often the customer tries', async (_, fail, count, notice) => {
+    const form = await filledIn()
+    fail()
+    await form.save()
+    expect(kept(bruno)).toHaveLength(count)
+    expect(notices).toEqual([notice])
+    sandbox.heal()
+    if (pages().at(-1) === 'NewAddressPage') await form.save()
+    expect(notices.at(-1)).toBe('Endereço criado com sucesso')
+    expect(kept(bruno)).toMatchObject([{ numero: '77', ddd: '21', telefone: '998877665', responsavel: 'Bruno Costa Alves' }])
+    expect(scope.userController.user!.addresses).toHaveLength(1)
+    expect(pages()).toEqual(['HomePage'])
+  })
+
+  test('one that the service was still at work on is not sent again', async () => {
+    const form = await filledIn()
+    sandbox.drop('POST')
+    await form.save()
+    sandbox.heal()
+    findCustomer(bruno)!.addresses = [{ ...structuredClone(kept(ana)[0]!), id: 900, codCliente: bruno, numero: '77' }]
+    await form.save()
+    expect(notices.at(-1)).toBe('Endereço criado com sucesso')
+    expect(kept(bruno)).toHaveLength(1)
+  })
+
+  test('a refusal keeps what was typed, and stands beside its field until that is changed', async () => {
+    const form = await filledIn()
+    form.setPlace({ phone: '(21) 123' })
+    await form.save()
+    expect(notices).toEqual(['Telefone inválido.'])
+    expect(form.refusalOf('phone')).toBe('Telefone inválido.')
+    expect(form.typed).toMatchObject({ phone: '(21) 123', number: '77' })
+    expect(pages()).toEqual(['HomePage', 'NewAddressPage'])
+    form.setPlace({ phone: '(21) 1234' })
+    expect(form.refusalOf('phone')).toBeNull()
+  })
+
+  test.each<[string, FormRoad, string[]]>([
+    ['from the account', {}, ['HomePage']],
+    ['for a choice', { isDeliveryFlow: true }, ['HomePage']],
+    ['from the list of a choice', { isDeliveryFlow: true, isFromList: true }, ['HomePage']],
+    ['the first one of an order', { isDeliveryFlow: true, isFirst: true }, ['HomePage', 'OrderSelectDeliveryPage']],
+  ])('%s: where it leads', async (_, road, left) => {
+    const form = await filledIn(bruno, road)
+    await form.save()
+    expect(pages()).toEqual(left)
+    expect(scope.userController.revalidateDelivery).toBe(!!road.isDeliveryFlow)
+  })
+})
+
+test('an address is changed, and becomes the main one', async () => {
+  const user = await signIn(ana)
+  const { id } = user.addresses[1]!
+  const form = new NewAddressController(undefined, user, {}, id)
+  await vi.waitFor(() => expect(form.typed.city).toBe('Campinas'))
+  form.setNoNumber(true)
+  sandbox.lose('PUT')
+  await form.save()
+  expect(notices).toEqual(['Endereço atualizado com sucesso'])
+  expect(kept(ana).find(each => each.id === id)).toMatchObject({ numero: 'S/N' })
+  sandbox.heal()
+  await form.save()
+  expect(main(ana)).toBe(id)
+})
+
+test("nobody gets to see the former customer's address", async () => {
+  const { id } = kept(ana)[0]!
+  scope.checkoutController.setZipCodeShippingSimulator('30130010')
+  const user = await signIn(bruno)
+  const form = new NewAddressController(undefined, user, {}, id)
+  await vi.waitFor(() => expect(form.hasFailed).toBe(true))
+  expect(form.typed.street).toBe('')
+  await scope.userController.signOut()
+  expect(scope.checkoutController.zipCodeShippingSimulator).toBe('')
+})
+
+describe('the list', () => {
+  test.each([
+    ['no mishap', () => {}, true],
+    ['a lost reply', () => sandbox.lose('PUT'), true],
+    ['a request that never arrives', () => sandbox.drop('PUT'), false],
+    ['a failing service', () => sandbox.answer('PUT', 500), false],
+    ['no connection for the list', () => sandbox.drop('/enderecos'), true],
+  ])('%s: it shows what the service holds', async (_, fail, isDone) => {
+    const user = await signIn(ana)
+    const controller = new AddressController(ana)
+    const [first, second] = user.addresses.map(({ id }) => id)
+    fail()
+    expect(await controller.setAddress(second!)).toBe(isDone)
+    expect(main(ana)).toBe(isDone ? second : first)
+    expect(user.mainAddress!.id).toBe(main(ana))
+    // a list that is in doubt is read before anything is sent
+    sandbox.heal()
+    fail()
+    const isRemoved = await controller.deleteAddress(first!)
+    sandbox.heal()
+    await controller.refresh()
+    expect(user.addresses.some(({ id }) => id === first)).toBe(!isRemoved)
+    expect(kept(ana).some(({ id }) => id === first)).toBe(!isRemoved)
+  })
+})

@@ -1,0 +1,46 @@
+import { beforeEach, expect, test } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { latestMessage } from '#/core/OurSnackbar'
+import { UserController } from '#/user/controllers/UserController'
+import { findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
+import { AffiliateProgramController } from './AffiliateProgramController'
+
+const ana = findCustomer(1001)!
+const before = structuredClone(ana)
+
+beforeEach(async () => {
+  Object.assign(ana, structuredClone(before))
+  latestMessage.value = undefined
+  scope.userController = new UserController()
+  await scope.userController.signIn(1001)
+})
+
+test('a customer without any code before joins at the first try, and leaves', async () => {
+  const { setAffiliate } = new AffiliateProgramController(1001)
+  await setAffiliate(true)
+  expect(scope.userController.user).toMatchObject({ isAffiliate: true, affiliatePartnerId: expect.stringMatching(/./) })
+  await setAffiliate(false)
+  expect(scope.userController.user!.isAffiliate).toBe(false)
+  expect(latestMessage.value).toBeUndefined()
+})
+
+test.each([
+  ['lost answers', () => sandbox.lose('filiado'), true],
+  ['dropped requests', () => sandbox.drop('filiado'), false],
+  ['terms that could not be accepted', () => sandbox.answer('/privacidade/afiliado', 500), false],
+])('%s: the customer hears only of what does not hold', async (_, fail, isJoined) => {
+  fail()
+  const controller = new AffiliateProgramController(1001)
+  await controller.setAffiliate(true)
+  expect(controller.isChanging).toBe(false)
+  expect(scope.userController.user!.isAffiliate).toBe(isJoined)
+  expect(!!latestMessage.value?.isError).toBe(!isJoined)
+})
+
+test('nobody joins for a customer who has signed out meanwhile', async () => {
+  const controller = new AffiliateProgramController(1001)
+  await scope.userController.signIn(1006)
+  await controller.setAffiliate(true)
+  expect(ana.record).not.toHaveProperty('parceiroAtivo', true)
+})

@@ -1,0 +1,63 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { wait } from '#/platform/wait'
+import type { NotificationsModel } from '#/user/models/NotificationsModel'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+
+const unheard = () => undefined
+
+/** Milliseconds until the service leaves a deleted message out of its list. */
+const settlingTime = 200
+
+export class NotificationsController extends ChangeNotifier {
+  notifications: NotificationsModel[] = []
+  isLoading = false
+  hasFailed = false
+  isDeleting = false
+
+  constructor(readonly customer: number) {
+    super()
+    void this.load()
+  }
+
+  /** The account's page shows how many are unread, so the list comes by way of the customer's own controller. */
+  load = () =>
+    this.during('isLoading', async () => {
+      const notifications = await scope.userController.getNotifications(this.customer).catch(unheard)
+      this.hasFailed = !notifications
+      this.notifications = notifications ?? this.notifications
+    })
+
+  async read(notification: NotificationsModel) {
+    if (notification.readed) return
+    const isRead = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
+    if (isRead) {
+      const known = this.notifications.find(({ id }) => id === notification.id)
+      if (known) known.readed = true
+      this.notifyListeners()
+    }
+    await scope.userController.getNotifications(this.customer).catch(unheard)
+  }
+
+  delete = ({ id }: NotificationsModel) =>
+    this.#delete(
+      () => ClientRepository.deleteNotification(id),
+      notification => notification.id === id,
+    )
+
+  deleteAll = () =>
+    this.#delete(
+      () => ClientRepository.deleteAllNotifications(this.customer),
+      () => true,
+    )
+
+  /** The list tells whether they are gone, whatever became of the answer. */
+  #delete = (send: () => Promise<unknown>, isMeant: (notification: NotificationsModel) => boolean) =>
+    this.during('isDeleting', async () => {
+      await send().catch(unheard)
+      await wait(settlingTime)
+      await this.load()
+      if (this.notifications.some(isMeant)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+    })
+}

@@ -1,0 +1,52 @@
+import { parseServerTime } from '#/core/functions/dates'
+import type { NotificationsModel } from '#/user/models/NotificationsModel'
+
+// What can be tapped in a message of the inbox, and how its date reads.
+
+const orderIn = (text: string) => /pedido\s+(\d+)/.exec(text)?.[1] ?? ''
+const addressIn = (text: string) => /(https?:\/\/\S+)/.exec(text)?.[1] ?? ''
+
+const invitation = 'Clique aqui'
+
+export interface MessagePart {
+  text: string
+  isHighlighted: boolean
+  /** The order that a tap shows. */
+  order?: string
+  /** The web address that a tap opens. */
+  address?: string
+}
+
+/** The message in pieces; put together they read as it does. */
+export function messageParts({ title, message }: NotificationsModel): MessagePart[] {
+  const titleOrder = orderIn(title)
+  const order = orderIn(message) || titleOrder
+  const address = addressIn(message)
+  // the sentence that an address ends goes on to its full stop
+  if (address) return cut(message, address, order ? { order } : { address: address.replace(/[.,;:!?)]+$/, '') })
+  if (orderIn(message)) return cut(message, order, { order })
+  if (titleOrder && title.toLowerCase().includes(invitation.toLowerCase()))
+    return cut(message, invitation, { order }).map(part => ({ ...part, order }))
+  return [{ text: message, isHighlighted: false }]
+}
+
+function cut(message: string, found: string, target: Pick<MessagePart, 'order' | 'address'>): MessagePart[] {
+  const [first = '', ...rest] = message.split(found)
+  const plain = (text: string) => ({ text, isHighlighted: false })
+  return [plain(first), ...rest.flatMap(text => [{ text: found, isHighlighted: true, ...target }, plain(text)])].filter(
+    ({ text }) => text,
+  )
+}
+
+/** "Hoje às 09:05"; empty without a readable time. */
+export function messageDate(createdAt: string, now = new Date()) {
+  const date = parseServerTime(createdAt)
+  if (!date) return ''
+  const time = date.toLocaleTimeString('pt-BR', { hour: '2-digit', minute: '2-digit' })
+  const days = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
+  if (days === 0 && date.getDate() === now.getDate()) return `Hoje às ${time}`
+  if (days === 1 && date.getDate() + 1 === now.getDate()) return `Ontem às ${time}`
+  const month = date.toLocaleDateString('pt-BR', { month: 'short' })
+  const year = date.getFullYear() === now.getFullYear() ? '' : ` de ${date.getFullYear()}`
+  return `${date.getDate()} de ${month}${year} às ${time}`
+}

@@ -1,0 +1,52 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { latestMessage } from '#/core/OurSnackbar'
+import { openFile } from '#/platform/files'
+import { launchUrl } from '#/platform/launchUrl'
+import { stack } from '#/routes/stack'
+import { getMyOrdersDetail } from '#/user/repository/orders'
+import { addOrder, type Order, orders } from '#sandbox/checkout/orders'
+import { sandbox } from '#sandbox/index'
+import { openBillet, openInvoice, payByPix } from './documents'
+
+vi.mock('#/platform/files')
+vi.mock('#/platform/launchUrl')
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  latestMessage.value = undefined
+})
+
+const detailOf = async ({ id, customer }: Order) => (await getMyOrdersDetail(customer, String(id)))!
+const find = (matches: (order: Order) => unknown) => orders.find(matches)!
+
+test('the documents of a company’s order come with its own code', async () => {
+  await openBillet(await detailOf(find(({ customer, payment }) => customer === 2001 && payment.type === 'B')))
+  const sent = await detailOf(find(({ customer }) => customer === 2002))
+  await openInvoice(sent, sent.deliveries[0]!)
+  expect(vi.mocked(openFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
+  expect(latestMessage.value).toBeUndefined()
+})
+
+test('goods of another shop make the billet and the invoice that shop’s', async () => {
+  const foreign = find(({ lines }) => lines.length > 1 && lines.some(({ product }) => product.seller))
+  const billet = addOrder({ ...foreign, payment: { ...foreign.payment, type: 'B', cards: [] }, state: 'waiting' })
+  await openBillet(await detailOf(billet))
+  const sent = await detailOf(foreign)
+  await openInvoice(sent, sent.deliveries[0]!)
+  const addresses = vi.mocked(launchUrl).mock.calls.map(([address]) => new URL(address).pathname.split('/')[1])
+  expect(addresses).toEqual(['boletos', 'notas'])
+})
+
+test('a PIX charge is made once, then shown again', async () => {
+  const order = await detailOf(find(({ state, payment }) => state === 'waiting' && payment.type === 'PX'))
+  sandbox.drop('pix.sandbox')
+  await payByPix(order)
+  expect(latestMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
+  sandbox.heal()
+  await payByPix(order)
+  const { params } = stack.top!
+  await payByPix(order)
+  expect(stack.entries.map(({ name }) => name)).toEqual(['PixPage', 'PixPage'])
+  expect(stack.top).toMatchObject({ params })
+  expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
+})

@@ -1,0 +1,61 @@
+import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/checkout/controllers/billet'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { read } from '#/core/models/read'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { openFile } from '#/platform/files'
+import { launchUrl } from '#/platform/launchUrl'
+import { push, stack } from '#/routes/stack'
+import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { getNF } from '#/user/repository/orders'
+
+// Of an order that belongs to a company everything is asked with that company's code, which the order names.
+
+const fail = (text: string) => OurSnackbar.snackBarOf(true, text)
+
+/** The invoice of a delivery; that of another shop stands in the browser. */
+export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
+  if (isForeign(delivery.marketplace)) {
+    const link = delivery.shipment?.invoiceLink
+    return link ? launchUrl(link) : fail('Nota fiscal não encontrada.')
+  }
+  const file = await getNF(idClient, String(id), delivery.id)
+  if (file?.length) openFile(new File([file], `nota-fiscal-${id}-${delivery.id}.pdf`, { type: 'application/pdf' }))
+  else fail('Falha ao buscar nota fiscal, tente novamente!')
+}
+
+/** Shows the code to pay with: the one that the order has, or a new one. */
+export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
+  const page = stack.top?.id
+  const order = String(id)
+  const charge = (await CheckoutRepository.getPix(order)) ?? (await CheckoutRepository.createPix(idClient, order))
+  if (!charge) return fail('Falha ao buscar chave pix, tente novamente!')
+  const { text } = read(charge)
+  if (stack.top?.id !== page) return
+  void push('PixPage', {
+    code: text('qrCode'),
+    expiry: text('dataValidade'),
+    amount: payments[0]?.installmentValue ?? '',
+  })
+}
+
+/** The billet of the whole order: other shops' goods make it theirs. */
+export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
+  const order = String(id)
+  const isOfMarketplace = deliveries.some(
+    ({ isMarketplace, marketplace }) => isMarketplace && marketplace?.idSeller && isForeign(marketplace),
+  )
+  if (!isOfMarketplace) return (await openBoleto(idClient, order)) || fail('Erro ao recuperar boleto.')
+  const billet = await findMarketplaceBillet(idClient, order)
+  if (!billet) return fail('Boleto não encontrado.')
+  return openBilletAddress(billet.urlBillet) || fail('Erro ao recuperar boleto.')
+}
+
+/** What the customer shows in the store to get the goods. */
+export function showPickupCode({ pickupLink }: OrderDetailModel) {
+  if (pickupLink) void push('QrcodeOrderPage', { qrCodeContent: pickupLink })
+  else fail('Falha ao gerar qrCode, tente novamente!')
+}
+
+const isForeign = (seller: MarketplaceModel | undefined) => !!seller && seller.companyName !== 'Torvale'

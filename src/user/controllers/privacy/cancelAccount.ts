@@ -1,0 +1,18 @@
+import type { UserModel } from '#/core/models/UserModel'
+import { setDocument } from '#/platform/documentStore'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+
+/** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request. */
+export async function cancelAccount(customer: UserModel, password: string, reason: string) {
+  const { idClient, name, email, dddCellPhone, cellPhone } = customer
+  // to change a password into itself only checks it
+  const answer = await ClientRepository.changePassword(idClient, password, password).catch(() => '')
+  if (!ClientRepository.isPasswordChanged(answer)) return false
+  return setDocument('account_delete', idClient, {
+    Nome: name,
+    Email: email,
+    Telefone: `${dddCellPhone} ${cellPhone}`,
+    Motivo: reason,
+    dthora: new Date().toISOString(),
+  })
+}

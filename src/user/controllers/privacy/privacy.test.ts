@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { UserModel } from '#/core/models/UserModel'
+import { latestMessage } from '#/core/OurSnackbar'
+import { findCustomer } from '#sandbox/client/customers'
+import { documentsOf } from '#sandbox/documents/collections'
+import { sandbox } from '#sandbox/index'
+import { cancelAccount } from './cancelAccount'
+import { PrivacyController } from './PrivacyController'
+
+const ana = findCustomer(1001)!
+const before = structuredClone(ana.privacy)
+
+async function privacyPage() {
+  const controller = new PrivacyController(1001)
+  await vi.waitFor(() => expect(controller.privacy).toBeDefined())
+  return controller
+}
+
+beforeEach(() => {
+  ana.privacy = structuredClone(before)
+  latestMessage.value = undefined
+})
+
+test('a save changes one consent: what was withdrawn elsewhere stays so, what was never given too', async () => {
+  const controller = await privacyPage()
+  ana.privacy.email = false
+  // the second tap comes while the first is being saved
+  const [isSaved, second] = await Promise.all([controller.setConsent('sms', true), controller.setConsent('push', false)])
+  expect([isSaved, second]).toEqual([true, undefined])
+  expect(ana.privacy).toEqual({ ...before, sms: true, email: false })
+  expect(controller.privacy).toMatchObject({ sms: true, email: false, push: true })
+})
+
+test.each([
+  ['a lost answer', () => sandbox.lose('PUT'), true],
+  ['a dropped request', () => sandbox.drop('PUT'), false],
+  ['a refusal', () => sandbox.answer('PUT', 200, { results: { response: false } }), false],
+  ['a failing service', () => sandbox.answer('PUT', 500), false],
+  ['a record that can not be read', () => sandbox.drop('/privacidade'), false],
+])('%s: the switch shows what holds', async (_, fail, isSaved) => {
+  const controller = await privacyPage()
+  fail()
+  expect(await controller.setConsent('sms', true)).toBe(isSaved)
+  expect(controller.privacy!.sms).toBe(isSaved)
+  expect(ana.privacy.sms).toBe(isSaved)
+  expect(!!latestMessage.value?.isError).toBe(!isSaved)
+})
+
+test('nobody is shown consents that could not be read', async () => {
+  sandbox.answer('/privacidade', 500)
+  const controller = new PrivacyController(1001)
+  await vi.waitFor(() => expect(controller).toMatchObject({ hasFailed: true, isLoading: false }))
+  expect(controller.privacy).toBeUndefined()
+})
+
+test('the store hears of a cancellation only with the right password, and the customer only when it has', async () => {
+  const customer = UserModel.fromJson(ana.record)
+  const { password } = ana
+  expect(await cancelAccount(customer, 'errada', 'Mudança')).toBe(false)
+  sandbox.drop('/account_delete')
+  expect(await cancelAccount(customer, password, 'Mudança')).toBe(false)
+  expect(documentsOf('account_delete')).toEqual([])
+
+  sandbox.heal()
+  await cancelAccount(customer, password, 'Mudança')
+  expect(await cancelAccount(customer, password, ' Não uso ')).toBe(true)
+  expect(ana.password).toBe(password)
+  const request = { Nome: 'Ana Souza Lima', Email: 'ana@torvale.sandbox', Telefone: '11 987654321', Motivo: ' Não uso ' }
+  expect(documentsOf('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
+})

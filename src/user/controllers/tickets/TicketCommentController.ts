@@ -1,0 +1,92 @@
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { escapeHtml } from '#/core/functions/escapeHtml'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import type { TicketDetail } from '#/user/models/tickets/tickets'
+import { sendUpload, threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
+import { getTicket, getTicketFiles, getTicketMessages } from '#/user/repository/tickets'
+
+/** What a message does to its ticket: the status that the desk then gives it, and how a failure is told. */
+const purposes = {
+  answer: { status: 8, failure: 'Ops! Falha ao enviar comentário' },
+  reopen: { status: 108, failure: 'Ops! Falha ao reabrir ticket' },
+  finalize: { status: 2, failure: 'Ops! Falha ao finalizar ticket' },
+}
+
+export type TicketPurpose = keyof typeof purposes
+
+/** A message that a customer writes to a ticket. */
+export class TicketCommentController extends ChangeNotifier {
+  ticket?: TicketDetail
+  message = ''
+  files: File[] = []
+  /** A message was to be sent without a text. */
+  isMessageMissing = false
+  isLoading = false
+  isSending = false
+  /** Messages that were there before; none while they are not known. */
+  #known?: string[]
+
+  constructor(
+    readonly user: UserModel,
+    readonly id: string,
+    readonly purpose: TicketPurpose,
+  ) {
+    super()
+    void this.load()
+  }
+
+  load = () =>
+    this.during('isLoading', async () => {
+      const [ticket, messages] = await Promise.all([getTicket(this.id), getTicketMessages(this.id)])
+      this.ticket = ticket ?? this.ticket
+      this.#known = messages?.map(({ id }) => id)
+    })
+
+  change(written: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
+    Object.assign(this, written)
+    this.isMessageMissing &&= !this.message
+    this.notifyListeners()
+  }
+
+  /** Whether the desk has the message. Files that failed are told, and sent no second time. */
+  send = async () => {
+    this.isMessageMissing = !this.message
+    this.notifyListeners()
+    if (this.isMessageMissing) return false
+    const isSent = await this.during('isSending', async () => {
+      if (!(await this.#sendMessage())) return false
+      if (!(await this.#sendFiles())) OurSnackbar.snackBarOf(true, 'Nem todos os anexos foram enviados')
+      return true
+    })
+    if (isSent === false) OurSnackbar.snackBarOf(true, purposes[this.purpose].failure)
+    return !!isSent
+  }
+
+  async #sendMessage() {
+    const contact = Number(this.user.oracleContactId)
+    const isAnswer = this.purpose === 'answer'
+    if (isAnswer && !contact) return false
+    const text = escapeHtml(this.message)
+    const change = {
+      ...(isAnswer ? { primaryContact: { id: contact } } : {}),
+      statusWithType: { status: { id: purposes[this.purpose].status } },
+      threads: [threadOf(text)],
+    }
+    return (await updateStatusAndSendComment(this.id, change)) || this.#hasArrived(text)
+  }
+
+  /** Only the reply may be lost: the ticket itself tells. */
+  async #hasArrived(text: string) {
+    const messages = this.#known && (await getTicketMessages(this.id))
+    return !!messages?.some(message => message.isOwn && message.text === text && !this.#known!.includes(message.id))
+  }
+
+  async #sendFiles() {
+    let areAllSent = true
+    for (const file of this.files) areAllSent = (await sendUpload(this.id, file)) && areAllSent
+    if (areAllSent) return true
+    const there = await getTicketFiles(this.id)
+    return !!there && this.files.every(({ name }) => there.some(file => file.name === name))
+  }
+}

@@ -1,0 +1,90 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
+import { incidents } from '#sandbox/serviceDesk/incidents'
+import { TicketCommentController } from './TicketCommentController'
+import { TicketDetailController } from './TicketDetailController'
+import { TicketsController } from './TicketsController'
+
+let user: UserModel
+const loaded = <T extends { isLoading: boolean }>(controller: T) =>
+  vi.waitFor(() => {
+    expect(controller.isLoading).toBe(false)
+    return controller
+  })
+const waiting = () => incidents.find(({ subject }) => subject.includes('Produto com defeito'))!
+
+beforeEach(async () => {
+  scope.userController = new UserController()
+  await scope.userController.signIn(1001)
+  user = scope.userController.user!
+})
+
+test('the list is ordered as asked, holds only the customer’s own, and outlives a failure', async () => {
+  const controller = await loaded(new TicketsController(user))
+  const numbers = controller.tickets.map(({ number }) => number)
+  expect(numbers).toHaveLength(3)
+  await controller.getTickets('Prazo')
+  expect(controller.tickets.map(({ number }) => number)).toEqual(numbers.reverse())
+
+  sandbox.drop('/queryResults')
+  await controller.getTickets()
+  expect(controller).toMatchObject({ hasFailed: true, isLoading: false })
+  expect(controller.tickets).toHaveLength(3)
+})
+
+test.each([
+  ['1 or 1=1', 'an order number that is none'],
+  ['', 'an empty one'],
+])('%s is not put into a statement', async orderNumber => {
+  const asked = vi.spyOn(sandbox, 'fetch')
+  const controller = await loaded(new TicketsController(user, orderNumber))
+  expect(controller.tickets).toEqual([])
+  expect(asked.mock.calls.filter(([{ url }]) => url.includes('queryResults'))).toEqual([])
+})
+
+test('an answer arrives once, as text, with its files, also when its reply is lost', async () => {
+  const ticket = waiting()
+  const before = ticket.threads.length
+  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  expect(await controller.send()).toBe(false)
+  expect(controller.isMessageMissing).toBe(true)
+
+  controller.change({ message: 'Segue a <b>foto</b>', files: [new File(['x'], 'foto.png')] })
+  sandbox.lose('PATCH')
+  expect(await controller.send()).toBe(true)
+  expect(ticket.threads).toHaveLength(before + 1)
+  expect(ticket.threads.at(-1)!.text).toBe('Segue a &lt;b&gt;foto&lt;/b&gt;')
+  expect(ticket.statusWithType.status.id).toBe(8)
+  expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
+})
+
+test('a refused answer keeps what was written; a file that fails is told beside the success', async () => {
+  const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
+  const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))
+  controller.change({ message: 'Ok', files: [new File(['x'], 'laudo.pdf')] })
+  sandbox.answer('PATCH', 400)
+  expect(await controller.send()).toBe(false)
+  expect(controller).toMatchObject({ message: 'Ok', isSending: false })
+  expect(notices).toHaveBeenLastCalledWith(true, 'Ops! Falha ao enviar comentário')
+
+  sandbox.heal()
+  sandbox.answer('fileAttachments', 500)
+  expect(await controller.send()).toBe(true)
+  expect(notices).toHaveBeenLastCalledWith(true, 'Nem todos os anexos foram enviados')
+})
+
+test.each([
+  [47, true],
+  [49, false],
+])('a ticket that was closed %i hours ago can be reopened: %s', async (hours, canReopen) => {
+  const ticket = incidents.find(({ subject }) => subject === 'Entrega atrasada')!
+  const closed = new Date(Date.now() - hours * 3_600_000)
+  // the desk's clock is read as the phone's
+  ticket.closedTime = new Date(closed.getTime() - closed.getTimezoneOffset() * 60_000).toISOString()
+  const controller = await loaded(new TicketDetailController(user, String(ticket.id)))
+  expect(controller.canReopen).toBe(canReopen)
+})

@@ -1,0 +1,113 @@
+import { ScrollText } from 'lucide-react'
+import { Data } from '#/appConfig/Data'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { Environment } from '#/core/settings'
+import { launchUrl } from '#/platform/launchUrl'
+import { open } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+import { AcceptedBadge } from '#/user/components/affiliateProgram/AcceptedBadge'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { AffiliateProgramController } from '#/user/controllers/affiliateProgram/AffiliateProgramController'
+import styles from './AffiliateProgramPage.module.css'
+
+/** Darkened, as white text stands on it. */
+const banner = `linear-gradient(rgb(0 0 0 / 0.35) 0 0), url("${Environment.imageHost}/afiliados/topo_afiliados.jpg")`
+
+/** What the affiliate programme is, and the way in and out of it. */
+export const AffiliateProgramPage = () => (
+  <ForCustomer title="Programa de Afiliados" subject="o programa de afiliados">
+    {user => <Programme user={user} />}
+  </ForCustomer>
+)
+
+function Programme({ user }: { user: UserModel }) {
+  const { isChanging, setAffiliate } = useController(() => new AffiliateProgramController(user.idClient))
+  const isAffiliate = user.isAffiliate && Data.genericConfig.bitPainelAfiliados
+
+  async function join() {
+    if (await push('TermAffiliatesPage')) await setAffiliate(true)
+  }
+
+  async function leave() {
+    const title = 'Você deseja mesmo encerrar o programa de afiliados ?'
+    if (await open('AppAlertDialog', { title, confirmLabel: 'Encerrar' })) await setAffiliate(false)
+  }
+
+  return (
+    <main className="cards">
+      <header className={styles.banner} style={{ backgroundImage: banner }}>
+        <b>Experimente o nosso</b>
+        <b>programa de Afiliados</b>
+      </header>
+      <Panel>
+        {isAffiliate && (
+          <ButtonBackgroundColorWidget onClick={() => launchUrl(`${Environment.storeWebAddress}/afiliado`)}>
+            Acessar meu painel
+          </ButtonBackgroundColorWidget>
+        )}
+        <b>Aqui você tem acesso à melhor ferramenta para impulsionar suas vendas online.</b>
+        <Description />
+        {isAffiliate ? (
+          <>
+            <AcceptedBadge>Já sou afiliado</AcceptedBadge>
+            <ButtonOutilneWidget onClick={() => void leave()}>Parar afiliação</ButtonOutilneWidget>
+          </>
+        ) : (
+          <ButtonBackgroundColorWidget onClick={() => void join()}>Quero ser afiliado</ButtonBackgroundColorWidget>
+        )}
+      </Panel>
+      {isAffiliate && (
+        <Panel isPadded={false}>
+          <button type="button" className={styles.terms} onClick={() => void push('TermAffiliatesPage')}>
+            <ScrollText size={32} aria-hidden />
+            <span>
+              Leia nossos <b className={styles.mark}>Termos de Uso</b>
+              <small>Aceite os termos de uso para acessar o Painel Afiliados</small>
+            </span>
+            <AcceptedBadge>Aceito</AcceptedBadge>
+          </button>
+        </Panel>
+      )}
+      {isChanging && <LoadWidget isVeil message="Aguarde..." />}
+    </main>
+  )
+}
+
+const Description = () => (
+  <>
+    <h2 className={styles.mark}>O que é?</h2>
+    <p>
+      Um programa KVO que possibilita os nossos afiliados o compartilhamento de links dos nossos produtos para outros clientes
+      realizarem suas compras, e após a conclusão da compra o Afiliado é recompensado através de Kudora, podendo o afiliado
+      utilizar seus pontos em compras ou <b>converter seus pontos em dinheiro </b>e realizar saques através do{' '}
+      <b className={styles.mark}>Painel de Afiliados.</b>
+    </p>
+    <h2 className={styles.mark}>O que preciso fazer para ser um afiliado KVO?</h2>
+    <p>
+      Basta habilitar a função <b className={styles.mark}>“Quero ser Afiliado” </b>para compartilhar produtos.
+    </p>
+    <p>
+      Após habilitar a função, você pode escolher um ou mais produtos para compartilhar com seus contatos. Ao selecionar um
+      produto, clique na opção “Compartilhar” e o link ficará disponível para ser compartilhado nas redes sociais. Quando alguém
+      efetuar uma compra utilizando seu link você já estará apto a ganhar Kudora.
+    </p>
+    <p>
+      E tem mais, a comissão será paga em cima da compra total do cliente, ou seja, se o cliente colocar no carrinho outros
+      produtos além dos que você compartilhou você também receberá sua comissão por esses produtos adicionais!!
+    </p>
+    <p>
+      Os Kudora serão creditados em sua conta de Afiliado em até 15 dias da data da entrega do pedido ao comprador e você poderá
+      acompanhar sua performance de vendas além de solicitar seu resgate de pontos em dinheiro através do nosso painel de
+      afiliados.
+    </p>
+    <p>
+      A Torvale reserva-se ao direito de suspender, excluir ou modificar o Programa de Afiliados a seu exclusivo critério e sem
+      aviso prévio.
+    </p>
+  </>
+)

@@ -1,0 +1,65 @@
+import { useEffect, useState } from 'react'
+import Cropper, { type Area } from 'react-easy-crop'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { TopBar } from '#/core/components/TopBar'
+import { open } from '#/routes/dialogs'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import { useOwner } from '#/user/components/mySpace/useOwner'
+import { croppedPhoto } from '#/user/controllers/mySpace/croppedPhoto'
+import styles from './CropPhotoPage.module.css'
+import type { MySpacePages } from './table'
+
+/** Lets the customer choose the square that others see, and gives it back. */
+export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
+  const page = usePageId()
+  const [address, setAddress] = useState<string>()
+  const [position, setPosition] = useState({ x: 0, y: 0 })
+  const [zoom, setZoom] = useState(1)
+  const [square, setSquare] = useState<Area>()
+  const close = (part?: File) => void (page && closePage(page, part))
+  useOwner(close)
+
+  useEffect(() => {
+    const address = URL.createObjectURL(photo)
+    setAddress(address)
+    return () => URL.revokeObjectURL(address)
+  }, [photo])
+
+  function refuse() {
+    close()
+    void open('WarningAlertDialog', { title: 'Não foi possível abrir essa foto. Escolha outra.', buttonText: 'Continuar' })
+  }
+
+  return (
+    <>
+      <TopBar title="Editar imagem" />
+      <main className={styles.page}>
+        <div className={styles.picture}>
+          {!square && <LoadWidget color="#fff" />}
+          {address && (
+            <Cropper
+              image={address}
+              aspect={1}
+              objectFit="cover"
+              crop={position}
+              zoom={zoom}
+              onCropChange={setPosition}
+              onZoomChange={setZoom}
+              onCropComplete={(_, pixels) => setSquare(pixels)}
+              mediaProps={{ onError: refuse }}
+            />
+          )}
+        </div>
+        <label className={styles.zoom}>
+          Zoom
+          <input type="range" min={1} max={3} step={0.01} value={zoom} onChange={({ target }) => setZoom(Number(target.value))} />
+        </label>
+        <ButtonBackgroundColorWidget disabled={!square} onClick={() => croppedPhoto(address!, square!).then(close, refuse)}>
+          Usar esta foto
+        </ButtonBackgroundColorWidget>
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,66 @@
+import { BellOff, Trash2 } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { IconButton } from '#/core/components/IconButton'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { SlideConfiguration } from '#/core/components/SlideItem'
+import { TopBar } from '#/core/components/TopBar'
+import { open } from '#/routes/dialogs'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { NotificationsItem } from '#/user/components/notifications/NotificationsItem'
+import { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
+
+const title = 'Minhas Notificações'
+
+export const NotificationsPage = () => (
+  <ForCustomer title={title} subject="suas notificações" hasOwnBar>
+    {user => <Inbox customer={user.idClient} />}
+  </ForCustomer>
+)
+
+function Inbox({ customer }: { customer: number }) {
+  const controller = useController(() => new NotificationsController(customer))
+  const { notifications, isLoading, hasFailed, isDeleting, load, deleteAll } = controller
+  const askToDeleteAll = () =>
+    void open('AppAlertDialog', {
+      title: 'Você deseja mesmo remover todas as mensagens?',
+      confirmLabel: 'Remover',
+      onConfirm: deleteAll,
+    })
+
+  return (
+    <>
+      <TopBar
+        title={title}
+        actions={
+          notifications.length > 0 && (
+            <IconButton label="Remover todas as mensagens" onClick={askToDeleteAll}>
+              <Trash2 size={22} />
+            </IconButton>
+          )
+        }
+      />
+      <main className="cards">
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={480} />}>
+          {notifications.length ? (
+            <Panel isPadded={false}>
+              <SlideConfiguration>
+                <ul>
+                  {notifications.map(notification => (
+                    <NotificationsItem key={notification.id} notification={notification} controller={controller} />
+                  ))}
+                </ul>
+              </SlideConfiguration>
+            </Panel>
+          ) : (
+            <EmptyPage icon={<BellOff size={64} />} title="Ops, que pena!" text="Você não possui nenhuma notificação!" />
+          )}
+        </NetworkGate>
+        {isDeleting && <LoadWidget isVeil message="Aguarde..." />}
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,71 @@
+import { UserRoundX } from 'lucide-react'
+import { useState } from 'react'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { Panel } from '#/core/components/Panel'
+import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { usePageId } from '#/routes/PageStack'
+import { replace, stack } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { UserNameForManager } from '#/user/components/login/UserNameForManager'
+import { cancelAccount } from '#/user/controllers/privacy/cancelAccount'
+import styles from './AccountDelete.module.css'
+
+/** The password proves that it is the customer who asks. */
+export const AccountDeletePassPage = () => (
+  <ForCustomer title="Cancelar Sua Conta" subject="sua privacidade">
+    {user => (
+      <main className="cards">
+        <Panel>
+          <UserRoundX size={64} aria-hidden className={styles.picture} />
+          <h2>Confirme sua senha</h2>
+          <p>
+            Confirme sua solicitação de cancelamento inserindo a senha associada à sua conta e preencha o motivo pelo qual quer
+            cancelar sua conta.
+          </p>
+          <Fields user={user} />
+        </Panel>
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ user }: { user: UserModel }) {
+  const page = usePageId()
+  const [password, setPassword] = useState('')
+  const [reason, setReason] = useState('')
+
+  async function send() {
+    const isSent = await cancelAccount(user, password, reason)
+    if (stack.top?.id !== page) return
+    if (isSent) void replace('AccountDeleteConfirmPage')
+    else OurSnackbar.snackBarOf(true, 'Falha ao cancelar conta, tente novamente')
+  }
+
+  return (
+    <Form submitLabel="Cancelar conta" onSubmit={send}>
+      <UserNameForManager email={user.email} />
+      <DefaultTextFormFild
+        label="Senha *"
+        name="current-password"
+        autoComplete="current-password"
+        isPassword
+        enterKeyHint="next"
+        value={password}
+        onChange={setPassword}
+        validator={text => (text.trim() ? null : 'Preencha a senha')}
+      />
+      <DefaultTextFormFild
+        label="Motivo *"
+        name="reason"
+        autoComplete="off"
+        maxLines={5}
+        hint="Por favor, preencha o motivo pelo qual quer cancelar sua conta."
+        value={reason}
+        onChange={setReason}
+        validator={text => (text.trim() ? null : 'Preencha o motivo')}
+      />
+    </Form>
+  )
+}
