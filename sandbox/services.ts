@@ -64,6 +64,7 @@ import { stockAlerts } from './product/stockAlerts'
 import { publicAddress } from './publicAddress'
 import { events as recommendationEvents } from './recommendations/events'
 import { schedules } from './schedules/meetings'
+import { specialistRoom } from './schedules/specialist'
 import { brandBanner } from './search/brandBanner'
 import { search } from './search/search'
 import { serviceDesk } from './serviceDesk'
@@ -146,6 +147,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
   'payment-status': service('none', paymentsPage),
   photos: service('none', photoFiles),
   social: service('none', socialProvider),
+  specialist: service('none', specialistRoom),
   'www.torvale': service('none', storeSite),
   recommendations: service('none', recommendationEvents, showcaseClicks),
   analytics: service('none', analyticsRecords),

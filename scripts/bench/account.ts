@@ -8,6 +8,14 @@ export const account: Measurement = async open => {
   await hub.getByText('Olá, ANA!').waitFor()
   // what is likely to be opened next comes while nothing else is to be done
   await hub.waitForTimeout(2000)
-  const entry = hub.getByRole('button', { name: 'Meus Dados' })
-  return { 'tap on "Meus Dados" to its cards': await fromTapTo(hub, entry, '[data-page=MyDataPage] section') }
+  const times: Record<string, number> = {}
+  for (const [entry, content] of [
+    ['Meus Dados', '[data-page=MyDataPage] section'],
+    ['Notificações', '[data-page=NotificationsPage] article'],
+    ['Minha Privacidade', '[data-page=PrivacyPage] [role=switch]'],
+  ] as const) {
+    times[`tap on "${entry}" to its content`] = await fromTapTo(hub, hub.getByRole('button', { name: entry }), content)
+    await hub.goBack()
+  }
+  return times
 }

@@ -103,7 +103,7 @@ const Addresses = ({ detail }: { detail: OrderDetailModel }) =>
 
 export const OrderSection = ({ title, children }: { title: string; children: ReactNode }) => (
   <section className={styles.section}>
-    <h3>{title}</h3>
+    <h2>{title}</h2>
     <div className={styles.box}>{children}</div>
   </section>
 )

@@ -103,7 +103,8 @@ export abstract class PlaceController<Own extends object> extends ChangeNotifier
     if (!isNewest()) return
     this.isSearching = false
     this.isSearchLost = place === null
-    if (this.isSearchLost) this.#searched = ''
+    // whoever types it once more asks once more
+    if (!place) this.#searched = ''
     this.#isUnknown = place === undefined
     if (place) this.#showPlace(place)
     this.notifyListeners()

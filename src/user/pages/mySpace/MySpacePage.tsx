@@ -19,7 +19,7 @@ import styles from './MySpacePage.module.css'
 export function MySpacePage() {
   const { showFrente } = useController(() => new MySpaceController())
   const { user } = useUser()
-  useEffect(() => preloadWhenIdle('OrdersPage', 'MyDataPage'), [])
+  useEffect(() => preloadWhenIdle('OrdersPage', 'MyDataPage', 'NotificationsPage', 'PrivacyPage'), [])
   return (
     <>
       <TopBar title="Meu Espaço" onBack={stack.entries.length === 1 ? null : back} />

@@ -1,19 +1,69 @@
+import type { DialogTable } from '#/routes/dialogs'
 import type { Nothing, PageTable } from '#/routes/table'
+import type { DateDialogParams } from '#/user/components/schedules/DateDialog'
+import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
+import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+
+interface Booking {
+  controller: MySchedulesController
+  /** The one to be moved; none for a new one. */
+  schedule?: ScheduleModel
+}
 
 export type SchedulesPages = {
+  /** The product that a new talk is about; "000" for none. */
   MyShedulesPage: { id: string }
-  CategorySchedulesPage: Nothing
-  NewSchedulePage: { description: string }
+  CategorySchedulesPage: Booking
+  NewSchedulePage: Booking & { description: string }
   InstitutionalPage: Nothing
-  CallPage: Nothing
+  CallPage: { schedule: ScheduleModel }
   ServiceFeedbackPage: { idMeet: string }
 }
 
 export const schedulesPages: PageTable<SchedulesPages> = {
-  MyShedulesPage: { title: 'Meus Agendamentos', address: '/agendamentos', link: { id: '000' } },
-  CategorySchedulesPage: { title: 'Categorias', address: '/agendamentos/categorias', endsAtReload: true },
-  NewSchedulePage: { title: 'Agendamento', address: '/agendamentos/novo', endsAtReload: true },
-  InstitutionalPage: { title: 'Atendimento por vídeo', address: '/agendamentos/como-funciona' },
-  CallPage: { title: 'Atendimento por vídeo', address: '/agendamentos/chamada', endsAtReload: true },
-  ServiceFeedbackPage: { title: 'Avalie o atendimento', address: '/agendamentos/avaliacao/:idMeet' },
+  MyShedulesPage: {
+    title: 'Meus Agendamentos',
+    address: '/agendamentos',
+    link: { id: '000' },
+    load: () => import('./MyShedulesPage').then(m => m.MyShedulesPage),
+  },
+  CategorySchedulesPage: {
+    title: 'Categorias',
+    address: '/agendamentos/categorias',
+    load: () => import('./CategorySchedulesPage').then(m => m.CategorySchedulesPage),
+    handed: ['controller', 'schedule'],
+    endsAtReload: true,
+  },
+  NewSchedulePage: {
+    title: 'Agendamento',
+    address: '/agendamentos/novo',
+    load: () => import('./NewSchedulePage').then(m => m.NewSchedulePage),
+    handed: ['controller', 'schedule'],
+    endsAtReload: true,
+  },
+  InstitutionalPage: {
+    title: 'Atendimento por vídeo',
+    address: '/agendamentos/como-funciona',
+    load: () => import('./InstitutionalPage').then(m => m.InstitutionalPage),
+  },
+  CallPage: {
+    title: 'Atendimento por vídeo',
+    address: '/agendamentos/chamada',
+    load: () => import('./CallPage').then(m => m.CallPage),
+    handed: ['schedule'],
+    endsAtReload: true,
+  },
+  ServiceFeedbackPage: {
+    title: 'Avalie o atendimento',
+    address: '/agendamentos/avaliacao/:idMeet',
+    load: () => import('./ServiceFeedbackPage').then(m => m.ServiceFeedbackPage),
+  },
+}
+
+export type SchedulesDialogs = {
+  DateDialog: DateDialogParams
+}
+
+export const schedulesDialogs: DialogTable<SchedulesDialogs> = {
+  DateDialog: { kind: 'dialog', load: () => import('#/user/components/schedules/DateDialog').then(m => m.DateDialog) },
 }

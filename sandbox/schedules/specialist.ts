@@ -1,0 +1,38 @@
+import { Hono } from 'hono'
+
+// Speaks with the app as its own video room does: both are pages of one browser.
+const script = `
+  const me = crypto.randomUUID(), drawing = document.querySelector('canvas'), pen = drawing.getContext('2d')
+  setInterval(() => {
+    pen.fillStyle = '#015dca'; pen.fillRect(0, 0, 360, 640)
+    pen.fillStyle = '#fff'; pen.font = '28px sans-serif'; pen.fillText('Renata Lobo', 100, 300)
+    pen.fillText(new Date().toLocaleTimeString(), 120, 340)
+  }, 100)
+  const picture = drawing.captureStream(10)
+  const channel = new BroadcastChannel('video-' + new URLSearchParams(location.search).get('sala'))
+  let connection
+  const connect = other => {
+    connection?.close()
+    const next = connection = new RTCPeerConnection()
+    picture.getTracks().forEach(track => next.addTrack(track, picture))
+    next.ontrack = ({ streams }) => { document.querySelector('video').srcObject = streams[0] }
+    next.onicegatheringstatechange = () => next.iceGatheringState === 'complete' &&
+      channel.postMessage({ from: me, to: other, description: next.localDescription.toJSON() })
+    return next
+  }
+  channel.onmessage = async ({ data: { from, to, description, isLeaving } }) => {
+    if (isLeaving || (to && to !== me)) return
+    if (!description) return connect(from).setLocalDescription()
+    if (description.type === 'answer') return connection.setRemoteDescription(description)
+    const next = connect(from)
+    await next.setRemoteDescription(description)
+    await next.setLocalDescription()
+  }
+  channel.postMessage({ from: me })`
+
+/** The specialist's side of a talk: /services/https/specialist.sandbox/?sala=<hashRoom>, in a second tab. */
+export const specialistRoom = new Hono().get('/', c =>
+  c.html(
+    `<!doctype html><title>Especialista</title><canvas width="360" height="640" hidden></canvas><video autoplay muted playsinline width="360"></video><script>${script}</script>`,
+  ),
+)

@@ -1,0 +1,106 @@
+/** A talk between two who know the room's name. In the browser both are pages of this app: no outside service takes part. */
+export interface VideoRoom {
+  mute: (isMuted: boolean) => void
+  switchCamera: () => Promise<void>
+  /** Also turns camera and microphone off. */
+  leave: () => void
+}
+
+interface Events {
+  onOwnPicture: (picture: MediaStream | undefined) => void
+  /** Of the other; none when they have gone. */
+  onPicture: (picture: MediaStream | undefined) => void
+}
+
+type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
+
+/** Enters at once; camera and microphone follow as soon as the customer lets them, or stay off. */
+export function joinRoom(name: string, { onOwnPicture, onPicture }: Events): VideoRoom {
+  const me = crypto.randomUUID()
+  const channel = new BroadcastChannel(`video-${name}`)
+  let connection: RTCPeerConnection | undefined
+  let own: MediaStream | undefined
+  let hasLeft = false
+  let facing = 'user'
+
+  const say = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: me, ...message } satisfies Message)
+
+  function connect(other: string) {
+    connection?.close()
+    const next = new RTCPeerConnection()
+    connection = next
+    for (const track of own?.getTracks() ?? []) next.addTrack(track, own!)
+    next.ontrack = ({ streams }) => onPicture(streams[0])
+    next.onconnectionstatechange = () => {
+      if (next === connection && ['disconnected', 'failed'].includes(next.connectionState)) onPicture(undefined)
+    }
+    // all the ways to reach each other are sent at once
+    next.onicegatheringstatechange = () => {
+      if (next.iceGatheringState === 'complete') say({ to: other, description: next.localDescription!.toJSON() })
+    }
+    return next
+  }
+
+  async function listen({ from, to, description, isLeaving }: Message) {
+    if (hasLeft || (to && to !== me)) return
+    if (isLeaving) return onPicture(undefined)
+    if (!description) {
+      const next = connect(from)
+      // whoever shows nothing still wants to see
+      if (!own) for (const kind of ['audio', 'video']) next.addTransceiver(kind, { direction: 'recvonly' })
+      await next.setLocalDescription()
+    } else if (description.type === 'offer') {
+      const next = connect(from)
+      await next.setRemoteDescription(description)
+      await next.setLocalDescription()
+    } else await connection?.setRemoteDescription(description)
+  }
+
+  async function begin() {
+    const picture = await film(facing)
+    if (hasLeft) return stop(picture)
+    own = picture
+    onOwnPicture(own)
+    channel.onmessage = ({ data }) => void listen(data).catch(() => undefined)
+    say({})
+  }
+  void begin()
+
+  return {
+    mute(isMuted) {
+      for (const track of own?.getAudioTracks() ?? []) track.enabled = !isMuted
+    },
+    async switchCamera() {
+      facing = facing === 'user' ? 'environment' : 'user'
+      const [before] = own?.getVideoTracks() ?? []
+      if (!own || !before) return
+      // many phones have one camera at a time
+      before.stop()
+      const picture = await film(facing, false)
+      if (hasLeft) return stop(picture)
+      const [next] = picture?.getVideoTracks() ?? []
+      if (!next) return
+      own.removeTrack(before)
+      own.addTrack(next)
+      await connection
+        ?.getSenders()
+        .find(({ track }) => track === before)
+        ?.replaceTrack(next)
+      onOwnPicture(own)
+    },
+    leave() {
+      say({ isLeaving: true })
+      hasLeft = true
+      connection?.close()
+      channel.close()
+      stop(own)
+    },
+  }
+}
+
+const film = (facingMode: string, audio = true) =>
+  navigator.mediaDevices?.getUserMedia({ audio, video: { facingMode } }).catch(() => undefined)
+
+function stop(picture: MediaStream | undefined) {
+  for (const track of picture?.getTracks() ?? []) track.stop()
+}

@@ -1,0 +1,55 @@
+import { Calendar, Clock, Trash2 } from 'lucide-react'
+import { IconButton } from '#/core/components/IconButton'
+import { monthDay } from '#/core/functions/dates'
+import { open } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
+import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { ButtonAddSchedule } from './ButtonAddSchedule'
+import styles from './schedules.module.css'
+
+/** One talk: it can be moved and cancelled until the specialist is in the room. */
+export function ScheduleCard({ controller, schedule }: { controller: MySchedulesController; schedule: ScheduleModel }) {
+  const { date, start, end, isRoomOpen, isScheduleTime } = schedule
+
+  async function remove() {
+    const isSure = await open('AppAlertDialog', {
+      title: 'Você deseja mesmo remover o agendamento?',
+      confirmLabel: 'Remover',
+    })
+    if (isSure) await controller.deleteMySchedule(schedule)
+  }
+
+  const facts = (
+    <>
+      <span>
+        <Calendar size={20} aria-hidden />
+        {`${monthDay(date)} de ${date.getFullYear()}`}
+      </span>
+      <span>
+        <Clock size={20} aria-hidden />
+        {`${start} às ${end}`}
+      </span>
+      <b className={styles.state}>
+        {isRoomOpen ? 'Sala disponível' : isScheduleTime ? 'Seu atendimento começará em instantes' : 'Agendamento Confirmado'}
+      </b>
+    </>
+  )
+  return (
+    <article className={styles.card}>
+      {isRoomOpen ? (
+        <button type="button" className={styles.facts} onClick={() => void push('CallPage', { schedule })}>
+          {facts}
+        </button>
+      ) : (
+        <div className={styles.facts}>{facts}</div>
+      )}
+      {!isRoomOpen && (
+        <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void remove()}>
+          <Trash2 size={20} />
+        </IconButton>
+      )}
+      <ButtonAddSchedule controller={controller} schedule={schedule} />
+    </article>
+  )
+}

@@ -1,0 +1,112 @@
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { dayFromToday, formatDate } from '#/core/functions/dates'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { masked, masks } from '#/core/utils/masks'
+import { pushToken } from '#/platform/push'
+import { wait } from '#/platform/wait'
+import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { getAvailableSchedules, getMySchedule, newSchedule, updateSchedule } from '#/user/repository/schedules'
+import { type MySchedulesController, noteForCustomer } from './MySchedulesController'
+
+const readingTime = 1000
+
+/** Books a talk, or moves the one that is given. */
+export class NewScheduleController extends ChangeNotifier {
+  selectedDate = firstDay()
+  selectedHour = ''
+  /** None until they are known. */
+  hours?: string[]
+  isLoading = false
+  hasFailed = false
+  /** Up until the page has closed: a second tap books nothing. */
+  isSaving = false
+  #newest = newestOnly()
+
+  constructor(
+    readonly list: MySchedulesController,
+    readonly category: string,
+    readonly schedule?: ScheduleModel,
+  ) {
+    super()
+    void this.loadHours()
+  }
+
+  selectDate(date: Date) {
+    this.selectedDate = date
+    void this.loadHours()
+  }
+
+  selectHour(hour: string) {
+    this.selectedHour = hour
+    this.notifyListeners()
+  }
+
+  loadHours = async () => {
+    const isNewest = this.#newest()
+    this.selectedHour = ''
+    this.isLoading = true
+    this.notifyListeners()
+    const hours = await getAvailableSchedules(isoDay(this.selectedDate))
+    if (!isNewest()) return
+    this.hours = hours
+    this.hasFailed = !hours
+    this.isLoading = false
+    this.notifyListeners()
+  }
+
+  /** Whether the talk stands, after the customer has had time to read so. */
+  getSaveSchedule = async () => {
+    if (!this.selectedHour) {
+      OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
+      return false
+    }
+    return this.during('isSaving', async () => {
+      const isSaved = (await this.#send()) ?? (await this.#isBooked())
+      if (!isSaved) {
+        OurSnackbar.snackBarOf(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
+        return false
+      }
+      OurSnackbar.snackBarOf(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
+      const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
+      void noteForCustomer(
+        this.list.user,
+        this.schedule ? `Você teve uma alteração no agendamento para ${time} ` : `Você tem um atendimento agendado para ${time}`,
+      )
+      await wait(readingTime)
+      return true
+    })
+  }
+
+  async #send() {
+    const { user, idProduct } = this.list
+    const isPerson = user.typePerson === 'F'
+    const name = (isPerson ? user.name : user.buyerName).split(' ').slice(0, 2).join(' ').toUpperCase()
+    const cpf_cnpj = user.document ? masked(user.document, isPerson ? masks.cpf : masks.cnpj) : null
+    const data = `${isoDay(this.selectedDate)} ${this.selectedHour}:00`
+    const { category } = this
+    if (this.schedule) return updateSchedule(this.schedule, { category, data, cpf_cnpj, name })
+    return newSchedule({
+      idCustomer: String(user.idClient),
+      customer: name,
+      mail: user.email,
+      phone: user.dddCellPhone + user.cellPhone,
+      productId: idProduct,
+      cpf_cnpj,
+      data,
+      tokenDevice: await pushToken(),
+      category,
+    })
+  }
+
+  /** Only the reply may be lost: the list tells, and nobody books twice. */
+  async #isBooked() {
+    const schedules = await getMySchedule(this.list.user.idClient)
+    return !!schedules?.some(({ day, start }) => day === isoDay(this.selectedDate) && start === this.selectedHour)
+  }
+}
+
+/** Today; on a Sunday, when nobody works, the day after. */
+const firstDay = () => dayFromToday(new Date().getDay() === 0 ? 1 : 0)
+
+/** "2027-05-10" */
+const isoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')

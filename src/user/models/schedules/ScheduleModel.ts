@@ -1,0 +1,41 @@
+import { parseServerDate } from '#/core/functions/dates'
+import { read, required } from '#/core/models/read'
+
+export type ScheduleModel = ReturnType<typeof ScheduleModel.fromMap>
+
+/** A talk by video with one of the store's specialists. Its hours are the store's, whatever the phone's zone. */
+export const ScheduleModel = {
+  fromMap(json: unknown) {
+    const { text } = read(json)
+    const day = text('data').slice(0, 10)
+    const [start, end] = [text('inicio'), text('fim')]
+    const startTime = required(momentOf(day, start))
+    const endTime = required(momentOf(day, end))
+    const status = text('status')
+    return {
+      idMeet: text('idMeet'),
+      idCustomer: text('idCustomer'),
+      customer: text('customer'),
+      attendant: text('attendant'),
+      /** Whoever knows it can enter the call: it is kept nowhere. */
+      hashRoom: text('hashRoom'),
+      day,
+      date: required(parseServerDate(day) ?? null),
+      start,
+      end,
+      status,
+      notes: text('notes', null),
+      /** The specialist is in the room. */
+      isRoomOpen: status === 'A',
+      get isScheduleTime() {
+        return status === 'W' && Date.now() > startTime && Date.now() < endTime
+      },
+    }
+  },
+}
+
+/** None when unreadable. */
+function momentOf(day: string, hour: string) {
+  const moment = Date.parse(`${day}T${hour.padStart(5, '0')}:00-03:00`)
+  return Number.isNaN(moment) ? null : moment
+}

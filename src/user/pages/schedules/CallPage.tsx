@@ -1,0 +1,55 @@
+import { Mic, MicOff, PhoneOff, SwitchCamera } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { TopBar } from '#/core/components/TopBar'
+import { replace } from '#/routes/stack'
+import { CallController } from '#/user/controllers/schedules/CallController'
+import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import styles from './CallPage.module.css'
+
+/** The talk itself. */
+export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedule: ScheduleModel }) {
+  const controller = useController(() => new CallController(hashRoom))
+  const { picture, ownPicture, isMuted } = controller
+  return (
+    <>
+      <TopBar title="Atendimento por vídeo" />
+      <main className={styles.page}>
+        {picture ? (
+          <Picture picture={picture} label="Especialista" />
+        ) : (
+          <p className={styles.waiting}>Por favor espere o usuário remoto se conectar</p>
+        )}
+        <div className={styles.own}>
+          {ownPicture ? <Picture picture={ownPicture} label="Sua câmera" isOwn /> : <LoadWidget color="#fff" />}
+        </div>
+        {attendant && <p className={styles.attendant}>{attendant.toUpperCase()}</p>}
+        <div className={styles.tools}>
+          <button type="button" aria-label="Microfone desligado" aria-pressed={isMuted} onClick={() => controller.toggleMute()}>
+            {isMuted ? <MicOff size={22} aria-hidden /> : <Mic size={22} aria-hidden />}
+          </button>
+          <button
+            type="button"
+            className={styles.end}
+            aria-label="Encerrar chamada"
+            onClick={() => void replace('ServiceFeedbackPage', { idMeet })}
+          >
+            <PhoneOff size={32} aria-hidden />
+          </button>
+          <button type="button" aria-label="Trocar câmera" onClick={() => void controller.switchCamera()}>
+            <SwitchCamera size={22} aria-hidden />
+          </button>
+        </div>
+      </main>
+    </>
+  )
+}
+
+function Picture({ picture, label, isOwn = false }: { picture: MediaStream; label: string; isOwn?: boolean }) {
+  const place = useRef<HTMLVideoElement>(null)
+  useEffect(() => {
+    place.current!.srcObject = picture
+  }, [picture])
+  return <video ref={place} aria-label={label} autoPlay playsInline muted={isOwn} data-is-own={isOwn} />
+}

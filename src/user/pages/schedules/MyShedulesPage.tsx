@@ -1,0 +1,66 @@
+import { RefreshCw } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { IconButton } from '#/core/components/IconButton'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import type { UserModel } from '#/core/models/UserModel'
+import { PullToRefresh } from '#/home/components/PullToRefresh'
+import { push } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { ButtonAddSchedule } from '#/user/components/schedules/ButtonAddSchedule'
+import { ScheduleCard } from '#/user/components/schedules/ScheduleCard'
+import styles from '#/user/components/schedules/schedules.module.css'
+import { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
+
+/** The customer's talks by video with the store's specialists. */
+export const MyShedulesPage = ({ id }: { id: string }) => (
+  <ForCustomer title="Meus Agendamentos" subject="seus agendamentos" hasOwnBar>
+    {user => <Schedules user={user} idProduct={id} />}
+  </ForCustomer>
+)
+
+function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
+  const controller = useController(() => new MySchedulesController(user, idProduct))
+  const { schedules, isLoading, hasFailed, isRemoving, getMySchedules } = controller
+  useReturn(getMySchedules)
+  return (
+    <>
+      <TopBar
+        title="Fale com especialista"
+        actions={
+          <IconButton label="Recarregar" onClick={() => void getMySchedules()}>
+            <RefreshCw size={22} />
+          </IconButton>
+        }
+      />
+      <PullToRefresh onRefresh={getMySchedules} />
+      <main className="cards">
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={hasFailed}
+          onRetry={getMySchedules}
+          skeleton={<Skeleton height={163} radius={16} />}
+        >
+          {schedules.map(schedule => (
+            <ScheduleCard key={schedule.idMeet} controller={controller} schedule={schedule} />
+          ))}
+          {!schedules.length && (
+            <Panel>
+              <p className={styles.none}>
+                Olá {user.firstName.toUpperCase()}, você não possui nenhum agendamento, deseja criar um novo?
+              </p>
+              <ButtonAddSchedule controller={controller} />
+            </Panel>
+          )}
+          <ButtonOutilneWidget onClick={() => push('InstitutionalPage')}>ver como funciona</ButtonOutilneWidget>
+        </NetworkGate>
+        {isRemoving && <LoadWidget isVeil message="Aguardando dados..." />}
+      </main>
+    </>
+  )
+}

@@ -1,0 +1,91 @@
+import { Calendar, CalendarX, Clock } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ChoiceCard } from '#/core/components/ChoiceCard'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { ListRow } from '#/core/components/ListRow'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { TopBar } from '#/core/components/TopBar'
+import { formatDate } from '#/core/functions/dates'
+import { open } from '#/routes/dialogs'
+import { usePageId } from '#/routes/PageStack'
+import { popUntil, stack } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import styles from '#/user/components/schedules/schedules.module.css'
+import { NewScheduleController } from '#/user/controllers/schedules/NewScheduleController'
+import type { SchedulesPages } from './table'
+
+/** The day and the hour of a talk. */
+export function NewSchedulePage({ controller: list, schedule, description }: SchedulesPages['NewSchedulePage']) {
+  const controller = useController(() => new NewScheduleController(list, description, schedule))
+  const { selectedDate, selectedHour, hours = [], isLoading, hasFailed, isSaving, loadHours } = controller
+  const page = usePageId()
+  useBack(() => controller.isSaving)
+
+  async function chooseDate() {
+    const date = await open('DateDialog', { selected: selectedDate })
+    if (date) controller.selectDate(date)
+  }
+
+  async function save() {
+    const isSaved = await controller.getSaveSchedule()
+    if (isSaved && stack.top?.id === page) popUntil('MyShedulesPage')
+  }
+
+  return (
+    <>
+      <TopBar title={description} />
+      <main className="cards">
+        <Panel isPadded={false}>
+          <ListRow
+            icon={<Calendar size={20} aria-hidden />}
+            title="Escolher data"
+            end={formatDate(selectedDate)}
+            onClick={chooseDate}
+          />
+        </Panel>
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={loadHours} message="Aguardando dados ...">
+          {hours.length ? (
+            <Panel title="Sugestões de horários">
+              <fieldset className={styles.hours}>
+                <legend className="sr-only">Escolher horário</legend>
+                {hours.map(hour => (
+                  <ChoiceCard
+                    key={hour}
+                    name="hora"
+                    isChosen={hour === selectedHour}
+                    onChoose={() => controller.selectHour(hour)}
+                  >
+                    <span className={styles.hour}>
+                      <Clock size={18} aria-hidden />
+                      {hour}
+                    </span>
+                  </ChoiceCard>
+                ))}
+              </fieldset>
+            </Panel>
+          ) : (
+            <EmptyPage
+              icon={<CalendarX size={64} />}
+              title="Nenhum horário disponível para esta data."
+              text="Escolha um novo agendamento"
+            >
+              <ButtonOutilneWidget onClick={chooseDate}>Escolher data</ButtonOutilneWidget>
+            </EmptyPage>
+          )}
+        </NetworkGate>
+        {(isSaving || (isLoading && hours.length > 0)) && <LoadWidget isVeil message="Aguardando dados ..." />}
+      </main>
+      {hours.length > 0 && (
+        <footer className={styles.foot}>
+          <ButtonBackgroundColorWidget background="var(--success)" onClick={save}>
+            Salvar
+          </ButtonBackgroundColorWidget>
+        </footer>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,62 @@
+import { X } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { IconButton } from '#/core/components/IconButton'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import { StarsForm } from '#/core/components/StarsForm'
+import { TopBar } from '#/core/components/TopBar'
+import type { UserModel } from '#/core/models/UserModel'
+import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
+import { usePageId } from '#/routes/PageStack'
+import { back, closePage } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { ServiceFeedbackController } from '#/user/controllers/schedules/ServiceFeedbackController'
+
+/** How the customer found the talk. */
+export const ServiceFeedbackPage = ({ idMeet }: { idMeet: string }) => (
+  <ForCustomer title="Avalie o atendimento" subject="a avaliação do atendimento" hasOwnBar>
+    {user => <Feedback idMeet={idMeet} user={user} />}
+  </ForCustomer>
+)
+
+function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
+  const controller = useController(() => new ServiceFeedbackController(idMeet))
+  const { grade, comment, isSending } = controller
+  const page = usePageId()
+
+  async function send() {
+    closeKeyboard()
+    if ((await controller.send()) && page) closePage(page)
+  }
+
+  return (
+    <>
+      <TopBar
+        onBack={null}
+        actions={
+          <IconButton label="Fechar" onClick={back}>
+            <X size={28} />
+          </IconButton>
+        }
+      />
+      <main className="cards">
+        <Panel title={`Olá, ${user.firstName.toUpperCase()} ! `}>
+          <Form submitLabel="Avaliar" onSubmit={send}>
+            <p>Informe sua nota para o atendimento</p>
+            <StarsForm label="Sua nota" stars={grade} onChange={grade => controller.change({ grade })} />
+            <DefaultTextFormFild
+              label="Digite a sua opinião"
+              maxLines={3}
+              maxLength={135}
+              value={comment}
+              onChange={comment => controller.change({ comment })}
+            />
+          </Form>
+        </Panel>
+        {isSending && <LoadWidget isVeil message="Enviando feedback..." />}
+      </main>
+    </>
+  )
+}
