@@ -49,7 +49,7 @@ export function DestinationCard({ user }: { user: UserModel }) {
             <p>CNPJ: {mainCompany.cnpjMasked}</p>
           </>
         )}
-        <AddressLines address={address} />
+        <AddressLines address={address} isZipCodeLast />
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>

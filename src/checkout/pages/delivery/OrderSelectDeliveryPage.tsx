@@ -5,7 +5,7 @@ import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/
 import { BottomSelectdelivery } from '#/checkout/components/delivery/BottomSelectdelivery'
 import { DestinationCard } from '#/checkout/components/delivery/DestinationCard'
 import { SelectDeliveryOptions } from '#/checkout/components/delivery/SelectDeliveryOptions'
-import { openNewForm } from '#/checkout/controllers/delivery/destination'
+import { destinationsOf, openNewForm } from '#/checkout/controllers/delivery/destination'
 import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -32,7 +32,9 @@ function Delivery({ user }: { user: UserModel }) {
   useEffect(() => preloadWhenIdle('Paymentpage'), [])
   const { isLoading, isReady, isSaving } = controller
   const isPerson = user.typePerson === 'F'
-  const hasMain = !!(isPerson ? user.mainAddress : user.mainCompany)
+  const { main, zipCodes } = destinationsOf(user)
+  // among several places the customer chooses first; without any, their list didn't come
+  const mayRetry = !!main || !zipCodes.length
 
   return (
     <>
@@ -51,7 +53,7 @@ function Delivery({ user }: { user: UserModel }) {
         ) : isReady ? (
           <SelectDeliveryOptions controller={controller} />
         ) : (
-          hasMain && (
+          mayRetry && (
             <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
               Tentar novamente
             </ButtonBackgroundColorWidget>

@@ -12,21 +12,23 @@ type Props = {
     zipCodeMasked?: string
   }
   hasNeighborhood?: boolean
-  hasZipCode?: boolean
+  isZipCodeLast?: boolean
 }
 
 /** Where somebody lives. What else a card tells (type, recipient, phone) stands around it. */
-export const AddressLines = ({ address, hasNeighborhood = false, hasZipCode = true }: Props) => (
+export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast = false }: Props) => (
   <address className={styles.address}>
     <b>{streetAndNumber(address)}</b>
     {address.complement && <span>Compl. : {address.complement}</span>}
     {hasNeighborhood && address.neighborhood && <span>{address.neighborhood}</span>}
-    <span>
-      {hasZipCode && address.zipCodeMasked && `CEP ${address.zipCodeMasked} - `}
-      {address.city}/{address.state}
-    </span>
+    <span>{placeOf(address, isZipCodeLast)}</span>
   </address>
 )
+
+const placeOf = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
+  const parts = [zipCodeMasked && `CEP ${zipCodeMasked}`, `${city}/${state}`].filter(Boolean)
+  return (isZipCodeLast ? parts.reverse() : parts).join(' - ')
+}
 
 /** "Rua das Flores, 12", or "s/n" for a house without a number. */
 export const streetAndNumber = ({ street, number }: Pick<Props['address'], 'street' | 'number'>) =>

@@ -6,6 +6,10 @@ export type KudoraPages = {
 }
 
 export const kudoraPages: PageTable<KudoraPages> = {
-  KudoraPage: { title: 'Meus Kudora', address: '/meus-kudora' },
-  KudoraRegulation: { title: 'Meus Kudora', address: '/meus-kudora/regulamento' },
+  KudoraPage: { title: 'Meus Kudora', address: '/meus-kudora', load: () => import('./KudoraPage').then(m => m.KudoraPage) },
+  KudoraRegulation: {
+    title: 'Meus Kudora',
+    address: '/meus-kudora/regulamento',
+    load: () => import('./KudoraRegulation').then(m => m.KudoraRegulation),
+  },
 }

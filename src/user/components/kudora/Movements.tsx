@@ -1,0 +1,54 @@
+import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
+import { Panel } from '#/core/components/Panel'
+import { points } from '#/core/utils/money'
+import type { KudoraController } from '#/user/controllers/kudora/KudoraController'
+import type { PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
+import styles from './kudora.module.css'
+
+/** What was earned and spent, each with its details behind a tap. */
+export function Movements({ controller }: { controller: KudoraController }) {
+  const { movements, opened } = controller
+  return (
+    <Panel isPadded={false}>
+      <ExpansionPanelList
+        panels={movements.map(movement => ({
+          isOpen: movement === opened,
+          header: <Head {...movement} />,
+          body: <Details {...movement} />,
+        }))}
+        onExpansion={position => controller.toggle(movements[position]!)}
+      />
+    </Panel>
+  )
+}
+
+const Head = ({ points: amount, kind }: PointsMovement) => (
+  <span className={styles.head}>
+    {`${points(amount)} ${amount === 1 ? 'Pt' : 'Pts'}`}
+    <span className={styles.kind} data-kind={kind}>
+      {kind}
+    </span>
+  </span>
+)
+
+const Details = ({ received, ends, value, kind, description }: PointsMovement) => (
+  <div className={styles.details}>
+    <dl>
+      <div>
+        <dt>Data Recebida</dt>
+        <dd>{received}</dd>
+      </div>
+      <div>
+        <dt>Expira</dt>
+        <dd>{ends}</dd>
+      </div>
+      <div>
+        <dt>Valor</dt>
+        <dd className={styles.kind} data-kind={kind}>
+          {value}
+        </dd>
+      </div>
+    </dl>
+    <p>{description}</p>
+  </div>
+)

@@ -1,0 +1,53 @@
+import { Copy } from 'lucide-react'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { copyText } from '#/platform/share'
+import { open } from '#/routes/dialogs'
+import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
+import styles from './valleys.module.css'
+
+const states: Record<string, string> = { 'LIBERADO PARA USO': 'Disponível', UTILIZADO: 'Utilizado' }
+
+/** One voucher; its code goes into the cart. */
+export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
+  const { valleyId, date, expirationDate, discount, status } = valley
+  const state = states[status] ?? 'Vencido'
+
+  async function copy() {
+    if (await copyText(valleyId)) await open('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
+    else OurSnackbar.snackBarOf(true, 'Não foi possível copiar')
+  }
+
+  return (
+    <li className={styles.voucher}>
+      <dl>
+        <div>
+          <dt>Gerado em</dt>
+          <dd>{date}</dd>
+        </div>
+        <div>
+          <dt>Desconto</dt>
+          <dd>
+            <b>{discount}</b>
+          </dd>
+        </div>
+        <div>
+          <dt>Válido até</dt>
+          <dd>{expirationDate}</dd>
+        </div>
+        <div>
+          <dt>Situação</dt>
+          <dd className={styles.state} data-state={state}>
+            {state}
+          </dd>
+        </div>
+      </dl>
+      <div className={styles.code}>
+        <span>Vale: {valleyId}</span>
+        <button type="button" onClick={() => void copy()} aria-label={`Copiar ${valleyId}`}>
+          <Copy size={18} aria-hidden />
+          Copiar
+        </button>
+      </div>
+    </li>
+  )
+}

@@ -1,0 +1,34 @@
+import { read } from '#/core/models/read'
+import { money, parseMoney } from '#/core/utils/money'
+
+export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
+export type PointsMovement = ReturnType<typeof movement>
+
+/** The balance of loyalty points, and what led to it. */
+export const MyKudoraDataModel = {
+  fromDocument(json: unknown) {
+    const { inner, list } = read(json)
+    return {
+      totalReleased: inner('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
+      extract: list('extrato', movement),
+    }
+  },
+}
+
+function movement(json: unknown) {
+  const { text, code, integer, flag } = read(json)
+  return {
+    kind: text('tipoOperacao'),
+    operation: integer('idOperacao'),
+    points: integer('pontos'),
+    value: money(parseMoney(code('valor'))),
+    received: dayOf(text('dataCriacao')),
+    ends: dayOf(text('validade')),
+    description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
+    hasExpired: flag('expirado'),
+    isReleased: flag('liberado'),
+  }
+}
+
+/** "10-05-2026T…" -> "10/05/2026" */
+const dayOf = (text: string) => text.replaceAll('-', '/').slice(0, 10)

@@ -1,0 +1,89 @@
+import { useController } from '#/core/ChangeNotifier'
+import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { KudoraMark } from '#/core/components/icons/KudoraMark'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { points } from '#/core/utils/money'
+import { Menu } from '#/routes/Menu'
+import { push } from '#/routes/stack'
+import { RewardsOf } from '#/user/components/company/RewardsOf'
+import styles from '#/user/components/kudora/kudora.module.css'
+import { Movements } from '#/user/components/kudora/Movements'
+import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/controllers/kudora/KudoraController'
+
+/** The loyalty points of a customer, or of a company that they buy for. */
+export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
+  <>
+    <RewardsOf page="KudoraPage" title="Meus Kudora" subject="seus Kudora" companyCode={companyCode} skeleton={<Outline />}>
+      {(code, { typePerson }) =>
+        code === undefined ? <None place="nesta empresa!" /> : <Statement code={code} isCompany={typePerson !== 'F'} />
+      }
+    </RewardsOf>
+    <Menu />
+  </>
+)
+
+function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
+  const controller = useController(() => new KudoraController(code))
+  const { statement, movements, currentFilter, isLoading, hasFailed, load } = controller
+  const total = statement?.totalReleased ?? 0
+  return (
+    <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
+      {(total > 0 || !!statement?.extract.length) && <Balance total={total} />}
+      {!!statement?.extract.length && (
+        <DropdownButtonFormField
+          label="Mostrar"
+          items={kudoraFilters.map(value => ({ value, label: value }))}
+          value={currentFilter}
+          onChange={filter => controller.filter(filter)}
+        />
+      )}
+      {movements.length ? <Movements controller={controller} /> : <None place={placeOf(currentFilter, isCompany)} />}
+    </NetworkGate>
+  )
+}
+
+const Balance = ({ total }: { total: number }) => (
+  <Panel>
+    <div className={styles.balance}>
+      <KudoraMark size={48} />
+      Kudora Disponíveis:
+      <p className={styles.amount}>
+        <b>{points(total)}</b> Kudora
+      </p>
+      <button type="button" className={styles.link} onClick={() => void push('KudoraRegulation')}>
+        Veja o regulamento completo
+      </button>
+    </div>
+  </Panel>
+)
+
+const None = ({ place }: { place: string }) => (
+  <Panel>
+    <p className={styles.none}>
+      <b>Ops, que pena!</b>
+      <br />
+      Você não possui Kudora
+      <br />
+      {place}
+    </p>
+  </Panel>
+)
+
+/** "utilizados!"; where nothing was earned, or nothing ever happened, only a company is named. */
+function placeOf(filter: KudoraFilter, isCompany: boolean) {
+  const isGeneral = filter === 'Kudora Ganhos' || filter === 'Todos os Kudora'
+  if (isGeneral) return isCompany ? 'nesta empresa!' : ''
+  return `${filter.replace('Kudora ', '').toLowerCase()}!`
+}
+
+const Outline = () => (
+  <>
+    <Skeleton height={190} />
+    <Skeleton height={56} />
+    {[1, 2, 3, 4].map(row => (
+      <Skeleton key={row} height={56} />
+    ))}
+  </>
+)
