@@ -29,6 +29,8 @@ const views: [person: 'guest' | 'customer', path: string, taps: string[], text: 
   ['customer', '/favoritos', ['Lista de desejos'], 'Ops, que pena!'],
   ['customer', '/carrinho', [], 'Continuar a compra'],
   ['customer', '/carrinho', ['Continuar a compra'], 'Recomendado'],
+  ['customer', '/carrinho', ['Continuar a compra', 'Continuar', 'Continuar a compra'], 'Aprovação instantânea'],
+  ['guest', '/regras-dos-cupons', [], 'Regras para uso de Cupom'],
   ['customer', '/carrinho', ['Continuar a compra', 'Continuar'], 'Opções de Envio'],
   ['customer', '/minha-conta', [], 'Meus Dados'],
   ['customer', '/minha-conta', ['Alterar foto do perfil'], 'Escolha uma opção'],
@@ -49,6 +51,9 @@ const views: [person: 'guest' | 'customer', path: string, taps: string[], text: 
   ['customer', '/enderecos/novo', [], 'Salvar novo endereço'],
   ['customer', '/empresas', [], 'Nenhuma empresa cadastrada'],
   ['customer', '/empresas/nova', [], 'Salvar nova empresa'],
+  ['customer', '/pedidos', [], 'COMPRAR NOVAMENTE'],
+  ['customer', '/pedidos/numero/9104220', ['Ver detalhes'], 'Geralmente este processo'],
+  ['customer', '/pedidos/retira-loja', [], 'Regras para retirar na loja'],
 ]
 
 const shop = openShop()

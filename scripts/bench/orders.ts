@@ -17,7 +17,7 @@ export const orders: Measurement = async open => {
   await hub.waitForTimeout(2000)
   const firstOrders = await fromTapTo(hub, hub.getByRole('button', { name: 'Meus Pedidos' }), '[data-page=OrdersPage] li')
 
-  const more = hub.getByRole('button', { name: 'VER MAIS' })
+  const more = hub.locator('button[aria-busy=false]', { hasText: 'VER MAIS' })
   const tiles = hub.locator('[data-page=OrdersPage] main > ul > li')
   for (let count = 10; count < 200; count += 10) {
     await more.tap()

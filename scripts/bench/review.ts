@@ -13,7 +13,7 @@ export const review: Measurement = async open => {
   await product.getByRole('button', { name: 'Ir para o carrinho' }).tap()
   for (const page of ['CartPage', 'OrderSelectDeliveryPage'])
     await product.locator(`[data-page=${page}]`).getByRole('button', { name: 'Continuar a compra' }).tap()
-  const pix = product.locator('[data-page=Paymentpage]').getByRole('button', { name: 'Pix' })
+  const pix = product.locator('[data-page=Paymentpage]').getByRole('button', { name: /^Pix/ })
   await pix.waitFor()
   // the review's code comes while nothing else is to be done
   await product.waitForTimeout(2000)

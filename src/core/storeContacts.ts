@@ -6,3 +6,17 @@ export const storeContacts = {
   financingPage: '/financiamento',
   consortiumPage: '/consorcio',
 }
+
+/** Who stands behind the extended warranty. */
+export const warrantyInsurance = {
+  process: '00000.000000/0000-00',
+  insurer: 'Seguradora Exemplo S.A., CNPJ 00.000.000/0001-00, registro SUSEP 0000-0, Rua do Seguro, 100, São Paulo - SP',
+  representative: 'Torvale Ferramentas e Equipamentos Ltda., CNPJ 00.000.000/0001-00',
+  broker: 'Corretora Exemplo Ltda., CNPJ 00.000.000/0001-00, registro SUSEP 000000000',
+  regulator: 'www.susep.gov.br, 0800 000 0000',
+  regulatorPhone: '0800 000 0000',
+  /** Of the federal government: where insurance products are looked up. */
+  registryPage: 'https://www.gov.br/pt-br/servicos/consultar-produtos-susep',
+  serviceLines:
+    'SAC: 0800 000 0001. Deficientes auditivos e de fala: 0800 000 0002. Atendimento 24 horas: 0800 000 0003. Sinistros: 0800 000 0004. Ouvidoria: 0800 000 0005, das 8h às 20h, de segunda a sexta, exceto feriados.',
+}

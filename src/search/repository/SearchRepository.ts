@@ -30,6 +30,16 @@ export async function searchHotSite(chosen: CustomFilterModel, hotSite: string, 
   return foundProducts(answer, chosen)
 }
 
+/** One page of what another shop sells here. */
+export async function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
+  const answer = await ask(
+    `navigates?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
+      `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
+      `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
+  )
+  return foundProducts(answer, chosen)
+}
+
 /** What others searched for that begins like this. */
 export async function autocompleteSuggestions(prefix: string) {
   // this operation decodes the secret twice

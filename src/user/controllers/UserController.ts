@@ -155,6 +155,8 @@ export class UserController extends ChangeNotifier {
     Data.favorites = []
     // where the freight was tried is likely where they live
     scope.checkoutController?.setZipCodeShippingSimulator('')
+    // whoever signs in on a page of the payment would find them there
+    if (scope.checkoutController) scope.checkoutController.paymentCards = []
     this.notifyListeners()
     note('isSignedIn', false)
     note('areFavoritesLeft', false)

@@ -15,13 +15,20 @@ type Props = {
   text?: ReactNode
   /** Covers all but the way out while something is awaited: "Aguarde..." */
   waitingFor?: string
+  /** A further way out of a wait that may last. */
+  wayOut?: ReactNode
+  /** The way back leads home, like the cross. */
+  leavesOnBack?: boolean
   /** `Panel`s; the first lies over the edge of the coloured band. */
   children: ReactNode
 }
 
 /** What became of an order. There is no way back to the steps before it: the cross leads home. */
-export function ResultPage({ outcome, icon, title, text, waitingFor, children }: Props) {
-  useBack(() => true)
+export function ResultPage({ outcome, icon, title, text, waitingFor, wayOut, leavesOnBack = false, children }: Props) {
+  useBack(() => {
+    if (leavesOnBack) void replaceAll('HomePage')
+    return true
+  })
   const isWaiting = !!waitingFor
   return (
     <>
@@ -29,7 +36,7 @@ export function ResultPage({ outcome, icon, title, text, waitingFor, children }:
         <IconButton label="Fechar" className={styles.close} data-above={isWaiting} onClick={() => void replaceAll('HomePage')}>
           <X size={28} />
         </IconButton>
-        <div className={styles.head}>
+        <div className={styles.head} aria-live="polite">
           {icon}
           <div>
             {title && <h1>{title}</h1>}
@@ -41,6 +48,7 @@ export function ResultPage({ outcome, icon, title, text, waitingFor, children }:
         {children}
       </main>
       {isWaiting && <LoadWidget isVeil message={waitingFor} />}
+      {isWaiting && wayOut && <div className={styles.wayOut}>{wayOut}</div>}
     </>
   )
 }

@@ -1,10 +1,8 @@
 import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
-import { type ReactNode, useEffect, useState } from 'react'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import type { ReactNode } from 'react'
 import { clockTime } from '#/core/functions/dates'
-import { OurSnackbar } from '#/core/OurSnackbar'
-import { copyText } from '#/platform/share'
 import { PixMark } from '#/products/components/product/PixMark'
+import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
 type Props = {
@@ -20,19 +18,6 @@ type Props = {
 
 /** How to pay by PIX, with the code to copy. Stands in a `Panel`. */
 export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
-  const [isCopied, setCopied] = useState(false)
-  useEffect(() => {
-    if (!isCopied) return
-    const timer = setTimeout(() => setCopied(false), 3000)
-    return () => clearTimeout(timer)
-  }, [isCopied])
-
-  async function copy() {
-    if (!code && onMissing) return onMissing()
-    if (code && (await copyText(code))) setCopied(true)
-    else OurSnackbar.snackBarOf(true, 'Falha ao copiar código pix')
-  }
-
   const isSearching = progress !== undefined
   const lastHour = clockTime(expiry)
   return (
@@ -49,19 +34,13 @@ export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
         <Step icon={<Copy size={20} />}>
           <b>1. </b>Copie o código:
         </Step>
-        <li className={styles.code} data-copied={isCopied}>
+        <li className={styles.code}>
           {isSearching ? (
             <p role="status" className={styles.search} style={{ backgroundSize: `${progress * 100}% 100%` }}>
               Carregando código...
             </p>
           ) : (
-            <>
-              {code && <p className={styles.text}>{code}</p>}
-              <ButtonOutilneWidget className={styles.copy} height={44} onClick={copy}>
-                {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
-                <span aria-live="polite">{isCopied ? 'Código copiado' : 'Copiar Código'}</span>
-              </ButtonOutilneWidget>
-            </>
+            <CodeToCopy code={code} copiedLabel="Código copiado" failure="Falha ao copiar código pix" onMissing={onMissing} />
           )}
           {lastHour && (
             <p className={styles.expiry}>

@@ -180,12 +180,13 @@ describe('where the order goes', () => {
     })
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
     expect(notices).toEqual(['Frete não calculado. Tente novamente'])
+    expect(controller.mayRetry).toBe(true)
   })
 
   test('without a main one among several the customer chooses', async () => {
     await open(hugo, [drill])
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ isLoading: false, isReady: false })
+    expect(controller).toMatchObject({ isLoading: false, isReady: false, mayRetry: false })
     expect(notices).toEqual([])
   })
 

@@ -36,6 +36,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
   }
 
+  /** To ask again may help: not where the customer first has to choose one of several places. */
+  get mayRetry() {
+    const { user } = scope.userController
+    if (!user || this.isLoading || this.isReady) return false
+    const { main, zipCodes } = destinationsOf(user)
+    return !!main || !zipCodes.length
+  }
+
   get isPickup() {
     return !!scope.checkoutController.establishmentPickup
   }

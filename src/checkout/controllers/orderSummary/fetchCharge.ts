@@ -3,15 +3,19 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 
+/** Goods of other shops: the billet or the PIX code of their order comes by itself. */
+export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
+  const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
+  return productsMkt > 0 && (payment === 'B' ? bitMktplaceBoleto : bitMktplacePix)
+}
+
 /**
  * Puts into the order what it is paid with: the line of its billet, or its PIX code. What can't be had now stays empty
  * and may be asked for again. An order with goods of other shops gets its own later, from elsewhere.
  */
 export async function fetchCharge(order: FinishOrderModel) {
-  const { payment, orderId, orderInfoClient, productsMkt } = order
-  const { bitMktplaceBoleto, bitMktplacePix } = Data.genericConfig
-  const comesLater = productsMkt > 0 && (payment === 'B' ? bitMktplaceBoleto : bitMktplacePix)
-  if (comesLater) return
+  const { payment, orderId, orderInfoClient } = order
+  if (isChargedLater(order)) return
   if (payment === 'B') Object.assign(order, billetOf(await CheckoutRepository.generateBillet(orderInfoClient.idClient, orderId)))
   // another tab may have placed the same order: one charge is enough
   if (payment === 'PX')
@@ -20,7 +24,7 @@ export async function fetchCharge(order: FinishOrderModel) {
       withCode(await CheckoutRepository.createPix(orderInfoClient.idClient, orderId))
 }
 
-const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)
+export const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)
 
 /** Each bank writes its billets in its own way. */
 function billetOf([bank = '', billet]: Awaited<ReturnType<typeof CheckoutRepository.generateBillet>>) {

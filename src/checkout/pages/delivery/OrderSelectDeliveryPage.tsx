@@ -5,7 +5,7 @@ import { DefaultBottomContainerPay } from '#/checkout/components/bottomCheckout/
 import { BottomSelectdelivery } from '#/checkout/components/delivery/BottomSelectdelivery'
 import { DestinationCard } from '#/checkout/components/delivery/DestinationCard'
 import { SelectDeliveryOptions } from '#/checkout/components/delivery/SelectDeliveryOptions'
-import { destinationsOf, openNewForm } from '#/checkout/controllers/delivery/destination'
+import { openNewForm } from '#/checkout/controllers/delivery/destination'
 import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -30,11 +30,8 @@ function Delivery({ user }: { user: UserModel }) {
   useCheckout()
   useReturn(controller.onReturn)
   useEffect(() => preloadWhenIdle('Paymentpage'), [])
-  const { isLoading, isReady, isSaving } = controller
+  const { isLoading, isReady, isSaving, mayRetry } = controller
   const isPerson = user.typePerson === 'F'
-  const { main, zipCodes } = destinationsOf(user)
-  // among several places the customer chooses first; without any, their list didn't come
-  const mayRetry = !!main || !zipCodes.length
 
   return (
     <>

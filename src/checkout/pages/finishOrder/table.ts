@@ -8,5 +8,11 @@ export type FinishOrderPages = {
 }
 
 export const finishOrderPages: PageTable<FinishOrderPages> = {
-  FinishOrderPage: { title: 'Pedido', address: '/pedido-enviado', handed: ['order', 'channel'], link: false },
+  FinishOrderPage: {
+    title: 'Pedido',
+    address: '/pedido-enviado',
+    load: () => import('./FinishOrderPage').then(m => m.FinishOrderPage),
+    handed: ['order', 'channel'],
+    link: false,
+  },
 }

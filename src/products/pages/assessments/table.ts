@@ -1,6 +1,9 @@
+import type { RejectionReasonsParams } from '#/products/components/assessments/RejectionReasons'
+import type { ReviewTipsParams } from '#/products/components/assessments/ReviewTips'
 import type { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { RatingFilter } from '#/products/models/ProductRatingModel'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
+import type { DialogTable } from '#/routes/dialogs'
 import type { PageTable } from '#/routes/table'
 
 export type AssessmentsPages = {
@@ -18,12 +21,36 @@ export type AssessmentsPages = {
 }
 
 export const assessmentsPages: PageTable<AssessmentsPages> = {
-  MyAssessmentsPage: { title: 'Minhas Avaliações', address: '/minhas-avaliacoes' },
+  MyAssessmentsPage: {
+    title: 'Minhas Avaliações',
+    address: '/minhas-avaliacoes',
+    load: () => import('./MyAssessmentsPage').then(m => m.MyAssessmentsPage),
+  },
   NewAssessmentsPage: {
     title: 'Minhas Avaliações',
     address: '/minhas-avaliacoes/nova',
+    load: () => import('./NewAssessmentsPage').then(m => m.NewAssessmentsPage),
     handed: ['entry', 'controller'],
     endsAtReload: true,
   },
-  SeeMoreReviewsScreen: { title: 'Avaliações', address: '/produto/#productId/avaliacoes', link: false },
+  SeeMoreReviewsScreen: {
+    title: 'Avaliações',
+    address: '/produto/#productId/avaliacoes',
+    link: false,
+    load: () => import('./SeeMoreReviewsScreen').then(m => m.SeeMoreReviewsScreen),
+  },
+}
+
+export type AssessmentsDialogs = {
+  /** Answers true when the customer wants to write the review again. */
+  RejectionReasons: RejectionReasonsParams
+  ReviewTips: ReviewTipsParams
+}
+
+export const assessmentsDialogs: DialogTable<AssessmentsDialogs> = {
+  RejectionReasons: {
+    kind: 'dialog',
+    load: () => import('#/products/components/assessments/RejectionReasons').then(m => m.RejectionReasons),
+  },
+  ReviewTips: { kind: 'dialog', load: () => import('#/products/components/assessments/ReviewTips').then(m => m.ReviewTips) },
 }

@@ -7,7 +7,20 @@ export type GuaranteesPages = {
 }
 
 export const guaranteesPages: PageTable<GuaranteesPages> = {
-  MyGuaranteesPage: { title: 'Minhas Garantias', address: '/garantias' },
-  GuaranteesDetailPage: { title: 'Minhas Garantias', address: '/garantias/pedido', link: false },
-  GuaranteeInformationsPage: { title: 'Garantia Estendida', address: '/garantias/informacoes' },
+  MyGuaranteesPage: {
+    title: 'Minhas Garantias',
+    address: '/garantias',
+    load: () => import('./MyGuaranteesPage').then(m => m.MyGuaranteesPage),
+  },
+  GuaranteesDetailPage: {
+    title: 'Minhas Garantias',
+    address: '/garantias/pedido',
+    link: false,
+    load: () => import('./GuaranteesDetailPage').then(m => m.GuaranteesDetailPage),
+  },
+  GuaranteeInformationsPage: {
+    title: 'Garantia Estendida',
+    address: '/garantias/informacoes',
+    load: () => import('./GuaranteeInformationsPage').then(m => m.GuaranteeInformationsPage),
+  },
 }

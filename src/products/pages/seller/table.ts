@@ -1,11 +1,19 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { SellerModel } from '#/products/models/seller/SellerModel'
+import type { PageTable } from '#/routes/table'
 
 export type SellerPages = {
+  /** By the name in the shop's address, or by its code. */
   SellerPage: { id: string }
-  SellerDetailPage: Nothing
+  SellerDetailPage: { seller: SellerModel }
 }
 
 export const sellerPages: PageTable<SellerPages> = {
-  SellerPage: { title: 'Loja parceira', address: '/seller/:id' },
-  SellerDetailPage: { title: 'Loja parceira', address: '/loja-parceira', endsAtReload: true },
+  SellerPage: { title: 'Loja parceira', address: '/seller/:id', load: () => import('./SellerPage').then(m => m.SellerPage) },
+  SellerDetailPage: {
+    title: 'Loja parceira',
+    address: '/loja-parceira',
+    load: () => import('./SellerDetailPage').then(m => m.SellerDetailPage),
+    handed: ['seller'],
+    endsAtReload: true,
+  },
 }

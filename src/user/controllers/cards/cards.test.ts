@@ -7,6 +7,7 @@ import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
+import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -232,6 +233,29 @@ describe('two cards', () => {
     await controller.validateModal()
     await late
     expect(controller.installmentsFirstCard[0]!.valorTotal).toBe(600)
+    controller.dispose()
+  })
+
+  test('a saved one and a new one, which is kept as the customer wanted', async () => {
+    await open()
+    const [saved] = scope.userController.user!.cards
+    scope.checkoutController.paymentCards = [CreditCartModel.of({ ...saved })]
+    const controller = new TwoCardsController(true)
+    expect(controller.savedCards).toHaveLength(cardsBefore.length - 1)
+    controller.setCvv('primeiro', '739')
+    controller.secondCard.type({ ...typed, number: visa })
+    controller.secondCard.setSaveAfterPayment(true)
+    await share(controller, 500)
+    await controller.continueTwoCard()
+    expect([page(), notices]).toEqual(['OrderSummaryPage', []])
+    expect(kept()).toEqual([...cardsBefore.map(({ numeroCartao }) => numeroCartao.slice(-4)), '4585'])
+    controller.dispose()
+  })
+
+  test('are gone with the customer who typed them', async () => {
+    const controller = await open()
+    await scope.userController.signOut()
+    expect(new TwoCardsController(false).firstCard.typed.number).toBe('')
     controller.dispose()
   })
 

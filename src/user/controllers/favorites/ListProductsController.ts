@@ -32,7 +32,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   getMyProductsList = async () => {
     const pages = this.page
     const answer = await this.load(page => (page > 1 ? this.#fetchNext(page) : this.#fetch(1, pages * pageSize)))
-    if (answer) this.page = pages
+    if (!answer) return
+    this.page = pages
+    this.notifyListeners()
   }
 
   renameList = async () => {

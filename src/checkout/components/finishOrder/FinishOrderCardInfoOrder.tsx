@@ -1,0 +1,43 @@
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { Panel } from '#/core/components/Panel'
+import { money } from '#/core/utils/money'
+import { FinishOrderGoToOrderButton } from './FinishOrderGoToOrderButton'
+import styles from './finishOrder.module.css'
+
+const ways: Record<string, string> = { CP: 'no vale compra', B: 'no boleto à vista', C: 'pelo cartão de crédito' }
+
+type Props = {
+  order: FinishOrderModel
+  hasButton: boolean
+  /** A voucher has covered all of it: there is no value to tell. */
+  isPaid?: boolean
+}
+
+/** The order's number, and what is to be paid for it. */
+export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: Props) {
+  const { orderId, payment, valueOrder } = order
+  const isPlaced = order.returnOrder === 'sucesso'
+  const isAwaited = isPlaced && payment === (hasButton ? 'B' : 'PX')
+  return (
+    <Panel>
+      <div className={styles.sides}>
+        <p>
+          Pedido
+          <b>{orderId}</b>
+        </p>
+        {!isPaid && (
+          <p>
+            <b>{money(valueOrder)}</b>
+            {ways[payment] ?? 'pelo pix à vista'}
+          </p>
+        )}
+      </div>
+      {isPlaced && hasButton && <FinishOrderGoToOrderButton orderId={orderId} />}
+      {isAwaited && (
+        <p>
+          Status: <b className={styles.waiting}>Aguardando pagamento</b>
+        </p>
+      )}
+    </Panel>
+  )
+}

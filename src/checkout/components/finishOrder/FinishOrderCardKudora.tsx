@@ -1,0 +1,65 @@
+import { Data } from '#/appConfig/Data'
+import { ProfessionController } from '#/checkout/controllers/finishOrder/ProfessionController'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { KudoraMark } from '#/core/components/icons/KudoraMark'
+import { Panel } from '#/core/components/Panel'
+import styles from './FinishOrderCardKudora.module.css'
+
+/** Asks a person who hasn't told yet what they live on, for a reward. */
+export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
+  const isAsked = order.orderInfoClient.typePerson === 'F' && !order.profession
+  return isAsked && Data.genericConfig.habilitaKudoraDeCliente ? <Question order={order} /> : null
+}
+
+function Question({ order }: { order: FinishOrderModel }) {
+  const controller = useController(() => new ProfessionController(order))
+  const { professions, chosen, isOther, typed, isSending, isMissing, choose, type, send } = controller
+  return (
+    <Panel>
+      <h2 className={styles.title}>
+        Responda e ganhe
+        <KudoraMark size={24} />
+      </h2>
+      <form
+        className={styles.form}
+        onSubmit={event => {
+          event.preventDefault()
+          void send()
+        }}
+      >
+        {isOther ? (
+          <DefaultTextFormFild
+            label="Profissão"
+            value={typed}
+            onChange={type}
+            autoFocus
+            disabled={isSending}
+            validator={text => (text.trim() ? null : 'Preencha esse campo!')}
+            suffix={
+              <button type="button" className={styles.change} onClick={() => choose(undefined)}>
+                alterar
+              </button>
+            }
+          />
+        ) : (
+          <DropdownButtonFormField
+            label="Profissão"
+            hint="Qual sua profissão?"
+            items={professions.map(profession => ({ value: profession, label: profession.profissao }))}
+            value={chosen}
+            onChange={choose}
+            disabled={isSending}
+            error={isMissing ? 'Escolha uma opção!' : null}
+          />
+        )}
+        <ButtonOutilneWidget type="submit" isBusy={isSending}>
+          Enviar profissão
+        </ButtonOutilneWidget>
+      </form>
+    </Panel>
+  )
+}

@@ -1,0 +1,59 @@
+import { Printer } from 'lucide-react'
+import { CodeToCopy } from '#/checkout/components/pix/CodeToCopy'
+import { BilletController } from '#/checkout/controllers/finishOrder/BilletController'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+import styles from './finishOrder.module.css'
+
+export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderModel }) {
+  const { isSearching, isThere, isOfMarketplace, ask, open } = useController(() => new BilletController(order))
+  const { digitalLine, bank, urlBillet, dateExpiration, productsMkt } = order
+  return (
+    <Panel>
+      <div className={styles.sides}>
+        <h2>Boleto à vista</h2>
+        {dateExpiration && (
+          <p>
+            Vencimento
+            <b>dia {dateExpiration}</b>
+          </p>
+        )}
+      </div>
+      <p className={styles.notice}>
+        <b>Fique atento: </b>o banco tem o prazo de até 3 dias úteis para confirmar o pagamento do boleto. O prazo de entrega do
+        produto começa a ser contado a partir dessa confirmação.
+      </p>
+      {isSearching ? (
+        <LoadWidget message="Buscando boleto, aguarde..." />
+      ) : (
+        <>
+          {bank && productsMkt > 0 && !isOfMarketplace ? (
+            <p className={styles.notice}>{digitalLine}</p>
+          ) : (
+            <CodeToCopy
+              code={digitalLine}
+              copiedLabel="Código Copiado"
+              failure="Falha ao copiar código"
+              onMissing={isThere ? undefined : ask}
+            />
+          )}
+          {(bank || urlBillet) && (
+            <>
+              <ButtonBackgroundColorWidget height={44} onClick={open}>
+                <Printer size={20} aria-hidden />
+                Imprimir boleto
+              </ButtonBackgroundColorWidget>
+              <p className={styles.small}>
+                Você pode pagar seu boleto até o vencimento através do internet banking de sua preferência, qualquer agência
+                bancária ou lotérica.
+              </p>
+            </>
+          )}
+        </>
+      )}
+    </Panel>
+  )
+}

@@ -1,0 +1,67 @@
+import { scope } from '#/appConfig/scope'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { InsiderEvents } from '#/platform/InsiderEvents'
+import { replaceAll } from '#/routes/stack'
+import { isOfAnotherOrder } from '../orderSummary/isOfAnotherOrder'
+import { goToCart } from './waysOut'
+
+/** What became of an order: follows its payment for as long as the page is open. */
+export class FinishOrderController extends ChangeNotifier {
+  /** The latest word on the payment; none before the first. */
+  status: PayloadStatusWebSocketModel | undefined
+  isRemaking = false
+  readonly #customer = scope.userController.user?.idClient
+  readonly #stops: (() => void)[]
+
+  constructor(
+    readonly order: FinishOrderModel,
+    readonly channel?: PayloadServiceSocket,
+  ) {
+    super()
+    this.#stops = [scope.userController.addListener(() => this.#heedSignOut())]
+    if (channel) this.#stops.push(channel.messages.addListener(() => this.#readStatus()))
+    this.#readStatus()
+    if (order.returnOrder !== 'sucesso') return
+    const items = order.listProducts.map(({ productId, title, image, value }) => ({
+      id: String(productId),
+      name: title,
+      image,
+      price: value,
+    }))
+    InsiderEvents.buy(order.orderId, items)
+  }
+
+  override dispose() {
+    for (const stop of this.#stops) stop()
+    void this.channel?.disconnect()
+    super.dispose()
+  }
+
+  /** The same products in a new cart, to be paid in another way. */
+  remakeOrder = async () => {
+    const { orderId, orderInfoClient } = this.order
+    const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
+    const hasCart = await this.during('isRemaking', remake)
+    if (this.isDisposed) return
+    if (hasCart) goToCart()
+    else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+  }
+
+  /** A message without payments says nothing: it is no refusal. */
+  #readStatus() {
+    const { orderId } = this.order
+    const isOurs = (message: PayloadStatusWebSocketModel) =>
+      message.results.payments.length > 0 && !isOfAnotherOrder(message, orderId)
+    this.status = this.channel?.messages.value.findLast(isOurs)
+    this.notifyListeners()
+  }
+
+  /** The session may be ended on another phone: nobody else reads this order. */
+  #heedSignOut() {
+    if (scope.userController.user?.idClient !== this.#customer) void replaceAll('HomePage')
+  }
+}

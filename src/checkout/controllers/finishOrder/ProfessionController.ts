@@ -1,0 +1,68 @@
+import { scope } from '#/appConfig/scope'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import type { ProfessionModel } from '#/core/models/ProfessionModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import * as ClientRepository from '#/user/repository/ClientRepository'
+
+const other: ProfessionModel = { id: '0', profissao: 'Outros' }
+
+/** What a customer lives on, asked after an order and rewarded. */
+export class ProfessionController extends ChangeNotifier {
+  /** Without the service's list the customer can still write. */
+  professions = [other]
+  chosen: ProfessionModel | undefined
+  /** In the customer's own words, once they have chosen "Outros". */
+  typed = ''
+  isSending = false
+  /** It was sent with nothing chosen. */
+  isMissing = false
+
+  constructor(readonly order: FinishOrderModel) {
+    super()
+    void this.#load()
+  }
+
+  get isOther() {
+    return this.chosen === other
+  }
+
+  choose = (profession: ProfessionModel | undefined) => {
+    this.chosen = profession
+    this.typed = ''
+    this.isMissing = false
+    this.notifyListeners()
+  }
+
+  type = (text: string) => {
+    this.typed = text
+    this.notifyListeners()
+  }
+
+  send = async () => {
+    this.isMissing = !this.chosen
+    this.notifyListeners()
+    const { chosen, isOther, order } = this
+    if (!chosen) return
+    const typed = this.typed.trim()
+    const outcome = await this.during('isSending', () =>
+      ClientRepository.saveJob({
+        codCliente: order.orderInfoClient.idClient,
+        codPedido: Number(order.orderId),
+        idProfissao: isOther ? null : Number(chosen.id),
+        profissao: isOther ? typed : null,
+      }),
+    )
+    if (!outcome?.response) return OurSnackbar.snackBarOf(true, outcome?.message || 'Falha ao enviar profissão')
+    OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
+    // the next order doesn't ask again
+    const { user } = scope.userController
+    if (user) user.profession = isOther ? { id: '', profissao: typed } : chosen
+  }
+
+  async #load() {
+    const professions = await ClientRepository.getProfession()
+    if (professions.length > 1) this.professions = [...professions, other]
+    this.notifyListeners()
+  }
+}

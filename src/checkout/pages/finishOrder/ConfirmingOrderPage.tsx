@@ -1,0 +1,29 @@
+import { Clock } from 'lucide-react'
+import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/FinishOrderCardProducts'
+import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
+import { ConfirmingOrderController } from '#/checkout/controllers/finishOrder/ConfirmingOrderController'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
+
+/** Neither placed nor refused: the page clears it up and leads on by itself. */
+export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
+  const { isLooking, look } = useController(() => new ConfirmingOrderController())
+  return (
+    <ResultPage outcome="pending" icon={<Clock size={44} />} title={order.title} text={order.subTitle}>
+      <Panel>
+        {isLooking ? (
+          <LoadWidget message="Procurando seu pedido..." />
+        ) : (
+          <>
+            <p>Ainda não conseguimos confirmar. Verifique sua conexão com a internet.</p>
+            <ButtonOutilneWidget onClick={look}>Verificar novamente</ButtonOutilneWidget>
+          </>
+        )}
+      </Panel>
+      <FinishOrderCardProducts order={order} />
+    </ResultPage>
+  )
+}

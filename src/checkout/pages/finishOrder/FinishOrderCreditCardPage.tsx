@@ -1,0 +1,60 @@
+import { CircleCheck, CircleX, Clock, PackageCheck, PackageX } from 'lucide-react'
+import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder/FinishOrderButtonCardContinue'
+import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
+import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
+import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
+import { FinishOrderGoToOrderButton } from '#/checkout/components/finishOrder/FinishOrderGoToOrderButton'
+import { FinishOrderInfoOrderPaymentCreditCard } from '#/checkout/components/finishOrder/FinishOrderInfoOrderPaymentCreditCard'
+import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
+import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
+import { FinishOrderErrorPaymentWithCreditCard } from './FinishOrderErrorPaymentWithCreditCard'
+
+/** An order by card, as the bank's latest word has it. */
+export function FinishOrderCreditCardPage({ controller }: { controller: FinishOrderController }) {
+  const { order, status } = controller
+  if (status?.hasErrorWithCreditCardPayment)
+    return <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
+
+  const word = status?.paymentStatus
+  const isInAnalysis = word === 'AUTORIZADO'
+  return (
+    <ResultPage
+      {...headOf(order, word)}
+      waitingFor={word === undefined ? 'Aguarde...' : word === 'ATIVO' ? 'Aguarde..' : undefined}
+      wayOut={<FinishOrderGoToOrderButton orderId={order.orderId} />}
+    >
+      <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={isInAnalysis} />
+      <FinishOrderCardQrcode order={order} />
+      {word === 'APROVADO' && <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />}
+      <FinishOrderCardKudora order={order} />
+      <FinishOrderCardBanner />
+      <FinishOrderButtonCardContinue />
+    </ResultPage>
+  )
+}
+
+const inAnalysis =
+  'A operadora do seu cartão efetuou a pré-reserva do valor do seu pedido. Por questões de segurança, estamos avaliando o seu pagamento, mas fique tranquilo, assim que for aprovado, você será notificado por e-mail e WhatsApp.'
+
+function headOf({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
+  switch (word) {
+    case 'APROVADO':
+      return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
+    case 'ATIVO':
+    case 'EM PROCESSAMENTO':
+      return { outcome: 'success', icon: <PackageCheck size={44} />, title, text } as const
+    case 'AUTORIZADO':
+      return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysis } as const
+    case 'CANCELADO':
+      return {
+        outcome: 'danger',
+        icon: <CircleX size={44} />,
+        title: 'Não foi possível',
+        text: 'concluir seu pagamento',
+      } as const
+    default:
+      return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
+  }
+}

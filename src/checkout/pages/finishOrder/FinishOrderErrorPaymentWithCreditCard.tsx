@@ -1,0 +1,66 @@
+import { CircleX } from 'lucide-react'
+import { useState } from 'react'
+import { FinishOrderRemakeOrderButton } from '#/checkout/components/finishOrder/FinishOrderRemakeOrderButton'
+import styles from '#/checkout/components/finishOrder/finishOrder.module.css'
+import { PaymentOfCard } from '#/checkout/components/finishOrder/PaymentOfCard'
+import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
+import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import { Panel } from '#/core/components/Panel'
+import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
+
+type Props = { controller: FinishOrderController; payments: PayloadDataWSModel[] }
+
+/** A card was refused, and with it the order: why, and what the customer can do now. */
+export function FinishOrderErrorPaymentWithCreditCard({ controller, payments }: Props) {
+  const { order, isRemaking, remakeOrder } = controller
+  const [open, setOpen] = useState<number>()
+  const has = (...statuses: string[]) => payments.some(({ status }) => statuses.includes(status))
+  return (
+    <ResultPage
+      outcome="danger"
+      icon={<CircleX size={44} />}
+      title="Não foi possível"
+      text="concluir seu pagamento"
+      leavesOnBack
+      waitingFor={isRemaking ? 'Refazendo pedido...' : undefined}
+    >
+      <Panel isPadded={false}>
+        {payments.map((payment, i) => (
+          <PaymentOfCard
+            // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
+            key={i}
+            payment={payment}
+            cards={order.listPaymentsCards}
+            isOpen={open === i}
+            onToggle={() => setOpen(open === i ? undefined : i)}
+          />
+        ))}
+        {has('EM PROCESSAMENTO') && (
+          <p className={styles.warning}>
+            Devido ao erro que ocorreu com um dos cartões utilizados, a sua compra será automaticamente <b>cancelada</b>. Vimos
+            que o outro cartão utilizado ainda encontra-se com o pagamento em análise, mas fique tranquilo, pois caso ele seja
+            aprovado o <u>valor creditado</u> será reembolsado em sua fatura em até <b>1 dia útil.</b>
+          </p>
+        )}
+        {has('AUTORIZADO', 'APROVADO') && (
+          <p className={styles.warning}>
+            Devido ao erro que ocorreu com um dos cartões utilizados, a sua compra será automaticamente <b>cancelada</b>. Fique
+            tranquilo, pois o <u>valor creditado</u> no seu <b>cartão aprovado</b> será reembolsado em sua fatura em até{' '}
+            <b>1 dia útil.</b>
+          </p>
+        )}
+      </Panel>
+      <Panel>
+        <p className={styles.centred}>
+          Você pode refazer o seu pedido com um novo cartão ou outra forma de pagamento <b>(PIX ou Boleto).</b>
+        </p>
+        <p className={styles.centred}>
+          Clique no botão abaixo caso queira
+          <br />
+          <b>refazer o seu pedido.</b>
+        </p>
+        <FinishOrderRemakeOrderButton onClick={remakeOrder} />
+      </Panel>
+    </ResultPage>
+  )
+}

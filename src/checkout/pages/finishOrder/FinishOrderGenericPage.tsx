@@ -1,0 +1,47 @@
+import { Clock, PackageCheck, PackageX } from 'lucide-react'
+import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder/FinishOrderButtonCardContinue'
+import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
+import { FinishOrderCardInfoOrder } from '#/checkout/components/finishOrder/FinishOrderCardInfoOrder'
+import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
+import { FinishOrderCardPayment } from '#/checkout/components/finishOrder/FinishOrderCardPayment'
+import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/FinishOrderCardProducts'
+import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
+import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
+import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import { goToCart } from '#/checkout/controllers/finishOrder/waysOut'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { money } from '#/core/utils/money'
+
+/** An order that is paid by billet or by a voucher, and one that was refused. */
+export function FinishOrderGenericPage({ controller }: { controller: FinishOrderController }) {
+  const { order, isRemaking } = controller
+  const { title, subTitle, payment, valueOrder } = order
+  if (order.returnOrder !== 'sucesso') {
+    return (
+      <ResultPage outcome="danger" icon={<PackageX size={44} />} title={title} text={subTitle}>
+        <FinishOrderCardInfoOrder order={order} hasButton />
+        <FinishOrderCardBanner />
+        <FinishOrderCardProducts order={order} />
+        <ButtonBackgroundColorWidget onClick={goToCart}>Voltar ao carrinho</ButtonBackgroundColorWidget>
+      </ResultPage>
+    )
+  }
+  const isPaid = payment === 'CP' && money(valueOrder) === money(0)
+  return (
+    <ResultPage
+      outcome="success"
+      icon={isPaid ? <Clock size={44} /> : <PackageCheck size={44} />}
+      title={title}
+      text={isPaid ? 'Pagamento recebido!' : subTitle}
+      waitingFor={isRemaking ? 'Aguarde...' : undefined}
+    >
+      <FinishOrderCardInfoOrder order={order} hasButton isPaid={isPaid} />
+      {payment !== 'CP' && <FinishOrderCardPayment controller={controller} />}
+      <FinishOrderCardQrcode order={order} />
+      <FinishOrderCardKudora order={order} />
+      <FinishOrderCardBanner />
+      <FinishOrderCardProducts order={order} />
+      <FinishOrderButtonCardContinue />
+    </ResultPage>
+  )
+}

@@ -1,0 +1,32 @@
+import { useEffect } from 'react'
+import { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import { goToCart, goToOrder } from '#/checkout/controllers/finishOrder/waysOut'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { useController } from '#/core/ChangeNotifier'
+import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { ConfirmingOrderPage } from './ConfirmingOrderPage'
+import { FinishOrderCreditCardPage } from './FinishOrderCreditCardPage'
+import { FinishOrderGenericPage } from './FinishOrderGenericPage'
+import { FinishOrderPixPage } from './FinishOrderPixPage'
+import type { FinishOrderPages } from './table'
+
+/** What became of an order. Only a page that was opened by the purchase knows it. */
+export const FinishOrderPage = ({ orderId, order, channel }: FinishOrderPages['FinishOrderPage']) =>
+  order ? <Result order={order} channel={channel} /> : <Elsewhere orderId={orderId} />
+
+function Result({ order, channel }: { order: FinishOrderModel; channel?: PayloadServiceSocket }) {
+  const controller = useController(() => new FinishOrderController(order, channel))
+  if (order.returnOrder === 'confirmando') return <ConfirmingOrderPage order={order} />
+  if (order.returnOrder === 'sucesso' && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />
+  if (order.returnOrder === 'sucesso' && order.payment === 'PX') return <FinishOrderPixPage controller={controller} />
+  return <FinishOrderGenericPage controller={controller} />
+}
+
+/** The phone dropped the page while the customer was in their bank's app: the order's list knows how to pay it. */
+function Elsewhere({ orderId }: { orderId: string }) {
+  useEffect(() => {
+    if (orderId) goToOrder(orderId)
+    else goToCart()
+  }, [orderId])
+  return null
+}

@@ -1,0 +1,67 @@
+import { CircleCheck, PackageCheck, TimerOff } from 'lucide-react'
+import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder/FinishOrderButtonCardContinue'
+import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
+import { FinishOrderCardInfoOrder } from '#/checkout/components/finishOrder/FinishOrderCardInfoOrder'
+import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
+import { FinishOrderCardPayment } from '#/checkout/components/finishOrder/FinishOrderCardPayment'
+import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/FinishOrderCardProducts'
+import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
+import { FinishOrderRemakeOrderButton } from '#/checkout/components/finishOrder/FinishOrderRemakeOrderButton'
+import styles from '#/checkout/components/finishOrder/finishOrder.module.css'
+import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
+import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
+import { Panel } from '#/core/components/Panel'
+
+type Props = { controller: FinishOrderController }
+
+/** An order by PIX: to be paid, paid, or too late. */
+export function FinishOrderPixPage({ controller }: Props) {
+  const status = controller.status?.results.payments[0]?.status
+  if (status === 'APROVADO') return <Paid controller={controller} />
+  if (status === 'CANCELADO') return <Expired controller={controller} />
+
+  const { order, isRemaking } = controller
+  // the charge is known to be open
+  const isActive = status === 'ATIVO'
+  return (
+    <ResultPage
+      outcome="success"
+      icon={<PackageCheck size={44} />}
+      title={order.title}
+      text={order.subTitle}
+      waitingFor={isRemaking ? 'Aguarde...' : undefined}
+    >
+      <FinishOrderCardInfoOrder order={order} hasButton={!isActive} />
+      <FinishOrderCardPayment controller={controller} />
+      {isActive && <FinishOrderCardBanner />}
+      <FinishOrderCardProducts order={order} hasButton={isActive} />
+    </ResultPage>
+  )
+}
+
+const Paid = ({ controller: { order } }: Props) => (
+  <ResultPage outcome="success" icon={<CircleCheck size={44} />} title="Pagamento Aprovado">
+    <FinishOrderCardInfoOrder order={order} hasButton />
+    <FinishOrderCardQrcode order={order} />
+    <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />
+    <FinishOrderCardBanner />
+    <FinishOrderCardKudora order={order} />
+    <FinishOrderButtonCardContinue />
+  </ResultPage>
+)
+
+const Expired = ({ controller: { isRemaking, remakeOrder } }: Props) => (
+  <ResultPage
+    outcome="danger"
+    icon={<TimerOff size={44} />}
+    text="Tempo para pagamento expirado"
+    waitingFor={isRemaking ? 'Aguarde..' : undefined}
+  >
+    <Panel>
+      <h2 className={styles.centred}>:( Ops, que pena!</h2>
+      <p className={styles.centred}>O prazo para o pagamento via PIX expirou.</p>
+      <FinishOrderRemakeOrderButton isRed onClick={remakeOrder} />
+    </Panel>
+  </ResultPage>
+)

@@ -1,0 +1,47 @@
+import { MessageSquareWarning, VideoOff } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ForeignHtml } from '#/core/components/ForeignHtml'
+import type { ReviewModel } from '#/products/models/ReviewModel'
+import type { DialogProps } from '#/routes/dialogs'
+import type { Gives } from '#/routes/table'
+import styles from './assessments.module.css'
+import { CloseHeader } from './CloseHeader'
+
+export type RejectionReasonsParams = { review: ReviewModel } & Gives<true>
+
+/** Why the store has rejected a review. Answers true when the customer wants to write it again. */
+export function RejectionReasons({ review, close }: DialogProps<RejectionReasonsParams>) {
+  const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = review
+  const parts = [
+    {
+      title: 'MOTIVOS DO TEXTO',
+      Icon: MessageSquareWarning,
+      reasons: statusTexto === 'RE' ? reasonsOf(motivoReprovacaoTexto) : [],
+    },
+    { title: 'MOTIVOS DO VÍDEO', Icon: VideoOff, reasons: statusVideo === 'RE' ? reasonsOf(motivoReprovacaoVideo) : [] },
+  ]
+  return (
+    <div className={styles.dialog}>
+      <CloseHeader title="AVALIAÇÃO REPROVADA" onClose={close} />
+      {parts.map(
+        ({ title, Icon, reasons }) =>
+          reasons.length > 0 && (
+            <section key={title}>
+              <h3>{title}</h3>
+              {reasons.map(reason => (
+                <div key={reason} className={styles.reason}>
+                  <Icon size={20} aria-hidden />
+                  <ForeignHtml html={reason} />
+                </div>
+              ))}
+            </section>
+          ),
+      )}
+      <ButtonBackgroundColorWidget background="var(--success)" onClick={() => close(true)}>
+        Refazer avaliação
+      </ButtonBackgroundColorWidget>
+    </div>
+  )
+}
+
+const reasonsOf = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)

@@ -1,0 +1,66 @@
+import { beforeEach, expect, test } from 'vitest'
+import { sandbox } from '#sandbox/index'
+import { newVisit, signIn } from '../product/forTests'
+import { ProductRatingController } from '../product/ProductRatingController'
+import { AssessmentController } from './AssessmentController'
+import { reviewFaults } from './reviewFaults'
+
+const required = 'este campo é requerido'
+const written = { stars: 5, title: '', text: '', video: '' }
+const rules = { minReviewLength: 30, isVideoInvalid: false, areWordsSettled: false, isVideoSettled: false }
+const long = 'x'.repeat(30)
+
+test.each([
+  ['nothing', { stars: 0 }, {}, { stars: 'toque nas estrelas para avaliar', title: required, text: required, video: required }],
+  ['a video alone', { video: 'https://youtu.be/a' }, {}, {}],
+  ['words alone', { title: 'Bom', text: long }, {}, {}],
+  ['a title without a text', { title: 'Bom' }, {}, { text: required }],
+  ['a text without a title', { text: long }, {}, { title: required }],
+  [
+    'short words',
+    { title: ' Oi ', text: 'curto' },
+    {},
+    { title: 'por favor, forneça ao menos 3 caracteres.', text: 'por favor, forneça ao menos 30 caracteres.' },
+  ],
+  ['a link that is no video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
+  ['words that are approved, without a video', { title: 'Bom', text: long }, { areWordsSettled: true }, { video: required }],
+])('%s', (_, part, rule, faults) => {
+  const found = reviewFaults({ ...written, ...part }, { ...rules, ...rule })
+  expect(Object.fromEntries(Object.entries(found).filter(([, fault]) => fault))).toEqual(faults)
+})
+
+let ratings: ProductRatingController
+
+beforeEach(async () => {
+  newVisit()
+  ratings = new ProductRatingController()
+})
+
+test('a review is sent once, and shown though its reply was lost', async () => {
+  const user = signIn({ codCliente: 1003 })
+  await ratings.getMyRatings()
+  const [entry] = ratings.toReview
+  const form = new AssessmentController(user, entry!, ratings)
+  form.change({ stars: 4, title: 'Muito bom', text: 'Uso todo dia na oficina, recomendo.' })
+  sandbox.lose('POST https://product.sandbox/avaliacao')
+  await Promise.all([form.buttonAction(), form.buttonAction()])
+  expect(entry!.avaliacao).toMatchObject({ nota: 4, titulo: 'Muito bom', statusTexto: 'AG' })
+  expect(ratings.reviewed).toContain(entry)
+})
+
+test('what the store refuses is told beside its field, and what was typed stays', async () => {
+  const user = signIn({ codCliente: 1002 })
+  await ratings.getMyRatings()
+  await ratings.getMyRatings()
+  const rejected = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'RE')!
+  const form = new AssessmentController(user, rejected, ratings)
+  expect(form.isRejected).toBe(true)
+  form.redo()
+  form.change({ title: 'Que porcaria' })
+  await form.buttonAction()
+  expect(form.faults.title).toBe('Retire as palavras ofensivas.')
+  expect(form.written.title).toBe('Que porcaria')
+  form.change({ title: 'Bom produto' })
+  await form.buttonAction()
+  expect(rejected.avaliacao).toMatchObject({ statusTexto: 'AG' })
+})

@@ -1,0 +1,54 @@
+import { NoConnection } from '#/core/repository/http'
+import type { SellerModel } from '#/products/models/seller/SellerModel'
+import { getSeller } from '#/products/repository/sellers'
+import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
+import { searchSeller } from '#/search/repository/SearchRepository'
+import { PagedProducts } from '../PagedProducts'
+
+/** Another shop that sells here, with its products. */
+export class SellerController extends PagedProducts {
+  /** Undefined until it is known, null when there is no such shop. */
+  seller?: SellerModel | null
+  showFilterWidget = false
+  filterResults = CustomFilterModel.empty
+  filterSelected = CustomFilterModel.empty
+
+  constructor(readonly sellerId: string) {
+    super()
+    void this.fetchSeller()
+  }
+
+  /** The shop is asked for once, its products anew for each choice. */
+  fetchSeller = async () => {
+    const { filterSelected } = this
+    const answer = await this.load(async page => {
+      this.seller ??= await getSeller(this.sellerId)
+      if (this.seller === null) return
+      if (!this.seller) throw new NoConnection(false)
+      return searchSeller(filterSelected, this.seller.idSeller, page)
+    })
+    // another shop is chosen elsewhere, and the express delivery can't be asked for here
+    if (answer) this.filterResults = { ...answer.filter, sellers: [], deliveryExpress: [] }
+    this.notifyListeners()
+  }
+
+  get filterApplied() {
+    const { empty, requestOf } = CustomFilterModel
+    return this.filterSelected.sortBy !== empty.sortBy || !!requestOf(this.filterSelected)
+  }
+
+  changeFilter = (change: FilterChange) => {
+    this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
+    void this.fetchSeller()
+  }
+
+  clearFilter = () => {
+    this.filterSelected = CustomFilterModel.empty
+    void this.fetchSeller()
+  }
+
+  updateShowFilterWidget = (isShown: boolean) => {
+    this.showFilterWidget = isShown
+    this.notifyListeners()
+  }
+}

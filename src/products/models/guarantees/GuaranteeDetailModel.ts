@@ -1,0 +1,37 @@
+import { read, required } from '#/core/models/read'
+import { storePicture } from '../storePictures'
+
+export type GuaranteeOrder = ReturnType<typeof guaranteeOrder>
+
+/** An order for which extended warranties were bought. */
+export function guaranteeOrder(json: unknown) {
+  const { integer, text, decimal } = read(json)
+  return {
+    orderCode: String(required(integer('codPedido', null))),
+    /** "10/05/2026 14:30:00" */
+    date: text('dataPedido'),
+    total: decimal('totalGarantia'),
+  }
+}
+
+export type GuaranteItemsModel = ReturnType<typeof GuaranteItemsModel.fromMap>
+
+/** A product with the warranty that was bought for it. */
+export const GuaranteItemsModel = {
+  fromMap(json: unknown) {
+    const { integer, text, decimal, inner } = read(json)
+    return {
+      productId: integer('codProduto'),
+      name: text('nomeProduto'),
+      picture: storePicture(text('foto')),
+      quantity: integer('quantidade'),
+      price: decimal('preco'),
+      guarantee: required(
+        inner('garantia', guarantee => {
+          const { integer, decimal } = read(guarantee)
+          return { months: integer('periodo'), price: decimal('valorGarantia') }
+        }) ?? null,
+      ),
+    }
+  },
+}

@@ -1,0 +1,88 @@
+import { PackageSearch } from 'lucide-react'
+import { useCallback, useState } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import styles from '#/products/components/assessments/assessments.module.css'
+import { PurchasedProduct } from '#/products/components/assessments/PurchasedProduct'
+import { LoadingMore } from '#/products/components/grid/LoadingMore'
+import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
+import { Menu } from '#/routes/Menu'
+import { push, replaceAll } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+
+/** What the customer bought: to be reviewed, and reviewed. With a product only that one. */
+export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
+  <>
+    <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
+      {() => <Assessments productId={productId} />}
+    </ForCustomer>
+    <Menu />
+  </>
+)
+
+function purchasesOf(productId?: number) {
+  const controller = new ProductRatingController()
+  void controller.getMyRatings(productId)
+  void controller.getConfig()
+  return controller
+}
+
+function Assessments({ productId }: { productId?: number }) {
+  const controller = useController(() => purchasesOf(productId))
+  const { myRatings, toReview, reviewed, isLoading, hasFailed, myRatingsPage, myRatingsTotalPages } = controller
+  const [isReviewed, setReviewed] = useState(false)
+  const entries = isReviewed ? reviewed : toReview
+  const hasMore = myRatingsPage <= myRatingsTotalPages
+  const load = useCallback(() => controller.getMyRatings(productId), [controller, productId])
+  const tabs = [
+    { label: `Para Avaliar (${toReview.length})`, isChosen: !isReviewed, choose: () => setReviewed(false) },
+    { label: `Avaliados (${reviewed.length})`, isChosen: isReviewed, choose: () => setReviewed(true) },
+  ]
+  return (
+    <main className="cards">
+      <NetworkGate
+        isLoading={isLoading && !myRatings}
+        hasFailed={hasFailed && !myRatings}
+        onRetry={load}
+        skeleton={<Skeleton height={617} />}
+      >
+        <div role="tablist" className={styles.tabs}>
+          {tabs.map(({ label, isChosen, choose }) => (
+            <button key={label} type="button" role="tab" aria-selected={isChosen} onClick={choose}>
+              {label}
+            </button>
+          ))}
+        </div>
+        {entries.length ? (
+          <Panel isPadded={false}>
+            {entries.map(entry => (
+              <article key={entry.codProduto} className={styles.entry}>
+                <PurchasedProduct entry={entry} hasStars />
+                <ButtonBackgroundColorWidget height={44} onClick={() => push('NewAssessmentsPage', { entry, controller })}>
+                  {entry.avaliacao ? 'Avaliado' : 'Avaliar agora'}
+                </ButtonBackgroundColorWidget>
+              </article>
+            ))}
+          </Panel>
+        ) : (
+          !hasMore && (
+            <EmptyPage
+              icon={<PackageSearch size={64} />}
+              title={`Você ainda não possui produtos ${isReviewed ? 'avaliados' : 'para avaliar'}`}
+              text="Clique no botão abaixo para comprar um produto e em seguida retorne para avaliar."
+            >
+              <ButtonBackgroundColorWidget onClick={() => replaceAll('HomePage')}>Comprar produtos</ButtonBackgroundColorWidget>
+            </EmptyPage>
+          )
+        )}
+        {hasMore && (
+          <LoadingMore key={`${isReviewed} ${myRatingsPage}`} isLoading={isLoading} hasFailed={hasFailed} onLoadMore={load} />
+        )}
+      </NetworkGate>
+    </main>
+  )
+}

@@ -1,0 +1,59 @@
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { points } from '#/core/utils/money'
+import styles from '#/products/components/assessments/assessments.module.css'
+import { ProductRatingTile } from '#/products/components/product/more/ProductRatingTile'
+import { decimalText, Stars } from '#/products/components/product/more/Stars'
+import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
+import { push } from '#/routes/stack'
+import type { AssessmentsPages } from './table'
+
+const pageSize = 10
+
+/** All that customers say about a product. */
+export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScreen']) {
+  const { productId, amountOfEvaluation, totalRating, filter } = props
+  const controller = useController(() => {
+    const ratings = new ProductRatingController()
+    void ratings.getProductRatings(productId, pageSize, filter)
+    return ratings
+  })
+  const { productRatings, isLoading, hasFailed, hasMoreProductRatings } = controller
+  const load = () => controller.getProductRatings(productId, pageSize)
+  return (
+    <>
+      <TopBar title="Avaliações" />
+      <main className="cards">
+        <Panel>
+          <div className={styles.summary}>
+            <b>{decimalText(amountOfEvaluation)}</b>
+            <Stars score={amountOfEvaluation} size={23} />
+            <p>{points(totalRating)} avaliações</p>
+            <ButtonOutilneWidget width="auto" height={44} onClick={() => push('MyAssessmentsPage', { productId })}>
+              Faça sua avaliação
+            </ButtonOutilneWidget>
+          </div>
+        </Panel>
+        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={400} />}>
+          {!!productRatings?.length && (
+            <Panel>
+              <ul className={styles.ratings}>
+                {productRatings.map((rating, position) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
+                  <li key={position}>
+                    <ProductRatingTile rating={rating} />
+                  </li>
+                ))}
+              </ul>
+              {hasMoreProductRatings && <ButtonOutilneWidget onClick={load}>Ver mais avaliações</ButtonOutilneWidget>}
+            </Panel>
+          )}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}

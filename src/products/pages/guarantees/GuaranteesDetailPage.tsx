@@ -1,0 +1,58 @@
+import { ShieldCheck, ShieldOff } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { ListRow } from '#/core/components/ListRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { ProductImage } from '#/core/components/ProductImage'
+import { clockTime } from '#/core/functions/dates'
+import { money } from '#/core/utils/money'
+import { GuaranteesDetailController } from '#/products/controllers/guarantees/MyGuaranteesController'
+import { push } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './guarantees.module.css'
+import { GuaranteesSkeleton } from './MyGuaranteesPage'
+import type { GuaranteesPages } from './table'
+
+/** What the extended warranties of one order are for. */
+export const GuaranteesDetailPage = ({ orderCode, orderDate }: GuaranteesPages['GuaranteesDetailPage']) => (
+  <ForCustomer title={`Nº pedido ${orderCode}${hourOf(orderDate)}`} subject="suas garantias">
+    {user => <Products customer={user.idClient} orderCode={orderCode} />}
+  </ForCustomer>
+)
+
+/** " - 14h30"; nothing without an hour. */
+function hourOf(date: string) {
+  const hour = clockTime(date)
+  return hour && ` - ${hour.replace(':', 'h')}`
+}
+
+function Products({ customer, orderCode }: { customer: number; orderCode: string }) {
+  const controller = useController(() => new GuaranteesDetailController(customer, orderCode))
+  const { entries, isLoading, hasFailed, load } = controller
+  return (
+    <main className="cards">
+      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<GuaranteesSkeleton />}>
+        {entries.map(({ productId, name, picture, quantity, price, guarantee }, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a product may stand in two deliveries
+          <Panel key={position} isPadded={false}>
+            <ListRow
+              icon={<ProductImage src={picture} alt="" className={styles.picture} />}
+              title={name}
+              text={`${quantity} Unidade - ${money(price)}`}
+              onClick={() => push('ProductDetailPage', { productId })}
+            />
+            <ListRow
+              icon={<ShieldCheck size={24} aria-hidden />}
+              title="Garantia estendida"
+              text={`${guarantee.months} meses - ${money(guarantee.price)}`}
+              end={<span className={styles.link}>Ver garantia</span>}
+              onClick={() => push('GuaranteeInformationsPage')}
+            />
+          </Panel>
+        ))}
+        {!entries.length && <EmptyPage icon={<ShieldOff size={64} />} title="Nenhum produto nesta garantia! :(" />}
+      </NetworkGate>
+    </main>
+  )
+}

@@ -1,0 +1,65 @@
+import { ShieldOff } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { ListRow } from '#/core/components/ListRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { money } from '#/core/utils/money'
+import { MyGuaranteesController } from '#/products/controllers/guarantees/MyGuaranteesController'
+import { Menu } from '#/routes/Menu'
+import { push } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './guarantees.module.css'
+
+/** The orders for which the customer has bought extended warranties. */
+export const MyGuaranteesPage = () => (
+  <>
+    <ForCustomer title="Minhas Garantias" subject="suas garantias">
+      {user => <Orders customer={user.idClient} />}
+    </ForCustomer>
+    <Menu />
+  </>
+)
+
+function Orders({ customer }: { customer: number }) {
+  const { entries, isLoading, hasFailed, load } = useController(() => new MyGuaranteesController(customer))
+  return (
+    <main className="cards">
+      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<GuaranteesSkeleton />}>
+        {entries.length ? (
+          <Panel isPadded={false}>
+            {entries.map(({ orderCode, date, total }) => (
+              <ListRow
+                key={orderCode}
+                title={
+                  <span className={styles.order}>
+                    <span>
+                      N° Pedido <b>{orderCode}</b>
+                    </span>
+                    {money(total)}
+                  </span>
+                }
+                text={`Garantia realizada ${date.slice(0, 10)}`}
+                onClick={() => push('GuaranteesDetailPage', { orderCode, orderDate: date })}
+              />
+            ))}
+          </Panel>
+        ) : (
+          <EmptyPage
+            icon={<ShieldOff size={64} />}
+            title="Nenhum pedido com garantia estendida foi registrado na sua conta! :("
+          />
+        )}
+      </NetworkGate>
+    </main>
+  )
+}
+
+export const GuaranteesSkeleton = () => (
+  <>
+    {[1, 2, 3, 4, 5].map(row => (
+      <Skeleton key={row} height={82} />
+    ))}
+  </>
+)

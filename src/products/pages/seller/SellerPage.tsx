@@ -1,0 +1,106 @@
+import { ChevronRight, SearchX } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { genericCard } from '#/products/components/card/ChooseGenericCard'
+import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
+import { FilterButton } from '#/products/components/grid/FilterButton'
+import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
+import { SellerController } from '#/products/controllers/seller/SellerController'
+import type { SellerModel } from '#/products/models/seller/SellerModel'
+import { Menu } from '#/routes/Menu'
+import { push } from '#/routes/stack'
+import { useBack } from '#/routes/useBack'
+import { CustomFilterOptions } from '#/search/components/CustomFilterOptions'
+import styles from './SellerPage.module.css'
+
+/** A shop that sells here too. */
+export function SellerPage({ id }: { id: string }) {
+  const controller = useController(() => new SellerController(id))
+  const { seller, products, isLoading, failure, showFilterWidget, filterApplied, fetchSeller } = controller
+  useBack(() => {
+    const { showFilterWidget } = controller
+    if (showFilterWidget) controller.updateShowFilterWidget(false)
+    return showFilterWidget
+  })
+  return (
+    <>
+      <TopBar
+        title={seller?.fantasyName || id}
+        actions={
+          seller &&
+          (products?.length || filterApplied) && (
+            <FilterButton
+              label="Filtrar"
+              isFiltered={filterApplied}
+              disabled={isLoading}
+              onClick={() => controller.updateShowFilterWidget(true)}
+            />
+          )
+        }
+      />
+      <main className={styles.page}>
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={!!failure}
+          failure={failure}
+          onRetry={fetchSeller}
+          skeleton={<ProductsSkeleton />}
+        >
+          {seller ? (
+            <>
+              <Presentation seller={seller} />
+              {products?.length ? (
+                <>
+                  <h2 className={styles.heading}>
+                    Todos os Produtos: <b>{seller.fantasyName}</b>
+                  </h2>
+                  <PagedGrid list={controller} card={genericCard('seller')} />
+                </>
+              ) : (
+                <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
+                  {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
+                </EmptyPage>
+              )}
+            </>
+          ) : (
+            <EmptyPage icon={<SearchX size={64} />} title="Nenhum lojista foi encontrado." />
+          )}
+        </NetworkGate>
+        {isLoading && !!products?.length && <LoadWidget isVeil message="Carregando dados..." />}
+      </main>
+      <Menu />
+      {showFilterWidget && (
+        <CustomFilterOptions
+          filterResults={controller.filterResults}
+          filterSelected={controller.filterSelected}
+          isLoading={isLoading}
+          onChangeFilter={controller.changeFilter}
+          onClearFilter={controller.clearFilter}
+          onClose={() => controller.updateShowFilterWidget(false)}
+        />
+      )}
+    </>
+  )
+}
+
+const Presentation = ({ seller }: { seller: SellerModel }) => (
+  <>
+    {seller.banner && <img className={styles.banner} alt="" src={seller.banner} />}
+    {seller.description && (
+      <button type="button" className={styles.about} onClick={() => void push('SellerDetailPage', { seller })}>
+        {seller.logo && <img alt="" src={seller.logo} />}
+        <span>
+          <span className={styles.description}>{seller.description}</span>
+          <span className={styles.more}>
+            Ver mais informações
+            <ChevronRight size={16} aria-hidden />
+          </span>
+        </span>
+      </button>
+    )}
+  </>
+)
