@@ -4,7 +4,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { openShop, phone, signIn } from './shop'
 
 /** Each page joins with a line: whose it is, its address, the buttons that lead on from there, and a text that it shows. */
-const views: [person: 'guest' | 'customer', path: string, taps: string[], text: string][] = [
+const views: [person: 'guest' | 'customer', path: string, taps: (string | RegExp)[], text: string][] = [
   ['guest', '/', [], 'Principais categorias'],
   ['guest', '/categorias', [], 'Ferramentas'],
   ['guest', '/busca?q=furadeira', [], 'Adicionar ao carrinho'],
@@ -54,6 +54,26 @@ const views: [person: 'guest' | 'customer', path: string, taps: string[], text: 
   ['customer', '/pedidos', [], 'COMPRAR NOVAMENTE'],
   ['customer', '/pedidos/numero/9104220', ['Ver detalhes'], 'Geralmente este processo'],
   ['customer', '/pedidos/retira-loja', [], 'Regras para retirar na loja'],
+  ['guest', '/atendimento/fale-conosco', [], 'São Paulo'],
+  ['guest', '/lojas', [], 'Ver no mapa'],
+  ['guest', '/lojas', ['Mais detalhes'], 'Aberto'],
+  ['guest', '/live/torvale-ao-vivo', [], 'Veja as promoções'],
+  ['guest', '/seller/epi-do-vale', [], 'Todos os Produtos'],
+  ['guest', '/seller/epi-do-vale', [/Ver mais informações/], 'Políticas de Entrega'],
+  ['guest', '/meus-kudora/regulamento', [], 'Obvervações'],
+  ['guest', '/garantias/informacoes', [], 'Como funciona?'],
+  ['customer', '/garantias', [/N° Pedido/], 'Ver garantia'],
+  ['customer', '/meus-kudora', [/Em Liberação/], 'Data Recebida'],
+  ['customer', '/vales', [], 'VALE25'],
+  ['customer', '/minhas-avaliacoes', ['Avaliar agora'], 'Quantas estrelas'],
+  ['customer', '/minhas-avaliacoes', ['Avaliar agora', /Veja dicas/], 'Requisitos'],
+  ['customer', '/avalie-o-app', [], 'Enviar Avaliação'],
+  ['customer', '/tickets', [], 'Ordenar por'],
+  ['customer', '/tickets', [/Troca/, 'Histórico de atendimento'], 'Caio B.'],
+  ['customer', '/tickets', [/Troca/, 'Responder Ticket'], 'Anexar Arquivos'],
+  ['customer', '/agendamentos', [], 'Sala disponível'],
+  ['customer', '/agendamentos', ['Alterar agendamento', /por vídeo/, /Escolher data/], 'dom'],
+  ['customer', '/agendamentos/avaliacao/1', [], 'Informe sua nota'],
 ]
 
 const shop = openShop()
@@ -78,7 +98,11 @@ beforeAll(async () => {
 test.concurrent.each(views)('%s %s %j: every control has a name, every text can be read', async (person, path, taps, text) => {
   const page = await phones[person].newPage()
   await page.goto(shop.address + path)
-  for (const name of taps) await page.getByRole('button', { name, exact: true }).first().tap()
+  for (const name of taps) {
+    await page.getByRole('button', { name, exact: true }).first().tap()
+    // sooner, the next one would pass for the second of a double tap
+    await page.waitForTimeout(450)
+  }
   await page.getByText(text).first().waitFor()
 
   const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'

@@ -34,7 +34,7 @@ export function earlierOrders(): NewOrder[] {
     earlier(1001, 9, foreign.slice(0, 1)),
     earlier(1001, 8, [...foreign.slice(1, 2), ...sold.slice(26, 28)], { way: 'CC', cards: ['VISA'] }),
     earlier(1001, 4, sold.slice(28, 29), { storeId: 1 }),
-    earlier(1001, 3, sold.slice(30, 31)),
+    earlier(1001, 3, sold.slice(30, 31), { units: 3 }),
     earlier(1001, 2, sold.slice(32, 34), { way: 'CC', cards: ['VISA', 'MASTERCARD'] }),
     earlier(1001, 1, sold.slice(34, 35), { isHeld: true, way: 'CC', cards: ['ELO'] }),
     earlier(1001, 0.5, [findProduct(1015)!], { isExpress: true }),
@@ -53,18 +53,20 @@ interface Known extends Partial<NewOrder> {
   isExpress?: boolean
   isExchange?: boolean
   warrantyId?: number
+  /** Of each thing. */
+  units?: number
 }
 
 /** Paid by PIX, and a day on the way for each step, unless told otherwise. Other shops deliver their own goods. */
 function earlier(customer: number, daysAgo: number, things: CatalogueProduct[], known: Known = {}): NewOrder {
-  const { way = 'PX', cards = [], storeId = null, isExpress = false, isExchange, warrantyId = null, ...rest } = known
+  const { way = 'PX', cards = [], storeId = null, isExpress = false, isExchange, warrantyId = null, units = 1, ...rest } = known
   const date = new Date(Date.now() - daysAgo * DAY)
   const lines = things.map((product, i) => {
     const { cashPrice, price } = product
-    return { product, quantity: 1, warrantyId: i === 0 ? warrantyId : null, priceCode: null, cashPrice, price }
+    return { product, quantity: units, warrantyId: i === 0 ? warrantyId : null, priceCode: null, cashPrice, price }
   })
   const amounts = {
-    products: toCents(lines.reduce((sum, line) => sum + line.cashPrice, 0)),
+    products: toCents(lines.reduce((sum, line) => sum + units * line.cashPrice, 0)),
     warranties: things[0]!.warranties.find(({ id }) => id === warrantyId)?.price ?? 0,
     freight: 0,
     discount: 0,

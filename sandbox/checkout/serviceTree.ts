@@ -45,6 +45,11 @@ const options: Option[] = [
       },
       { assunto: 'Não gostei do produto', tipo: 'Troca/Devolução', acoes: [then('selecionar produtos', then(chargeback))] },
       {
+        assunto: 'Produto incompleto',
+        tipo: 'Troca/Devolução',
+        acoes: [then('selecionar produtos', describe, then('anexar imagem/video opcional'))],
+      },
+      {
         assunto: 'Veio outro produto',
         tipo: 'Troca/Devolução',
         acoes: [then('descrever ticket opcional'), then('anexar imagem/video opcional')],
@@ -66,7 +71,7 @@ const options: Option[] = [
     acoes: [then('selecionar entrega', then('download nf'), then('download xml'), describe)],
   },
   { assunto: 'Somente a nota em PDF', tipo: 'Nota Fiscal', acoes: [then('download nf')] },
-  { assunto: 'Enviar comprovante', tipo: 'Pagamento', acoes: [then('enviar comprovante obrigatorio')] },
+  { assunto: 'Enviar comprovante', tipo: 'Pagamento', acoes: [then('enviar comprovante obrigatorio', phone)] },
   { assunto: 'Assistência técnica', tipo: 'Assistência', acoes: [then('selecionar produtos assistencia', address)] },
   {
     assunto: 'Prazo de reembolso',

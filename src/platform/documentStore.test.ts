@@ -42,24 +42,24 @@ test('a listener hears of every change, and of nothing else, until it stops', as
 
 test('documents are added, replaced, changed and counted on, whatever their ids look like', async () => {
   const id = 'a/b ção?'
-  expect(await setDocument('live_vendas', id, { title: 'Sábado', clicks: 1 })).toBe(true)
-  expect(await setDocument('live_vendas', id, { title: 'Domingo', clicks: 4 })).toBe(true)
-  expect(await updateDocument('live_vendas', id, { exibe: true })).toBe(true)
-  await Promise.all([1, 2, 3].map(() => increment('live_vendas', id, 'clicks')))
-  expect(await readCollection('live_vendas')).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
+  expect(await setDocument('anotacoes', id, { title: 'Sábado', clicks: 1 })).toBe(true)
+  expect(await setDocument('anotacoes', id, { title: 'Domingo', clicks: 4 })).toBe(true)
+  expect(await updateDocument('anotacoes', id, { exibe: true })).toBe(true)
+  await Promise.all([1, 2, 3].map(() => increment('anotacoes', id, 'clicks')))
+  expect(await readCollection('anotacoes')).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
 
-  expect(await addDocument('live_vendas/7/clicks', { ppl: 'X' })).toBe(true)
-  expect(await readCollection('live_vendas/7/clicks')).toMatchObject([{ fields: { ppl: 'X' } }])
+  expect(await addDocument('anotacoes/7/clicks', { ppl: 'X' })).toBe(true)
+  expect(await readCollection('anotacoes/7/clicks')).toMatchObject([{ fields: { ppl: 'X' } }])
 })
 
 test('a write that fails is told, and nothing is made up for it', async () => {
-  expect(await updateDocument('live_vendas', 'none', { exibe: true })).toBe(false)
+  expect(await updateDocument('anotacoes', 'none', { exibe: true })).toBe(false)
   sandbox.drop(collection.replace('live', 'account_delete'))
   expect(await setDocument('account_delete', 1001, {})).toBe(false)
   expect(documentsOf('account_delete')).toEqual([])
 })
 
-test.each(['account_delete', 'live_vendas/7/chat', 'live_vendas/7/perguntas/1/respostas'])(
+test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])(
   'nobody gets %s to read',
   async name => {
     expect(await addDocument(name, { nome: 'Ana' })).toBe(true)

@@ -12,15 +12,16 @@ const isOurs = (address: string) =>
   URL.canParse(address, location.href) &&
   new URL(address, location.href).href.startsWith(new URL(`${Environment.imageHost}/`, location.href).href)
 
-/** What is left can format text, show tables and the store's own pictures: no script, no link, no style, no form. */
-export const cleaned = (html: string) =>
+/** What is left can format text, show tables and the store's own pictures: no script, no style, no form, a link only where it is wanted. */
+export const cleaned = (html: string, hasLinks = false) =>
   purifier.sanitize(html, {
     ALLOWED_TAGS: [
+      ...(hasLinks ? ['a'] : []),
       ...['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'div', 'span', 'br', 'hr', 'blockquote', 'pre'],
       ...['b', 'strong', 'i', 'em', 'u', 's', 'small', 'sub', 'sup', 'ul', 'ol', 'li', 'dl', 'dt', 'dd'],
       ...['table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 'td', 'img', '#text'],
     ],
-    ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt'],
+    ALLOWED_ATTR: ['colspan', 'rowspan', 'src', 'alt', ...(hasLinks ? ['href'] : [])],
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,

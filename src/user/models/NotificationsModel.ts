@@ -1,13 +1,12 @@
-import { read } from '#/core/models/read'
+import { read, required } from '#/core/models/read'
 
 export type NotificationsModel = ReturnType<typeof NotificationsModel.fromJson>
 
 export const NotificationsModel = {
   fromJson(json: unknown) {
-    const { integer, text, code, flag } = read(json)
+    const { text, code, flag } = read(json)
     return {
-      codCli: integer('codCli', null),
-      id: text('_id'),
+      id: required(text('_id', null)),
       title: text('title'),
       message: text('message'),
       readed: flag('readed'),

@@ -1,4 +1,4 @@
-import { get, path, post } from '#/core/repository/http'
+import { get, patch, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
@@ -48,4 +48,9 @@ export async function getProductsList(order: string | number) {
   const query = { page: 1, rpp: 1000 }
   const answer = await get(Environment.urlCheckout, path`/pedidos/${order}/entregas`, { query }).catch(none)
   return answer?.isOk ? answer.list('results', OrderDeliveryModel.fromJson) : undefined
+}
+
+/** Marks an order that its customer has asked for help with. */
+export async function saveTicketByOrder(order: string) {
+  await patch(Environment.urlCheckout, path`/pedidos/${order}/tickets`, undefined, { query: { possuiTicket: true } }).catch(none)
 }

@@ -1,17 +1,16 @@
-import { LoaderCircle, RotateCw } from 'lucide-react'
 import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
-import { IconButton } from '#/core/components/IconButton'
 import { validatePhone } from '#/core/functions/validators'
 import { Environment } from '#/core/settings'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import type { PlaceController } from '#/user/controllers/address/PlaceController'
 import styles from './AddressFields.module.css'
+import { ZipCodeField } from './ZipCodeField'
 
 /** Where something is: the part that the forms of an address and of a company share. */
 export function AddressFields({ controller }: { controller: PlaceController<object> }) {
-  const { typed, setPlace, hasNoNumber, isSearching, isSearchLost, isStreetOpen, isNeighborhoodOpen, road } = controller
+  const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, road } = controller
   const field = (name: keyof typeof typed) => ({
     name,
     value: typed[name],
@@ -23,25 +22,7 @@ export function AddressFields({ controller }: { controller: PlaceController<obje
   const hint = typed.state ? undefined : isSearching ? 'Buscando...' : 'Informe o CEP'
   return (
     <>
-      <DefaultTextFormFild
-        {...field('zipCode')}
-        label="CEP *"
-        inputMode="numeric"
-        autoComplete="postal-code"
-        mask={fieldMask(masks.zipCode)}
-        validator={controller.zipCodeFault}
-        suffix={
-          isSearching ? (
-            <LoaderCircle role="img" aria-label="Buscando o endereço" className={styles.searching} size={22} />
-          ) : (
-            isSearchLost && (
-              <IconButton label="Buscar o CEP de novo" onClick={controller.search}>
-                <RotateCw size={22} />
-              </IconButton>
-            )
-          )
-        }
-      />
+      <ZipCodeField controller={controller} label="CEP *" />
       {!road.isDeliveryFlow && (
         <button type="button" className={styles.link} onClick={() => launchUrl(Environment.postalSearchPage)}>
           Não sei meu CEP

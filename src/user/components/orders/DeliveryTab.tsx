@@ -1,5 +1,6 @@
 import { Ellipsis, X } from 'lucide-react'
 import type { CSSProperties } from 'react'
+import { scope } from '#/appConfig/scope'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { push } from '#/routes/stack'
 import { openBillet, openInvoice, payByPix, showPickupCode } from '#/user/controllers/orders/documents'
@@ -22,6 +23,7 @@ const actions: Record<StepAction, { label: string; run: (order: OrderDetailModel
 
 function openTracking({ id, idClient }: OrderDetailModel, { id: idEntrega, shipment }: OrderDelivery) {
   void push('TrackingPage', {
+    customer: scope.userController.user?.idClient ?? 0,
     idClient,
     orderNumber: String(id),
     idEntrega,

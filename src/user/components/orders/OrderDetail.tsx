@@ -62,7 +62,12 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
         <ButtonBackgroundColorWidget
           height={44}
           onClick={() =>
-            void push('ValidationDeliveryPage', { clientCode: String(idClient), orderCode: String(id), orderDate: date })
+            void push('ValidationDeliveryPage', {
+              customer: scope.userController.user?.idClient ?? 0,
+              clientCode: String(idClient),
+              orderCode: String(id),
+              orderDate: date,
+            })
           }
         >
           PRECISA DE AJUDA?

@@ -22,6 +22,12 @@ export class AffiliateProgramController extends ChangeNotifier {
       await ClientRepository.setAffiliate(this.customer, isWanted).catch(unheard)
       await setTerms(this.customer).catch(unheard)
       await userController.updateUser(this.customer)
-      if (isHere() && userController.user!.isAffiliate !== isWanted) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      const holds = () => userController.user?.isAffiliate === isWanted
+      // a slow service may not have told of the terms by now
+      if (isHere() && !holds()) {
+        const { activePartner, affiliatePartnerId } = userController.user!
+        await userController.getAffiliate(activePartner, affiliatePartnerId, this.customer)
+      }
+      if (isHere() && !holds()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 }

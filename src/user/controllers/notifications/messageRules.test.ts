@@ -17,7 +17,7 @@ test.each([
   ['Avalie o pedido 55, clique aqui', 'Conte o que achou', []],
   ['Avalie o pedido 55', 'Clique aqui e conte', []],
 ])('%j, %j: what can be tapped, and no letter is lost', (title, message, highlighted) => {
-  const parts = messageParts(NotificationsModel.fromJson({ title, message }))
+  const parts = messageParts(NotificationsModel.fromJson({ _id: '1', title, message }))
   expect(parts.filter(({ isHighlighted }) => isHighlighted)).toEqual(highlighted)
   expect(parts.map(({ text }) => text).join('')).toBe(message)
 })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
@@ -12,6 +13,7 @@ vi.mock('#/platform/files')
 vi.mock('#/platform/launchUrl')
 
 beforeEach(() => {
+  scope.userController = { user: { idClient: 1001 } } as never
   vi.clearAllMocks()
   latestMessage.value = undefined
 })

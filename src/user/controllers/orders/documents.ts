@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/checkout/controllers/billet'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
@@ -11,6 +12,9 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getNF } from '#/user/repository/orders'
 
 // Of an order that belongs to a company everything is asked with that company's code, which the order names.
+
+/** Whoever signs in later doesn't get to see what was opened. */
+const customer = () => scope.userController.user?.idClient ?? 0
 
 const fail = (text: string) => OurSnackbar.snackBarOf(true, text)
 
@@ -34,6 +38,7 @@ export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
   const { text } = read(charge)
   if (stack.top?.id !== page) return
   void push('PixPage', {
+    customer: customer(),
     code: text('qrCode'),
     expiry: text('dataValidade'),
     amount: payments[0]?.installmentValue ?? '',
@@ -53,9 +58,12 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
 }
 
 /** What the customer shows in the store to get the goods. */
-export function showPickupCode({ pickupLink }: OrderDetailModel) {
-  if (pickupLink) void push('QrcodeOrderPage', { qrCodeContent: pickupLink })
-  else fail('Falha ao gerar qrCode, tente novamente!')
+export function showPickupCode({ pickupLink, address }: OrderDetailModel, delivery: OrderDelivery) {
+  if (!pickupLink) return fail('Falha ao gerar qrCode, tente novamente!')
+  const { storeName: name, weekdayHours, saturdayHours } = delivery
+  // another delivery of the same order may go elsewhere
+  const store = { name, weekdayHours, saturdayHours, address: delivery.address.street ? delivery.address : address }
+  void push('QrcodeOrderPage', { customer: customer(), qrCodeContent: pickupLink, store })
 }
 
 const isForeign = (seller: MarketplaceModel | undefined) => !!seller && seller.companyName !== 'Torvale'

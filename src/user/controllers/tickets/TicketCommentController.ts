@@ -3,8 +3,9 @@ import { escapeHtml } from '#/core/functions/escapeHtml'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
-import { sendUpload, threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
-import { getTicket, getTicketFiles, getTicketMessages } from '#/user/repository/tickets'
+import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
+import { getTicket, getTicketMessages } from '#/user/repository/tickets'
+import { sendFiles } from './sendFiles'
 
 /** What a message does to its ticket: the status that the desk then gives it, and how a failure is told. */
 const purposes = {
@@ -56,7 +57,7 @@ export class TicketCommentController extends ChangeNotifier {
     if (this.isMessageMissing) return false
     const isSent = await this.during('isSending', async () => {
       if (!(await this.#sendMessage())) return false
-      if (!(await this.#sendFiles())) OurSnackbar.snackBarOf(true, 'Nem todos os anexos foram enviados')
+      if (!(await sendFiles(this.id, this.files))) OurSnackbar.snackBarOf(true, 'Nem todos os anexos foram enviados')
       return true
     })
     if (isSent === false) OurSnackbar.snackBarOf(true, purposes[this.purpose].failure)
@@ -80,13 +81,5 @@ export class TicketCommentController extends ChangeNotifier {
   async #hasArrived(text: string) {
     const messages = this.#known && (await getTicketMessages(this.id))
     return !!messages?.some(message => message.isOwn && message.text === text && !this.#known!.includes(message.id))
-  }
-
-  async #sendFiles() {
-    let areAllSent = true
-    for (const file of this.files) areAllSent = (await sendUpload(this.id, file)) && areAllSent
-    if (areAllSent) return true
-    const there = await getTicketFiles(this.id)
-    return !!there && this.files.every(({ name }) => there.some(file => file.name === name))
   }
 }

@@ -29,6 +29,8 @@ export const OrderDelivery = {
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
       storeName: text('nomeEstabelecimento'),
+      /** Where it leaves from. */
+      warehouse: text('nomeEstabelecimentoSaida'),
       weekdayHours: text('horarioFuncionamentoSegundaSexta'),
       saturdayHours: text('horarioFuncionamentoSabado'),
       /** As the service words it. */

@@ -1,32 +1,112 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { PageTable } from '#/routes/table'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
+import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
+import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
+import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-export type AutoServicePages = {
-  NeedHelpPage: { clientId: string; orderId: string; orderDate: string; idDelivery?: string }
-  SelfServiceSortPage: Nothing
-  SelfServiceRatingChildPage: Nothing
-  PackagingConditionPage: Nothing
-  ReceiptPage: Nothing
-  TrackingDeliveryPage: Nothing
-  InformativePage: Nothing
-  ProductsReturnPage: Nothing
-  TechnicalAssistanceProductPage: Nothing
-  ProductsDeliveryPage: Nothing
-  SelectDeliveryPage: Nothing
-  PaymentChargebackPage: { isExchange: boolean }
+/** What each page on the way to a ticket gets; `request.followUps` is what comes after it. */
+export interface ServiceStep {
+  controller: AutoServiceController
+  request: ServiceRequest
 }
 
-// After a reload the request begins anew, on the first of these pages.
+export type AutoServicePages = {
+  NeedHelpPage: {
+    /** Who has opened the page: nobody else gets to see it. */
+    customer: number
+    /** Whom the order belongs to: the customer, or one of their companies. */
+    clientId: string
+    orderId: string
+    orderDate: string
+    idDelivery?: string
+  }
+  SelfServiceSortPage: ServiceStep
+  SelfServiceRatingChildPage: ServiceStep
+  PackagingConditionPage: ServiceStep
+  ReceiptPage: ServiceStep & { hasInvoice: boolean; hasXml: boolean }
+  TrackingDeliveryPage: ServiceStep
+  InformativePage: ServiceStep
+  ProductsReturnPage: ServiceStep
+  TechnicalAssistanceProductPage: ServiceStep
+  ProductsDeliveryPage: ServiceStep & { products: AutoAtendimentoProduto[] }
+  SelectDeliveryPage: ServiceStep & { deliveries: OrderDeliveryModel[] }
+  /** `exchangeFollowUps`: what comes after the wish for a new product, where one is offered. */
+  PaymentChargebackPage: ServiceStep & { exchangeFollowUps?: ServiceAction[] }
+}
+
+const optionsPage = {
+  title: 'Precisa de ajuda?',
+  load: () => import('./ServiceOptionsPage').then(m => m.ServiceOptionsPage),
+  handed: ['controller', 'request'],
+  endsAtReload: true,
+} satisfies Partial<PageTable<AutoServicePages>['SelfServiceSortPage']>
+
+// After a reload the help begins anew, on the first of these pages.
 export const autoServicePages: PageTable<AutoServicePages> = {
-  NeedHelpPage: { title: 'Precisa de ajuda?', address: '/ajuda', link: false },
-  SelfServiceSortPage: { title: 'Precisa de ajuda?', address: '/ajuda/opcoes', endsAtReload: true },
-  SelfServiceRatingChildPage: { title: 'Precisa de ajuda?', address: '/ajuda/motivo', endsAtReload: true },
-  PackagingConditionPage: { title: 'Precisa de ajuda?', address: '/ajuda/embalagem', endsAtReload: true },
-  ReceiptPage: { title: 'Nota Fiscal', address: '/ajuda/nota-fiscal', endsAtReload: true },
-  TrackingDeliveryPage: { title: 'Rastreio', address: '/ajuda/rastreio', endsAtReload: true },
-  InformativePage: { title: 'Precisa de ajuda?', address: '/ajuda/informacoes', endsAtReload: true },
-  ProductsReturnPage: { title: 'Selecione os produtos', address: '/ajuda/devolucao', endsAtReload: true },
-  TechnicalAssistanceProductPage: { title: 'Selecione os produtos', address: '/ajuda/assistencia', endsAtReload: true },
-  ProductsDeliveryPage: { title: 'Produtos da entrega', address: '/ajuda/produtos', endsAtReload: true },
-  SelectDeliveryPage: { title: 'Selecione a entrega', address: '/ajuda/entregas', endsAtReload: true },
-  PaymentChargebackPage: { title: 'Reembolso', address: '/ajuda/reembolso', endsAtReload: true },
+  NeedHelpPage: {
+    title: 'Precisa de ajuda?',
+    address: '/ajuda',
+    link: false,
+    load: () => import('./NeedHelpPage').then(m => m.NeedHelpPage),
+  },
+  SelfServiceSortPage: { ...optionsPage, address: '/ajuda/opcoes' },
+  SelfServiceRatingChildPage: { ...optionsPage, address: '/ajuda/motivo' },
+  PackagingConditionPage: { ...optionsPage, address: '/ajuda/embalagem' },
+  ReceiptPage: {
+    title: 'Nota Fiscal',
+    address: '/ajuda/nota-fiscal',
+    load: () => import('./ReceiptPage').then(m => m.ReceiptPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  TrackingDeliveryPage: {
+    title: 'Rastreio da entrega',
+    address: '/ajuda/rastreio',
+    load: () => import('./TrackingDeliveryPage').then(m => m.TrackingDeliveryPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  InformativePage: {
+    title: 'Informação Importante',
+    address: '/ajuda/informacoes',
+    load: () => import('./InformativePage').then(m => m.InformativePage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  ProductsReturnPage: {
+    title: 'Selecione os produtos',
+    address: '/ajuda/devolucao',
+    load: () => import('./ProductsReturnPage').then(m => m.ProductsReturnPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  TechnicalAssistanceProductPage: {
+    title: 'Selecione os produtos',
+    address: '/ajuda/assistencia',
+    load: () => import('./TechnicalAssistanceProductPage').then(m => m.TechnicalAssistanceProductPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  ProductsDeliveryPage: {
+    title: 'Produtos da entrega',
+    address: '/ajuda/produtos',
+    load: () => import('./ProductsDeliveryPage').then(m => m.ProductsDeliveryPage),
+    handed: ['controller', 'request', 'products'],
+    endsAtReload: true,
+  },
+  SelectDeliveryPage: {
+    title: 'Selecione a entrega',
+    address: '/ajuda/entregas',
+    load: () => import('./SelectDeliveryPage').then(m => m.SelectDeliveryPage),
+    handed: ['controller', 'request', 'deliveries'],
+    endsAtReload: true,
+  },
+  PaymentChargebackPage: {
+    title: 'Reembolso',
+    address: '/ajuda/reembolso',
+    load: () => import('./PaymentChargebackPage').then(m => m.PaymentChargebackPage),
+    handed: ['controller', 'request', 'exchangeFollowUps'],
+    endsAtReload: true,
+  },
 }

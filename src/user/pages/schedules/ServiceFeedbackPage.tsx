@@ -34,6 +34,7 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
   return (
     <>
       <TopBar
+        title="Avalie o atendimento"
         onBack={null}
         actions={
           <IconButton label="Fechar" onClick={back}>

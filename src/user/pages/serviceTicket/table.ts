@@ -1,27 +1,80 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { Gives, PageTable } from '#/routes/table'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import type { ServiceStep } from '#/user/pages/autoService/table'
 
 export type ServiceTicketPages = {
-  DescriptionAndUploadPage: {
+  DescriptionAndUploadPage: ServiceStep & {
     withDescription: boolean
     descriptionRequired: boolean
     withUpload: boolean
     uploadRequired: boolean
   }
-  FormInformationsPage: { isAddressForm: boolean }
-  EmailFormPage: Nothing
-  PhoneFormPage: Nothing
-  TicketPage: { incidentId?: string; success: boolean; ticketNumber?: string; clientId: string }
+  FormInformationsPage: ServiceStep & { isAddressForm: boolean }
+  EmailFormPage: { controller: AutoServiceController }
+  PhoneFormPage: { controller: AutoServiceController }
+  /** Without a ticket the other two are absent. `clientId` is the order's own: the company's for one of its orders. */
+  TicketPage: {
+    success: boolean
+    incidentId?: string
+    ticketNumber?: string
+    customer: number
+    clientId: string
+    orderId: string
+    orderDate: string
+  }
 }
 
 export const serviceTicketPages: PageTable<ServiceTicketPages> = {
-  DescriptionAndUploadPage: { title: 'Descreva o problema', address: '/ajuda/descricao', endsAtReload: true },
-  FormInformationsPage: { title: 'Confirme seus dados', address: '/ajuda/dados', endsAtReload: true },
-  EmailFormPage: { title: 'Alterar E-mail', address: '/ajuda/dados/email', endsAtReload: true },
-  PhoneFormPage: { title: 'Alterar Telefone', address: '/ajuda/dados/telefone', endsAtReload: true },
-  TicketPage: { title: 'Ticket', address: '/ajuda/ticket', link: false },
+  DescriptionAndUploadPage: {
+    title: 'Descreva o problema',
+    address: '/ajuda/descricao',
+    load: () => import('./DescriptionAndUploadPage').then(m => m.DescriptionAndUploadPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  FormInformationsPage: {
+    title: 'Confirme seus dados',
+    address: '/ajuda/dados',
+    load: () => import('./FormInformationsPage').then(m => m.FormInformationsPage),
+    handed: ['controller', 'request'],
+    endsAtReload: true,
+  },
+  EmailFormPage: {
+    title: 'Alterar E-mail',
+    address: '/ajuda/dados/email',
+    load: () => import('./EmailFormPage').then(m => m.EmailFormPage),
+    handed: ['controller'],
+    endsAtReload: true,
+  },
+  PhoneFormPage: {
+    title: 'Alterar Telefone',
+    address: '/ajuda/dados/telefone',
+    load: () => import('./PhoneFormPage').then(m => m.PhoneFormPage),
+    handed: ['controller'],
+    endsAtReload: true,
+  },
+  TicketPage: {
+    title: 'Ticket',
+    address: '/ajuda/ticket',
+    link: false,
+    load: () => import('./TicketPage').then(m => m.TicketPage),
+  },
 }
 
-export type ServiceTicketDialogs = Nothing
+export type ServiceTicketDialogs = {
+  /** Answers true for a new ticket. */
+  ConfirmTicket: Gives<boolean>
+  DuplicateTicket: { id: string; ticketNumber: string }
+}
 
-export const serviceTicketDialogs: DialogTable<ServiceTicketDialogs> = {}
+export const serviceTicketDialogs: DialogTable<ServiceTicketDialogs> = {
+  ConfirmTicket: {
+    kind: 'dialog',
+    load: () => import('#/user/components/serviceTicket/ConfirmTicket').then(m => m.ConfirmTicket),
+  },
+  DuplicateTicket: {
+    kind: 'dialog',
+    load: () => import('#/user/components/serviceTicket/DuplicateTicket').then(m => m.DuplicateTicket),
+  },
+}

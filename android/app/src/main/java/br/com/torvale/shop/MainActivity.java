@@ -1,0 +1,5 @@
+package br.com.torvale.shop;
+
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}

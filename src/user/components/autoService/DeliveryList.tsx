@@ -1,0 +1,29 @@
+import { ListRow } from '#/core/components/ListRow'
+import { Panel } from '#/core/components/Panel'
+import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
+import styles from './DeliveryList.module.css'
+
+type Props = {
+  deliveries: OrderDeliveryModel[]
+  onTap: (delivery: OrderDeliveryModel) => unknown
+}
+
+/** An order's deliveries, to choose one of them. */
+export const DeliveryList = ({ deliveries, onTap }: Props) => (
+  <>
+    <h2>Selecione a entrega</h2>
+    <Panel isPadded={false}>
+      {deliveries.map((delivery, i) => (
+        <ListRow
+          key={delivery.id || i}
+          title={
+            <span className={styles.delivery}>
+              Entrega <span className={styles.number}>{i + 1}</span> com {delivery.items.length} produtos
+            </span>
+          }
+          onClick={() => onTap(delivery)}
+        />
+      ))}
+    </Panel>
+  </>
+)

@@ -1,0 +1,98 @@
+import { EllipsisVertical, Square, SquareCheck } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { CheckRow } from '#/core/components/CheckRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { ProductChoiceController } from '#/user/controllers/autoService/ProductChoiceController'
+import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
+import { AutoServiceResultsNotFound } from './AutoServiceResultsNotFound'
+import { ContinueBar } from './ContinueBar'
+import styles from './ProductChoice.module.css'
+import { ServicePage } from './ServicePage'
+import { ServiceProduct } from './ServiceProduct'
+
+type Props = {
+  title: string
+  controller: AutoServiceController
+  delivery?: string
+  isOffered?: (product: AutoAtendimentoProduto) => boolean
+  onContinue: (chosen: AutoAtendimentoProduto[]) => unknown
+}
+
+/** Asks which products of a delivery a request is about. */
+export function ProductChoice({ controller, ...props }: Props) {
+  return (
+    <ServicePage controller={controller}>
+      <Products order={controller.orderId} {...props} />
+    </ServicePage>
+  )
+}
+
+function Products({ title, order, delivery, isOffered = () => true, onContinue }: Omit<Props, 'controller'> & { order: string }) {
+  const choice = useController(() => new ProductChoiceController(order, delivery, isOffered))
+  const { products, chosen, isAllChosen, chooseAll, isLoading, hasFailed, load } = choice
+  const missing = 'Selecione algum produto'
+  return (
+    <>
+      <main className="cards">
+        <NetworkGate
+          isLoading={isLoading}
+          hasFailed={hasFailed}
+          onRetry={load}
+          failure="Não foi possível carregar os produtos"
+          message="Aguardando dados..."
+        >
+          {products.length ? (
+            <>
+              <h2>{title}</h2>
+              <Panel isPadded={false}>
+                <div className={styles.all}>
+                  <CheckRow isChecked={isAllChosen} onChange={chooseAll}>
+                    Selecionar todos
+                  </CheckRow>
+                </div>
+                {products.map((product, i) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
+                  <Product key={i} product={product} choice={choice} />
+                ))}
+              </Panel>
+            </>
+          ) : (
+            <AutoServiceResultsNotFound message="Nenhum produto foi encontrado." />
+          )}
+        </NetworkGate>
+      </main>
+      {!!products.length && (
+        <ContinueBar
+          hint={chosen.length ? `Você selecionou ${chosen.length}/${products.length} produtos` : missing}
+          canContinue={!!chosen.length}
+          onContinue={() => (chosen.length ? onContinue(chosen) : OurSnackbar.snackBarOf(true, missing))}
+        />
+      )}
+    </>
+  )
+}
+
+function Product({ product, choice }: { product: AutoAtendimentoProduto; choice: ProductChoiceController }) {
+  const chosen = choice.choiceOf(product)
+  const Mark = chosen ? SquareCheck : Square
+
+  async function toggle() {
+    if (chosen) return choice.choose(product)
+    if (product.quantity < 2) return choice.choose(product, 1)
+    const options = Array.from({ length: product.quantity }, (_, i) => String(i + 1))
+    const quantity = await open('OptionsSheet', { title: 'Quantidade', options })
+    if (quantity) choice.choose(product, Number(quantity))
+  }
+
+  return (
+    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={toggle}>
+      <Mark size={28} strokeWidth={1.5} aria-hidden />
+      <ServiceProduct product={chosen ?? product} />
+      <EllipsisVertical size={20} aria-hidden />
+    </button>
+  )
+}

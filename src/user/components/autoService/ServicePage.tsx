@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react'
+import { TicketVeil } from '#/user/components/serviceTicket/TicketVeil'
+import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { AutoServiceAppBar } from './AutoServiceAppBar'
+
+type Props = {
+  controller: AutoServiceController
+  children: ReactNode
+}
+
+/** The frame of every step of the help with an order. */
+export const ServicePage = ({ controller, children }: Props) => (
+  <>
+    <AutoServiceAppBar orderId={controller.orderId} orderDate={controller.orderDate} />
+    <ForBuyer customer={controller.customer}>
+      {children}
+      <TicketVeil controller={controller} />
+    </ForBuyer>
+  </>
+)

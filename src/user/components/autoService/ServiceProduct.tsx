@@ -1,0 +1,23 @@
+import { ProductImage } from '#/core/components/ProductImage'
+import { money } from '#/core/utils/money'
+import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
+import styles from './ServiceProduct.module.css'
+
+/** A product of a delivery; of a chosen one also how many units. */
+export function ServiceProduct({ product }: { product: AutoAtendimentoProduto }) {
+  const { name, picture, quantity, chosenQuantity, price } = product
+  return (
+    <>
+      <span className={styles.picture}>
+        <ProductImage src={picture} alt="" />
+        {!!chosenQuantity && <span className={styles.badge}>{chosenQuantity}</span>}
+      </span>
+      <span className={styles.texts}>
+        <span className={styles.name}>{name}</span>
+        <small>
+          {quantity} {quantity < 2 ? 'unidade' : 'unidades'} - {money(price * (chosenQuantity || quantity))}
+        </small>
+      </span>
+    </>
+  )
+}

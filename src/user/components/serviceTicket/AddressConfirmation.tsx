@@ -1,0 +1,83 @@
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { CheckRow } from '#/core/components/CheckRow'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import styles from '#/user/components/address/AddressFields.module.css'
+import { ZipCodeField } from '#/user/components/address/ZipCodeField'
+import type { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
+
+type Props = {
+  controller: DeliveryAddressController
+  onConfirm: () => unknown
+}
+
+/** The address of a delivery, to be confirmed or corrected. */
+export function AddressConfirmation({ controller, onConfirm }: Props) {
+  const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, isCorrectForm } = controller
+  const field = (name: keyof typeof typed) => ({
+    name,
+    value: typed[name],
+    onChange: (text: string) => setPlace({ [name]: text }),
+    enterKeyHint: 'next' as const,
+  })
+  return (
+    <Form submitLabel={isCorrectForm ? 'ALTERAR' : 'ESTÁ CORRETO'} isDisabled={isSearching} onSubmit={onConfirm}>
+      <ZipCodeField
+        controller={controller}
+        label="*CEP"
+        disabled={!isCorrectForm}
+        validator={text => (text ? controller.zipCodeFault(text) : 'Preencha esse campo')}
+      />
+      <DefaultTextFormFild
+        {...field('street')}
+        label="*Rua/Avenida"
+        autoComplete="address-line1"
+        disabled={!isCorrectForm || !isStreetOpen}
+        validator={text => (text.trim() ? null : 'Preencha esse campo!')}
+      />
+      <div className={styles.number}>
+        <DefaultTextFormFild
+          {...field('number')}
+          label="*Número"
+          inputMode="numeric"
+          autoComplete="off"
+          disabled={!isCorrectForm || hasNoNumber}
+          validator={numberFault}
+        />
+        <fieldset disabled={!isCorrectForm}>
+          <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
+            Sem Número
+          </CheckRow>
+        </fieldset>
+      </div>
+      <DefaultTextFormFild
+        {...field('neighborhood')}
+        label="*Bairro"
+        autoComplete="address-level3"
+        disabled={!isCorrectForm || !isNeighborhoodOpen}
+        validator={text => (text.trim() ? null : 'Preencha esse campo!!')}
+      />
+      <div className={styles.city}>
+        <DefaultTextFormFild {...field('city')} label="* Cidade" disabled />
+        <DefaultTextFormFild {...field('state')} label="UF" disabled />
+      </div>
+      <DefaultTextFormFild {...field('complement')} label="Complemento" autoComplete="address-line2" disabled={!isCorrectForm} />
+      <DefaultTextFormFild
+        label="Informações adicionais"
+        hint="Descrição da fachada, pontos de referencias, informações de segurança etc."
+        name="additional-information"
+        maxLines={4}
+        maxLength={128}
+        disabled={!isCorrectForm}
+        value={controller.additionalInformation}
+        onChange={controller.setAdditionalInformation}
+      />
+      {!isCorrectForm && <ButtonOutilneWidget onClick={controller.setIsCorrectForm}>ESTÁ INCORRETO</ButtonOutilneWidget>}
+    </Form>
+  )
+}
+
+function numberFault(text: string) {
+  if (!text.trim()) return 'Preencha esse campo!'
+  if (text.length > 5) return 'Máximo 5 caracteres!'
+}

@@ -1,0 +1,41 @@
+import { Pencil } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import type { UserModel } from '#/core/models/UserModel'
+import { push } from '#/routes/stack'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { shownContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { giveUp } from '#/user/controllers/serviceTicket/waysOut'
+import styles from './ContactConfirmation.module.css'
+
+type Props = {
+  controller: AutoServiceController
+  user: UserModel
+  onConfirm: () => unknown
+}
+
+/** The customer's phone and e-mail, and the way to others. */
+export function ContactConfirmation({ controller, user, onConfirm }: Props) {
+  const { phone, email } = shownContact(user, controller.contact)
+  return (
+    <div className={styles.contact}>
+      <Line label="Telefone" value={phone} onEdit={() => push('PhoneFormPage', { controller })} />
+      <Line label="E-mail" value={email} onEdit={() => push('EmailFormPage', { controller })} />
+      <ButtonBackgroundColorWidget onClick={onConfirm}>Confirmar meus dados</ButtonBackgroundColorWidget>
+      <ButtonOutilneWidget onClick={giveUp}>Desistir do ticket</ButtonOutilneWidget>
+    </div>
+  )
+}
+
+const Line = ({ label, value, onEdit }: { label: string; value: string; onEdit: () => unknown }) => (
+  <div className={styles.line}>
+    <p>
+      <small>{label}*</small>
+      {value || 'Não informado'}
+    </p>
+    <button type="button" aria-label={`Editar ${label.toLowerCase()}`} onClick={() => void onEdit()}>
+      <Pencil size={18} aria-hidden />
+      Editar
+    </button>
+  </div>
+)

@@ -1,0 +1,30 @@
+import { SearchX } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { replace } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+
+type Props = {
+  /** Who has opened the page. */
+  customer: number
+  title?: string
+  children: ReactNode
+}
+
+/** A page about one order: whoever signs in after its customer is led to their own. */
+export const ForBuyer = ({ customer, title, children }: Props) => (
+  <ForCustomer title={title} subject="seus pedidos">
+    {user => (user.idClient === customer ? children : <NotYours />)}
+  </ForCustomer>
+)
+
+const NotYours = () => (
+  <main>
+    <EmptyPage icon={<SearchX size={64} />} title="Este pedido é de outra conta.">
+      <ButtonBackgroundColorWidget width={240} onClick={() => void replace('OrdersPage')}>
+        Ver meus pedidos
+      </ButtonBackgroundColorWidget>
+    </EmptyPage>
+  </main>
+)

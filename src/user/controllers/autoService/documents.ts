@@ -1,0 +1,30 @@
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { openFile } from '#/platform/files'
+import { launchUrl } from '#/platform/launchUrl'
+import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
+import { getNF } from '#/user/repository/orders'
+import { getXML } from '#/user/repository/selfService'
+import type { AutoServiceController } from './AutoServiceController'
+
+/** The link to the invoice of another shop, which delivered by itself. */
+const linkOf = ({ isMarketplace, invoiceLink }: OrderDeliveryModel) => (isMarketplace ? invoiceLink : '')
+
+export const hasInvoice = (delivery: OrderDeliveryModel) => !!linkOf(delivery) || (delivery.hasInvoice && !!delivery.id)
+
+export function openInvoice(controller: AutoServiceController, delivery: OrderDeliveryModel) {
+  const { clientId, orderId } = controller
+  if (linkOf(delivery)) return launchUrl(linkOf(delivery))
+  return controller.during('isLoadingDocument', async () => {
+    const file = await getNF(Number(clientId), orderId, delivery.id)
+    if (file?.length) openFile(new File([file], `nota-fiscal-${orderId}-${delivery.id}.pdf`, { type: 'application/pdf' }))
+    else OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
+  })
+}
+
+export const openXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
+  controller.during('isLoadingDocument', async () => {
+    const { clientId, orderId } = controller
+    const file = await getXML(clientId, orderId, id)
+    if (file?.length) openFile(new File([file], `nota-fiscal-${orderId}-${id}.xml`, { type: 'application/xml' }))
+    else OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
+  })

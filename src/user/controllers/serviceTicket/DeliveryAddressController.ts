@@ -1,0 +1,52 @@
+import { PlaceFields } from '#/user/controllers/address/PlaceFields'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { getDeliveryAddress } from '#/user/repository/selfService'
+import type { ConfirmedAddress } from './ConfirmedContact'
+
+/** Where an order went, which the customer confirms or corrects. */
+export class DeliveryAddressController extends PlaceFields {
+  additionalInformation = ''
+  isCorrectForm = false
+  isLoading = false
+  hasFailed = false
+
+  constructor(readonly help: AutoServiceController) {
+    super()
+    void this.load()
+  }
+
+  load = () =>
+    this.during('isLoading', async () => {
+      const address = this.help.contact.address ?? (await getDeliveryAddress(this.help.orderId))
+      this.hasFailed = !address
+      if (!address) return
+      this.fillIn({ ...address, neighborhood: address.district })
+      this.additionalInformation = address.additionalInformation
+      // what is missing can't be confirmed
+      this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
+    })
+
+  setIsCorrectForm = () => {
+    this.isCorrectForm = true
+    this.notifyListeners()
+  }
+
+  setAdditionalInformation = (text: string) => {
+    this.additionalInformation = text
+    this.notifyListeners()
+  }
+
+  get address(): ConfirmedAddress {
+    const { zipCode, street, number, complement, neighborhood, city, state } = this.typed
+    return {
+      zipCode,
+      street: street.trim(),
+      number: number.trim(),
+      district: neighborhood.trim(),
+      city,
+      state,
+      complement: complement.trim(),
+      additionalInformation: this.additionalInformation.trim(),
+    }
+  }
+}

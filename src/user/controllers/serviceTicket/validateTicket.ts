@@ -1,0 +1,24 @@
+import { scope } from '#/appConfig/scope'
+import { open } from '#/routes/dialogs'
+import { stack } from '#/routes/stack'
+import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import { deskContact } from '#/user/controllers/tickets/deskContact'
+import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { createTicket, showTicket } from './createTicket'
+import { findTicket } from './findTicket'
+import { subjectOf } from './incident'
+
+/** The end of the way: makes a ticket of what a customer has told, once they agree and unless there is one already. */
+export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
+  const page = stack.top?.id
+  const found = await controller.during('isLoadingTicket', async () => {
+    const contact = await deskContact()
+    const known = contact ? await findTicket(contact, Number(controller.orderId), subjectOf(request.node)) : undefined
+    return { user: scope.userController.user, contact, known }
+  })
+  if (!found?.user || stack.top?.id !== page) return
+  // nobody could answer the ticket
+  if (!found.contact) return showTicket(controller)
+  if (found.known) return void open('DuplicateTicket', found.known)
+  if (await open('ConfirmTicket')) await createTicket(controller, request, found.user)
+}

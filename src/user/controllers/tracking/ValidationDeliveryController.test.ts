@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { push, replaceAll, stack } from '#/routes/stack'
+import { sandbox } from '#sandbox/index'
+import { ValidationDeliveryController } from './ValidationDeliveryController'
+
+const order = { customer: 1001, clientCode: '1001', orderCode: '55', orderDate: '10/05/2024' }
+
+beforeEach(() => {
+  void replaceAll('HomePage')
+  void push('ValidationDeliveryPage', order)
+})
+
+async function withAnswer(results: unknown, status = 200) {
+  sandbox.answer('/entregas', status, { results })
+  const controller = new ValidationDeliveryController(stack.top!.id, order)
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  return controller
+}
+
+test.each([
+  ['no delivery', [], undefined],
+  ['one delivery', [{ idEntrega: 51, itens: [{}] }], '51'],
+])('with %s the help takes the place of the choice', async (_, results, idDelivery) => {
+  await withAnswer(results)
+  expect(stack.entries.map(({ name }) => name)).toEqual(['HomePage', 'NeedHelpPage'])
+  expect(stack.top!.params).toEqual({ customer: 1001, clientId: '1001', orderId: '55', orderDate: '10/05/2024', idDelivery })
+})
+
+test('several deliveries are to be chosen from, also those whose products nobody tells', async () => {
+  const { deliveries } = await withAnswer([{ idEntrega: 51, itens: [{}, {}] }, { idEntrega: 52 }])
+  expect(deliveries.map(({ id, items }) => [id, items.length])).toEqual([
+    ['51', 2],
+    ['52', 0],
+  ])
+  expect(stack.top!.name).toBe('ValidationDeliveryPage')
+})
+
+test('no answer is not "no delivery": it can be asked for again', async () => {
+  const controller = await withAnswer([], 500)
+  expect(controller.hasFailed).toBe(true)
+  expect(stack.top!.name).toBe('ValidationDeliveryPage')
+  sandbox.heal()
+  sandbox.answer('/entregas', 200, { results: [] })
+  await controller.getDelivery()
+  expect(stack.top!.name).toBe('NeedHelpPage')
+})
+
+test('a late answer opens nothing over the page that the customer went to', async () => {
+  const controller = new ValidationDeliveryController(stack.top!.id, order)
+  void push('StoresPage')
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  expect(stack.top!.name).toBe('StoresPage')
+})

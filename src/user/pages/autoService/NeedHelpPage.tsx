@@ -1,0 +1,15 @@
+import { useController } from '#/core/ChangeNotifier'
+import { ServiceOptions } from '#/user/components/autoService/ServiceOptions'
+import { ServicePage } from '#/user/components/autoService/ServicePage'
+import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
+import type { AutoServicePages } from './table'
+
+/** The help with an order begins. */
+export function NeedHelpPage({ idDelivery, ...order }: AutoServicePages['NeedHelpPage']) {
+  const controller = useController(() => new AutoServiceController(order))
+  return (
+    <ServicePage controller={controller}>
+      <ServiceOptions controller={controller} delivery={idDelivery} heading="Como podemos te ajudar?" />
+    </ServicePage>
+  )
+}

@@ -1,0 +1,26 @@
+import { push } from '#/routes/stack'
+import { AutoServiceResultsNotFound } from '#/user/components/autoService/AutoServiceResultsNotFound'
+import { DeliveryList } from '#/user/components/autoService/DeliveryList'
+import { ServicePage } from '#/user/components/autoService/ServicePage'
+import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
+import type { AutoServicePages } from './table'
+
+export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
+  function choose(delivery: OrderDeliveryModel) {
+    // a chosen delivery is named in the ticket without its products
+    const chosen = { ...request, delivery: delivery.id, dataNF: { ...delivery, items: [] } }
+    void push('ProductsDeliveryPage', { controller, request: chosen, products: delivery.items })
+  }
+
+  return (
+    <ServicePage controller={controller}>
+      <main className="cards">
+        {deliveries.length ? (
+          <DeliveryList deliveries={deliveries} onTap={choose} />
+        ) : (
+          <AutoServiceResultsNotFound message="Nenhuma entrega foi encontrada." />
+        )}
+      </main>
+    </ServicePage>
+  )
+}

@@ -1,0 +1,65 @@
+import { useController } from '#/core/ChangeNotifier'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
+import { push } from '#/routes/stack'
+import { DocumentRow } from '#/user/components/autoService/DocumentRow'
+import { MoreHelp } from '#/user/components/autoService/MoreHelp'
+import { ServicePage } from '#/user/components/autoService/ServicePage'
+import { DeliveryPointsController } from '#/user/controllers/tracking/DeliveryPointsController'
+import type { ServiceStep } from './table'
+
+/** Where is the order? */
+export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
+  <ServicePage controller={controller}>
+    <main className="cards">
+      <h2>Como podemos te ajudar ?</h2>
+      <Way controller={controller} request={request} />
+      <MoreHelp
+        onTap={() =>
+          void push('DescriptionAndUploadPage', {
+            controller,
+            request: { ...request, followUps: [] },
+            withDescription: true,
+            descriptionRequired: true,
+            withUpload: false,
+            uploadRequired: false,
+          })
+        }
+      />
+    </main>
+  </ServicePage>
+)
+
+function Way({ controller, request }: ServiceStep) {
+  const idEntrega = request.dataNF?.id || request.delivery
+  const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
+  const way = useController(() => new DeliveryPointsController(order, idEntrega ? undefined : []))
+  const { points, isLoading, hasFailed, load } = way
+  const show = () =>
+    void push('TrackingPage', {
+      ...order,
+      customer: controller.customer,
+      shippingCompany: '',
+      trackingId: '',
+      isAutoService: true,
+      trackingList: points,
+    })
+  return (
+    <NetworkGate
+      isLoading={isLoading}
+      hasFailed={hasFailed}
+      onRetry={load}
+      failure="Não foi possível carregar o rastreio"
+      skeleton={<Skeleton height={60} />}
+    >
+      <Panel isPadded={false}>
+        <DocumentRow
+          text="Para rastrear a entrega"
+          missing="Rastreio da entrega não está disponível no momento."
+          onTap={!!points?.length && show}
+        />
+      </Panel>
+    </NetworkGate>
+  )
+}

@@ -1,0 +1,81 @@
+import { ImagePlus } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { Attachments } from '#/core/components/attachments/Attachments'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Panel } from '#/core/components/Panel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { ContinueBar } from '#/user/components/autoService/ContinueBar'
+import { ServicePage } from '#/user/components/autoService/ServicePage'
+import styles from './DescriptionAndUploadPage.module.css'
+import type { ServiceTicketPages } from './table'
+
+const limit = 3
+const accepted = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
+
+/** Where a customer tells what is wrong, and shows it. */
+export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
+  const { controller, request, withDescription, descriptionRequired, withUpload, uploadRequired } = props
+  // an earlier step of the same request may have asked already
+  const [description, setDescription] = useState(request.description)
+  const [uploads, setUploads] = useState(request.uploads)
+  const field = useRef<HTMLTextAreaElement>(null)
+
+  const isTextMissing = withDescription && descriptionRequired && !description.trim()
+  const isFileMissing = !withDescription && !uploads.length
+  const hint = withDescription ? (isTextMissing ? 'Descreva o problema' : 'Clique em continuar') : 'Selecione alguma foto'
+
+  function goOn() {
+    if (isTextMissing) return field.current?.focus()
+    if (isFileMissing) return OurSnackbar.snackBarOf(true, hint)
+    return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
+  }
+
+  return (
+    <ServicePage controller={controller}>
+      <main className="cards">
+        {withDescription && (
+          <Panel title={`${descriptionRequired ? '*' : ''}${questionAbout(request.node.subject)}`}>
+            <DefaultTextFormFild
+              ref={field}
+              label="Sua mensagem aqui..."
+              name="description"
+              maxLines={5}
+              maxLength={215}
+              value={description}
+              onChange={setDescription}
+            />
+          </Panel>
+        )}
+        {withUpload && (
+          <Panel
+            title={
+              uploadRequired
+                ? '* Favor anexar foto do comprovante para agilizar seu atendimento'
+                : 'Favor anexar fotos do produto e da embalagem para agilizar o atendimento'
+            }
+          >
+            <p className={styles.note}>
+              Certifique-se de que as fotos estejam em boa qualidade. Aceitamos: .JPG, .PNG .PDF .XML de até 10 MB.
+            </p>
+            <Attachments
+              files={uploads}
+              limit={limit}
+              accepts={accepted}
+              onAdd={file => setUploads(files => [...files, file])}
+              onRemove={file => setUploads(files => files.filter(each => each !== file))}
+            >
+              <span className={styles.add} data-first={!uploads.length}>
+                <ImagePlus size={24} aria-hidden />
+                {uploads.length ? 'Clique para escolher ou tirar mais foto' : 'Clique para escolher ou tirar foto'}
+              </span>
+            </Attachments>
+          </Panel>
+        )}
+      </main>
+      <ContinueBar hint={hint} canContinue={!isTextMissing && !isFileMissing} onContinue={goOn} />
+    </ServicePage>
+  )
+}
+
+const questionAbout = (subject: string) =>
+  subject.toUpperCase() === 'OUTROS' ? 'Em que podemos lhe ajudar?' : 'Conte-nos um pouco mais do seu problema.'

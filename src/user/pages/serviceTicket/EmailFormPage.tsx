@@ -1,0 +1,77 @@
+import { useController } from '#/core/ChangeNotifier'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { Panel } from '#/core/components/Panel'
+import { hiddenEmail } from '#/core/functions/validators'
+import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { confirmContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { EmailFormController } from '#/user/controllers/serviceTicket/EmailFormController'
+import type { ServiceTicketPages } from './table'
+
+type Props = ServiceTicketPages['EmailFormPage']
+
+/** Another e-mail, which counts once there is a ticket. */
+export const EmailFormPage = ({ controller }: Props) => (
+  <ForCustomer title="Alterar E-mail" subject="os dados da conta">
+    {user => (
+      <main className="cards">
+        <Panel>
+          <Fields controller={controller} user={user} />
+        </Panel>
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ controller, user }: Props & { user: UserModel }) {
+  const form = useController(() => new EmailFormController(user))
+  const page = usePageId()
+  const { typed, type, isCurrentRight, isEmailGood } = form
+  const common = { inputMode: 'email', autoComplete: 'off' } as const
+
+  async function confirm() {
+    if (!(await form.check()) || !page) return
+    confirmContact(controller, { email: typed.email.trim() })
+    closePage(page)
+  }
+
+  return (
+    <Form submitLabel="Confirmar alteração" onSubmit={confirm}>
+      <DefaultTextFormFild label="E-mail atual" disabled value={hiddenEmail(user.email)} onChange={() => undefined} />
+      <DefaultTextFormFild
+        {...common}
+        label="Insira seu E-mail atual"
+        name="current-email"
+        autoFocus
+        enterKeyHint="next"
+        value={typed.current}
+        onChange={current => type({ current })}
+        validator={form.currentFault}
+      />
+      <DefaultTextFormFild
+        {...common}
+        label="Inserir novo e-mail"
+        name="email"
+        enterKeyHint="next"
+        disabled={!isCurrentRight}
+        value={typed.email}
+        onChange={email => type({ email })}
+        onBlur={() => void form.check()}
+        validator={form.emailFault}
+      />
+      <DefaultTextFormFild
+        {...common}
+        label="Confirmar novo e-mail"
+        name="repeated-email"
+        enterKeyHint="done"
+        disabled={!isEmailGood}
+        value={typed.repeated}
+        onChange={repeated => type({ repeated })}
+        validator={form.repeatedFault}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
+import { Panel } from '#/core/components/Panel'
+import { validatePhone } from '#/core/functions/validators'
+import type { UserModel } from '#/core/models/UserModel'
+import { fieldMask, maskedPhone, masks } from '#/core/utils/masks'
+import { pop } from '#/routes/stack'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import { confirmContact, currentPhone, hiddenPhone } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import type { ServiceTicketPages } from './table'
+
+type Props = ServiceTicketPages['PhoneFormPage']
+
+/** Another phone, which counts once there is a ticket. */
+export const PhoneFormPage = ({ controller }: Props) => (
+  <ForCustomer title="Alterar Telefone" subject="os dados da conta">
+    {user => (
+      <main className="cards">
+        <Panel>
+          <Fields controller={controller} user={user} />
+        </Panel>
+      </main>
+    )}
+  </ForCustomer>
+)
+
+function Fields({ controller, user }: Props & { user: UserModel }) {
+  const [phone, setPhone] = useState('')
+
+  function phoneFault(text: string) {
+    const digits = text.replace(/\D/g, '')
+    if (digits && digits === currentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
+    return validatePhone(digits) ? null : 'Telefone inválido'
+  }
+
+  function confirm() {
+    confirmContact(controller, { phone: maskedPhone(phone.replace(/\D/g, '')) })
+    pop()
+  }
+
+  return (
+    <Form submitLabel="Confirmar alteração" onSubmit={confirm}>
+      <DefaultTextFormFild label="Telefone Atual *" disabled value={hiddenPhone(user)} onChange={() => undefined} />
+      <DefaultTextFormFild
+        label="Novo número de Telefone *"
+        name="phone"
+        autoComplete="tel-national"
+        autoFocus
+        inputMode="tel"
+        enterKeyHint="done"
+        mask={fieldMask(masks.phone)}
+        value={phone}
+        onChange={setPhone}
+        validator={phoneFault}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,23 @@
+import { PixSteps } from '#/checkout/components/pix/PixSteps'
+import { Panel } from '#/core/components/Panel'
+import { Amount } from '#/products/components/product/Amount'
+import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import styles from './PixPage.module.css'
+import type { TrackingPages } from './table'
+
+/** How to pay an order whose PIX is still open. */
+export const PixPage = ({ customer, code, expiry, amount }: TrackingPages['PixPage']) => (
+  <ForBuyer customer={customer} title="Como pagar com pix">
+    <main className="cards">
+      <Panel>
+        <PixSteps code={code} expiry={expiry} />
+        <p className={styles.total}>
+          Total:
+          <b>
+            <Amount value={Number(amount)} />
+          </b>
+        </p>
+      </Panel>
+    </main>
+  </ForBuyer>
+)

@@ -1,0 +1,97 @@
+import { Store } from 'lucide-react'
+import { useRef } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { Panel } from '#/core/components/Panel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { saveImage } from '#/platform/files'
+import { wait } from '#/platform/wait'
+import { usePageId } from '#/routes/PageStack'
+import { closePage } from '#/routes/stack'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import { QrCode } from '#/user/components/tracking/QrCode'
+import styles from './QrcodeOrderPage.module.css'
+import type { TrackingPages } from './table'
+
+type Params = TrackingPages['QrcodeOrderPage']
+
+/** What a customer shows in the store to get the order. */
+export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
+  <ForBuyer customer={customer} title="QR CODE - Retira Loja">
+    <main className="cards">
+      <Panel
+        title={
+          <span className={styles.title}>
+            <Store size={24} aria-hidden />
+            RETIRA LOJA
+          </span>
+        }
+      >
+        <p>
+          Para efetuar a retirada de seu pedido, por favor, compareça à nossa loja com o <b>QR CODE</b> fornecido abaixo no{' '}
+          <u>endereço</u> indicado:
+        </p>
+        <div className={styles.sides}>
+          <CodeToKeep content={qrCodeContent} />
+          <StoreToGo {...store} />
+        </div>
+        <div className={styles.rules}>
+          <h3>Regras para retirada:</h3>
+          <p>A retirada pode ser realizada tanto pelo titular da compra quanto por terceiros.</p>
+          <p>
+            Para realizar a retirada basta comparecer na Loja escolhida no momento da compra e apresentar o <b>QRCODE</b> acima e
+            um <u>documento de identidade com foto</u>. A apresentação de ambos os documentos é <b>obrigatória</b>.
+          </p>
+          <p>
+            Você tem até <b>7 dias</b> para efetuar a retirada de seu pedido, após esse período o pedido será cancelado.
+          </p>
+        </div>
+      </Panel>
+    </main>
+  </ForBuyer>
+)
+
+function CodeToKeep({ content }: { content: string }) {
+  const page = usePageId()
+  const drawing = useRef<HTMLCanvasElement>(null)
+
+  async function save() {
+    const picture = await new Promise<Blob | null>(resolve => drawing.current!.toBlob(resolve))
+    const isSaved = picture && (await saveImage(new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })))
+    OurSnackbar.snackBarOf(!isSaved, isSaved ? 'Salvo na galeria com sucesso' : 'Falha ao salvar na galeria')
+    if (!isSaved) return
+    await wait(2000)
+    closePage(page)
+  }
+
+  return (
+    <div className={styles.code}>
+      <QrCode content={content} drawing={drawing} />
+      <ButtonOutilneWidget height={44} className={styles.save} onClick={save}>
+        BAIXAR QRCODE
+      </ButtonOutilneWidget>
+    </div>
+  )
+}
+
+const StoreToGo = ({ name, address, weekdayHours, saturdayHours }: Params['store']) => (
+  <div className={styles.store}>
+    {name && <b>{name}</b>}
+    {name && address && (
+      <div>
+        <AddressLines address={{ ...address, complement: '', zipCodeMasked: '' }} hasNeighborhood />
+        {address.zipCodeMasked && <span>CEP: {address.zipCodeMasked}</span>}
+      </div>
+    )}
+    {weekdayHours && saturdayHours && (
+      <>
+        <h3>Horário de Funcionamento</h3>
+        <p>
+          Segunda à Sexta das {weekdayHours}
+          <br />
+          Sábado das {saturdayHours}
+        </p>
+      </>
+    )}
+  </div>
+)

@@ -1,0 +1,112 @@
+import { Copy, ExternalLink, PackageSearch, Truck } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Panel } from '#/core/components/Panel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { launchUrl } from '#/platform/launchUrl'
+import { copyText } from '#/platform/share'
+import { usePageTitle } from '#/routes/PageStack'
+import { useReturn } from '#/routes/useReturn'
+import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import { Timeline } from '#/user/components/tracking/Timeline'
+import { DeliveryPointsController } from '#/user/controllers/tracking/DeliveryPointsController'
+import styles from './TrackingPage.module.css'
+import type { TrackingPages } from './table'
+
+type Params = TrackingPages['TrackingPage']
+
+/** Where a delivery is, as its carrier tells. */
+export function TrackingPage(params: Params) {
+  const title = params.isAutoService ? 'Rastreio da entrega' : 'Rastreio do pedido'
+  usePageTitle(title)
+  return (
+    <ForBuyer customer={params.customer} title={title}>
+      <main className="cards">
+        {params.isAutoService ? (
+          <span className={styles.truck}>
+            <Truck size={28} aria-hidden />
+          </span>
+        ) : (
+          // without its number a delivery has not been handed to a carrier
+          params.trackingId && <Shipment {...params} />
+        )}
+        <Points {...params} />
+      </main>
+    </ForBuyer>
+  )
+}
+
+function Points({ trackingList, ...delivery }: Params) {
+  const controller = useController(() => new DeliveryPointsController(delivery, trackingList))
+  const { points, isLoading, hasFailed, load } = controller
+  useReturn(load)
+  return (
+    <NetworkGate
+      isLoading={isLoading}
+      hasFailed={hasFailed}
+      onRetry={load}
+      failure="Não foi possível carregar o rastreio"
+      skeleton={
+        <div className={styles.waiting}>
+          <LoadWidget message="Carregando dados..." color="var(--primary-text)" />
+        </div>
+      }
+    >
+      {points?.length ? (
+        <Panel>
+          <Timeline points={points} />
+        </Panel>
+      ) : (
+        <EmptyPage icon={<PackageSearch size={64} />} title="Ainda não há dados de rastreio desta entrega.">
+          <ButtonOutilneWidget width={220} onClick={load}>
+            Recarregar
+          </ButtonOutilneWidget>
+        </EmptyPage>
+      )}
+    </NetworkGate>
+  )
+}
+
+function Shipment({ orderNumber, idEntrega, trackingId, shippingCompany, shippingCompanyLink }: Params) {
+  async function copy() {
+    const isCopied = await copyText(trackingId)
+    OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Número de rastreio copiado.' : 'Não foi possível copiar')
+  }
+
+  return (
+    <Panel>
+      <h2 className={styles.order}>Pedido Nº {orderNumber}</h2>
+      {idEntrega && (
+        <p className={styles.delivery}>
+          <b>Entrega: </b>
+          {idEntrega}
+        </p>
+      )}
+      {shippingCompany.length > 1 && (
+        <dl className={styles.carrier}>
+          <dt>Número de rastreio</dt>
+          <dd>
+            <span className={styles.number}>{trackingId}</span>
+            <button type="button" className={styles.copy} onClick={copy}>
+              <Copy size={18} aria-hidden />
+              Copiar
+            </button>
+          </dd>
+          <dt>Transportadora</dt>
+          <dd>
+            <span className={styles.name}>{shippingCompany}</span>
+          </dd>
+        </dl>
+      )}
+      {shippingCompanyLink && (
+        <ButtonOutilneWidget className={styles.link} color="var(--blue)" onClick={() => launchUrl(shippingCompanyLink)}>
+          <ExternalLink size={20} aria-hidden />
+          Acompanhar pela transportadora
+        </ButtonOutilneWidget>
+      )}
+    </Panel>
+  )
+}
