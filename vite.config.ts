@@ -21,6 +21,11 @@ const environmentInPage: Plugin = {
   ],
 }
 
+/** Where the outside engine for talks by video connects to, on ports of its choice. */
+const videoHosts = environment.VIDEO_APP_ID
+  ? ['agora.io', 'sd-rtn.com'].map(host => ` https://*.${host}:* wss://*.${host}:*`).join('')
+  : ''
+
 /** Only the app's own scripts run, whatever gets into the page; all else comes from where the environment file says. */
 const contentPolicy: Plugin = {
   name: 'content-policy',
@@ -34,8 +39,10 @@ const contentPolicy: Plugin = {
       // sellers, banners and messages bring pictures from hosts of their own
       "img-src 'self' data: blob: https:",
       "media-src 'self' blob:",
-      // requests go through the app's own server, the payment status comes from its service
-      `connect-src 'self' ${new URL(environment.URL_BASE_SOCKET!).origin}`,
+      // requests go through the app's own server or the phone, the payment status comes from its service
+      `connect-src 'self' ${new URL(environment.URL_BASE_SOCKET!).origin}${videoHosts}`,
+      // the engine brings a script of its own
+      `worker-src 'self'${videoHosts && ' blob:'}`,
       "frame-src 'self' https://www.youtube-nocookie.com",
       "object-src 'none'",
       "base-uri 'none'",
@@ -61,6 +68,28 @@ const stylesAside: Plugin = {
         /<link rel="stylesheet"(.*)>/g,
         '<link rel="preload" as="style"$1>\n    <link rel="stylesheet" media="not all"$1>',
       ),
+  },
+}
+
+/** The styles of later pages come inside their code: a file less for each page, and no list of such files in the start. */
+const stylesInside: Plugin = {
+  name: 'styles-inside',
+  generateBundle: {
+    // before the list is made
+    order: 'pre',
+    handler(_, bundle) {
+      for (const chunk of Object.values(bundle)) {
+        if (chunk.type !== 'chunk' || chunk.isEntry || chunk.name === 'start') continue
+        const { importedCss } = chunk.viteMetadata!
+        // what another file brings is there before this one runs
+        const styles = [...importedCss].flatMap(file => (file in bundle ? (bundle[file] as { source: string }).source : []))
+        for (const file of importedCss) delete bundle[file]
+        importedCss.clear()
+        if (!styles.length) continue
+        const text = JSON.stringify(styles.join(''))
+        chunk.code = `document.head.append(Object.assign(document.createElement("style"),{textContent:${text}}));${chunk.code}`
+      }
+    },
   },
 }
 
@@ -99,9 +128,10 @@ const port = process.argv.join(' ').match(/--port[ =](\d+)/)?.[1]
 
 export default defineConfig({
   cacheDir: port && `node_modules/.vite-${port}`,
-  plugins: [prefresh(), contentPolicy, environmentInPage, fontsAhead, stylesAside, standInServices],
+  plugins: [prefresh(), contentPolicy, environmentInPage, fontsAhead, stylesAside, stylesInside, standInServices],
   resolve: {
     alias: [
+      { find: /^\.\.\/createLucideIcon\.mjs$/, replacement: folder('./src/core/components/icons/createLucideIcon.ts') },
       { find: /^#sandbox\//, replacement: folder('./sandbox/') },
       { find: /^#\//, replacement: folder('./src/') },
     ],
@@ -109,7 +139,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 2048,
-    modulePreload: { polyfill: false },
+    // the list of what each page needs would weigh more in the start than it saves later
+    modulePreload: false,
     rolldownOptions: {
       // the home comes with the start, and stands in the table of pages all the same
       checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false },
@@ -120,7 +151,11 @@ export default defineConfig({
           groups: [
             // each file costs a slow phone time: the start comes in one, what later pages share in another
             { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'foreignHtml', test: /dompurify|ForeignHtml|components\/cleaned/ },
+            { name: 'ciphers', test: /@noble/ },
             { name: 'kit', test: /src\/core\/|lucide-react/, minShareCount: 2 },
+            // and what many pages of a module share in one for each
+            { name: id => /src\/(\w+)\//.exec(id)?.[1] ?? null, test: /src\//, minShareCount: 5 },
           ],
         },
       },

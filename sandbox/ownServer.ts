@@ -4,7 +4,7 @@ import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { picture } from './catalogue'
 import { environment } from './environment'
-import { follow } from './follow'
+import { follow } from '../src/platform/follow'
 import { isSwitch } from './generic/switches'
 import { promotionFrame } from './promotionFrame'
 

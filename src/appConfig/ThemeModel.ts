@@ -1,4 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { fitSystemBars } from '#/platform/systemBars'
 import { Data } from './Data'
 
 /** Which of the three sets of colours is on. The colours themselves stand in theme.css. */
@@ -19,6 +20,7 @@ export class ThemeModel extends ChangeNotifier {
     this.#isDarkChosen = isDarkChosen
     this.isDarkTheme = applyPersonalColor || (isDarkChosen ?? this.#phone.matches)
     document.documentElement.dataset.theme = applyPersonalColor ? 'personal' : this.isDarkTheme ? 'dark' : 'light'
+    void fitSystemBars(this.isDarkTheme)
     this.notifyListeners()
   }
 }

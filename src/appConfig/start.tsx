@@ -5,12 +5,13 @@ import { HomeController } from '#/home/controllers/HomeController'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { MixpanelManager } from '#/platform/MixpanelManager'
+import { onBackKey, onLink } from '#/platform/opening'
 import { pushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
-import { preload, replaceAll, restoreStack, stack } from '#/routes/stack'
+import { backByKey, preload, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
@@ -31,6 +32,7 @@ export async function start(element: Element) {
   ignoreStrayTaps()
   if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
   const configurations = startConfigurations()
+  void caught(DeviceInfo.readPhone())
   void caught(
     pushToken().then(token => {
       Data.deviceToken = token
@@ -48,6 +50,8 @@ export async function start(element: Element) {
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')
   scope.navigatorState = new NavigatorStateKVO()
+  void caught(onBackKey(backByKey))
+  void caught(onLink(link => caught(openLink(link, configurations))))
 
   const needed = [
     configurations,

@@ -153,6 +153,10 @@ export const Environment = {
   get mapTiles() {
     return setting('MAP_TILES')
   },
+  /** The outside video engine's; without one a talk joins two tabs of one browser. */
+  get videoAppId() {
+    return DotEnv.maybeGet('VIDEO_APP_ID', '')
+  },
   get warrantyVideo() {
     return setting('WARRANTY_VIDEO')
   },

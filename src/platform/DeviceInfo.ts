@@ -1,5 +1,6 @@
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { isInShell } from './shell'
 import { installationId } from './storage'
 
 const agent = globalThis.navigator?.userAgent ?? ''
@@ -12,6 +13,16 @@ export const DeviceInfo = {
   title: found(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
   /** Another one on every installation, so that one customer's sign-out never ends another's. */
   deviceKey: installationId('deviceKey'),
+
+  /** In its shell the app knows the phone by name: the browser inside is nobody's. */
+  async readPhone() {
+    if (!isInShell) return
+    const { Device } = await import('@capacitor/device')
+    const { model, name, manufacturer, osVersion, androidSDKVersion } = await Device.getInfo()
+    DeviceInfo.model = model
+    DeviceInfo.title = name ?? manufacturer
+    DeviceInfo.systemVersion = androidSDKVersion ? `SDK: ${androidSDKVersion} - Version: ${osVersion}` : osVersion
+  },
 
   /** The public IPv4 address; null when the service doesn't tell it. */
   async getDeviceIP() {

@@ -1,8 +1,38 @@
+import { fileToBase64 } from '#/core/functions/fileToBase64'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { openSheet } from './share'
+import { isInShell } from './shell'
+
 /**
  * Hands a document to the phone, which shows it or keeps it under its name:
  * `openFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`.
  */
 export function openFile(file: File) {
+  if (isInShell) void hand(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
+  else download(file)
+}
+
+/** Keeps a picture among the phone's own. Whether that worked. */
+export async function saveImage(picture: File) {
+  try {
+    if (isInShell) return await hand(picture)
+    download(picture)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The sheet offers to show the file, to keep it and to send it on. Whether the customer took one of them. */
+async function hand(file: File) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  // some names come from services: none may lead to another folder
+  const path = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
+  const { uri } = await Filesystem.writeFile({ path, data: await fileToBase64(file), directory: Directory.Cache })
+  return openSheet({ files: [uri] })
+}
+
+function download(file: File) {
   // by a link: a tab that is opened after a download counts as a pop-up
   const address = URL.createObjectURL(file)
   const link = document.createElement('a')
@@ -10,14 +40,4 @@ export function openFile(file: File) {
   link.download = file.name
   link.click()
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
-}
-
-/** Keeps a picture among the phone's own. Whether that worked. */
-export async function saveImage(picture: File) {
-  try {
-    openFile(picture)
-    return true
-  } catch {
-    return false
-  }
 }

@@ -1,13 +1,31 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { Environment } from '#/core/settings'
+import { isInShell } from './shell'
 
 /**
  * Opens an address outside the app: the browser, the app shop, the telephone. Many addresses come from services:
  * one that could run something, or that names no place, opens nothing.
  */
 export function launchUrl(address: string) {
-  const { protocol } = URL.canParse(address) ? new URL(address) : {}
-  if (protocol === 'https:' || protocol === 'http:') window.open(address, '_blank', 'noopener')
+  const { protocol = '', origin } = URL.canParse(address) ? new URL(address) : {}
+  const isPage = protocol === 'https:' || protocol === 'http:'
+  if (!isPage && protocol !== 'tel:' && protocol !== 'mailto:') fail()
+  else if (isInShell) void (origin === Environment.storeWebAddress ? openPage(address) : hand(address)).catch(fail)
+  else if (isPage) window.open(address, '_blank', 'noopener')
   // a new tab would stay behind, empty
-  else if (protocol === 'tel:' || protocol === 'mailto:') window.open(address, '_self')
-  else OurSnackbar.snackBarOf(true, 'Não foi possível abrir o link')
+  else window.open(address, '_self')
+}
+
+const fail = () => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o link')
+
+/** Android would give a page of the store's site back to the app. */
+async function openPage(url: string) {
+  const { Browser } = await import('@capacitor/browser')
+  await Browser.open({ url })
+}
+
+async function hand(url: string) {
+  const { AppLauncher } = await import('@capacitor/app-launcher')
+  const { completed } = await AppLauncher.openUrl({ url })
+  if (!completed) fail()
 }

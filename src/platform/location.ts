@@ -1,5 +1,8 @@
+import { isInShell } from './shell'
+
 /** Asks whether the app may know where the phone is; undefined when nobody answers or there is no such facility. */
-export function askLocationPermission() {
+export async function askLocationPermission() {
+  if (isInShell) return askOnPhone().catch(() => undefined)
   return new Promise<boolean | undefined>(resolve => {
     if (!navigator.geolocation) return resolve(undefined)
     navigator.geolocation.getCurrentPosition(
@@ -9,8 +12,17 @@ export function askLocationPermission() {
   })
 }
 
+async function askOnPhone() {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { location, coarseLocation } = await Geolocation.requestPermissions()
+  // some allow no more than the district
+  if ([location, coarseLocation].includes('granted')) return true
+  return location === 'denied' ? false : undefined
+}
+
 /** Where the phone is, if the customer has allowed to know it before; nobody is asked now. */
 export async function knownPosition() {
+  if (isInShell) return positionOfPhone().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
   if (permission?.state !== 'granted') return
   return new Promise<[number, number] | undefined>(resolve =>
@@ -19,4 +31,12 @@ export async function knownPosition() {
       () => resolve(undefined),
     ),
   )
+}
+
+async function positionOfPhone(): Promise<[number, number] | undefined> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { location, coarseLocation } = await Geolocation.checkPermissions()
+  if (![location, coarseLocation].includes('granted')) return
+  const { coords } = await Geolocation.getCurrentPosition()
+  return [coords.latitude, coords.longitude]
 }

@@ -1,2 +1,7 @@
-/** The promotion's page, as the app's own server hands it on: without the site's frame, and telling which links are tapped. */
-export const promotionAddress = '/services/promotion'
+import { isInShell } from './shell'
+
+/**
+ * The promotion's page, as the app's own server hands it on: without the site's frame, and telling which links are tapped.
+ * None on a phone, where a foreign page in a frame could reach the shell: there the browser shows it.
+ */
+export const promotionAddress = isInShell ? undefined : '/services/promotion'

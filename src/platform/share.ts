@@ -1,8 +1,10 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { isInShell } from './shell'
 
 /** Opens the phone's share sheet with the text; where there is none the text goes to the clipboard. */
 export async function share(text: string) {
   try {
+    if (isInShell) return void (await openSheet({ text }))
     if (navigator.share) return await navigator.share({ text })
   } catch (error) {
     // the customer closed the sheet
@@ -12,10 +14,24 @@ export async function share(text: string) {
   OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Link copiado' : 'Não foi possível copiar')
 }
 
+/** The shell's share sheet. Whether the customer chose something in it. */
+export async function openSheet(content: { text: string } | { files: string[] }) {
+  const { Share } = await import('@capacitor/share')
+  try {
+    await Share.share(content)
+    return true
+  } catch (error) {
+    if ((error as Error).message === 'Share canceled') return false
+    throw error
+  }
+}
+
 /** Puts a text into the clipboard. Whether that worked: the notice is the caller's. */
 export async function copyText(text: string) {
   try {
-    await navigator.clipboard.writeText(text)
+    // Android keeps its clipboard from pages
+    if (isInShell) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+    else await navigator.clipboard.writeText(text)
     return true
   } catch {
     return false

@@ -1,4 +1,6 @@
-import { Environment } from '#/core/settings'
+import type { PluginListenerHandle } from '@capacitor/core'
+import { Environment, isAndroid } from '#/core/settings'
+import { isInShell } from './shell'
 
 /** Milliseconds from the closing of the provider's window to the arrival of its message. */
 const patience = 1500
@@ -10,7 +12,12 @@ export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
  * verify, or none when they think better of it. Call it straight from a tap: a browser opens no window otherwise.
  */
 export function socialSignIn(provider: SocialProvider) {
-  const page = new URL(pageAddress(`${Environment.urlSocialSignIn}/${provider}`), location.href)
+  const address = `${Environment.urlSocialSignIn}/${provider}`
+  return isInShell ? askInBrowser(address) : askInWindow(address)
+}
+
+function askInWindow(address: string) {
+  const page = new URL(pageAddress(address), location.href)
   const consent = open(page, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
@@ -36,4 +43,34 @@ export function socialSignIn(provider: SocialProvider) {
 function pageAddress(address: string) {
   const { protocol, host, pathname } = new URL(address)
   return host.endsWith('.sandbox') ? `/services/${protocol.slice(0, -1)}/${host}${pathname}` : address
+}
+
+/**
+ * On a phone the page opens in the phone's browser and comes back with a link: "torvale://social?socialToken=…&state=…".
+ * Any page can open such a link, so it counts only while a sign-in is open here, and not with another one's `state`.
+ */
+async function askInBrowser(address: string) {
+  const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])
+  const page = new URL(address)
+  const state = crypto.randomUUID()
+  page.searchParams.set('state', state)
+
+  const listeners: Promise<PluginListenerHandle>[] = []
+  try {
+    return await new Promise<string | undefined>((resolve, reject) => {
+      const receive = ({ url }: { url: string }) => {
+        const answer = new URL(url).searchParams
+        const token = url.startsWith('torvale:') && answer.get('socialToken')
+        if (token && (answer.get('state') ?? state) === state) resolve(token)
+      }
+      // the link may arrive after the browser has closed
+      const giveUp = () => void setTimeout(resolve, patience)
+      listeners.push(App.addListener('appUrlOpen', receive), Browser.addListener('browserFinished', giveUp))
+      Browser.open({ url: page.href }).catch(reject)
+    })
+  } finally {
+    for (const listener of listeners) void listener.then(({ remove }) => remove())
+    // Android has closed it when the link brought the app back
+    if (!isAndroid) void Browser.close().catch(() => undefined)
+  }
 }

@@ -1,4 +1,7 @@
-/** A talk between two who know the room's name. In the browser both are pages of this app: no outside service takes part. */
+import { Environment } from '#/core/settings'
+import { joinByEngine } from './videoEngine'
+
+/** A talk between two who know the room's name. */
 export interface VideoRoom {
   mute: (isMuted: boolean) => void
   switchCamera: () => Promise<void>
@@ -6,7 +9,7 @@ export interface VideoRoom {
   leave: () => void
 }
 
-interface Events {
+export interface VideoEvents {
   onOwnPicture: (picture: MediaStream | undefined) => void
   /** Of the other; none when they have gone. */
   onPicture: (picture: MediaStream | undefined) => void
@@ -15,13 +18,18 @@ interface Events {
 type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
 
 /** Enters at once; camera and microphone follow as soon as the customer lets them, or stay off. */
-export function joinRoom(name: string, { onOwnPicture, onPicture }: Events): VideoRoom {
+export const joinRoom = (name: string, events: VideoEvents) =>
+  Environment.videoAppId ? joinByEngine(name, events) : joinByBrowser(name, events)
+
+/** Without the outside engine both are pages of this app in one browser: nobody else takes part. */
+function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
   const me = crypto.randomUUID()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
   let own: MediaStream | undefined
   let hasLeft = false
   let facing = 'user'
+  let isSilent = false
 
   const say = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: me, ...message } satisfies Message)
 
@@ -60,15 +68,22 @@ export function joinRoom(name: string, { onOwnPicture, onPicture }: Events): Vid
     const picture = await film(facing)
     if (hasLeft) return stop(picture)
     own = picture
+    hush()
     onOwnPicture(own)
     channel.onmessage = ({ data }) => void listen(data).catch(() => undefined)
     say({})
   }
   void begin()
 
+  function hush() {
+    for (const track of own?.getAudioTracks() ?? []) track.enabled = !isSilent
+  }
+
   return {
     mute(isMuted) {
-      for (const track of own?.getAudioTracks() ?? []) track.enabled = !isMuted
+      // also before the microphone is there
+      isSilent = isMuted
+      hush()
     },
     async switchCamera() {
       facing = facing === 'user' ? 'environment' : 'user'

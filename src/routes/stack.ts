@@ -126,9 +126,16 @@ export function onBack(page: string | undefined, handler: () => boolean) {
 
 const isBackTaken = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
 
-/** The phone's back key, an arrow on the screen. */
+/** An arrow on the screen. */
 export function back() {
   if (!isBackTaken()) pop()
+}
+
+/** Android's back key. False when there is nothing left to go back from. */
+export function backByKey() {
+  if (stack.entries.length < 2) return isBackTaken()
+  back()
+  return true
 }
 
 // The browser's history follows the stack: what is shown never waits for it.

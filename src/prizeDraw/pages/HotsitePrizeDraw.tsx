@@ -2,6 +2,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { Environment } from '#/core/settings'
+import { launchUrl } from '#/platform/launchUrl'
 import { promotionAddress } from '#/platform/promotionSite'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
@@ -20,6 +22,12 @@ export function HotsitePrizeDraw() {
     OurSnackbar.snackBarOf(true, 'Erro ao carregar a tela, tente novamente')
     setTimeout(() => page && closePage(page), readingTime)
   })
+
+  useEffect(() => {
+    if (promotionAddress || !page) return
+    launchUrl(Environment.storeWebAddress + Environment.promotionPage)
+    closePage(page)
+  }, [page])
 
   useEffect(() => {
     if (!isLoading) return

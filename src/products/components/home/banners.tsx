@@ -1,5 +1,5 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { type BannerPlace, openBanner } from '#/products/controllers/home/openBanner'
+import type { BannerPlace } from '#/products/controllers/home/openBanner'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import styles from './banners.module.css'
 import { ExpectedRow, Row } from './Row'
@@ -15,6 +15,10 @@ export function WidgetThematicBanners() {
   const banners = useHome(home => home.listThematicBanners)
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
+
+/** Its code comes with the lower half of the home, long before a tap. */
+const open = async (banner: BannerModel, place: BannerPlace) =>
+  (await import('#/products/controllers/home/openBanner')).openBanner(banner, place)
 
 /** `ratio` is width by height: the pictures keep their proportions on every phone. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {
@@ -37,7 +41,7 @@ function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: B
           className={styles.banner}
           data-is-alone={banners.length === 1}
           style={{ aspectRatio: ratio }}
-          onClick={() => openBanner(banner, place)}
+          onClick={() => void open(banner, place)}
         >
           <img
             alt={banner.title}

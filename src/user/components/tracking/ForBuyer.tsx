@@ -1,7 +1,9 @@
 import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useUser } from '#/appConfig/useScope'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
+import { TopBar } from '#/core/components/TopBar'
 import { replace } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 
@@ -9,15 +11,28 @@ type Props = {
   /** Who has opened the page. */
   customer: number
   title?: string
+  /** The page asks no service for anything: it also opens where the phone has no network. */
+  isComplete?: boolean
   children: ReactNode
 }
 
 /** A page about one order: whoever signs in after its customer is led to their own. */
-export const ForBuyer = ({ customer, title, children }: Props) => (
-  <ForCustomer title={title} subject="seus pedidos">
-    {user => (user.idClient === customer ? children : <NotYours />)}
-  </ForCustomer>
-)
+export function ForBuyer({ customer, title, isComplete = false, children }: Props) {
+  const { user, isOutOfReach } = useUser()
+  if (isComplete && !user && isOutOfReach) {
+    return (
+      <>
+        <TopBar title={title} />
+        {children}
+      </>
+    )
+  }
+  return (
+    <ForCustomer title={title} subject="seus pedidos">
+      {user => (user.idClient === customer ? children : <NotYours />)}
+    </ForCustomer>
+  )
+}
 
 const NotYours = () => (
   <main>

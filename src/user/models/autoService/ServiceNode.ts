@@ -25,7 +25,7 @@ export const ServiceNode = {
     const { code, text, list, integer } = read(json)
     return {
       id: code('id'),
-      subject: text('assunto'),
+      subject: required(text('assunto', null)),
       /** Of the list that it stands in. */
       heading: text('cabecalho'),
       /** Without any it leads to further options. */

@@ -64,10 +64,8 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
               onAdd={file => setUploads(files => [...files, file])}
               onRemove={file => setUploads(files => files.filter(each => each !== file))}
             >
-              <span className={styles.add} data-first={!uploads.length}>
-                <ImagePlus size={24} aria-hidden />
-                {uploads.length ? 'Clique para escolher ou tirar mais foto' : 'Clique para escolher ou tirar foto'}
-              </span>
+              <ImagePlus size={24} aria-hidden />
+              {uploads.length ? 'Clique para escolher ou tirar mais foto' : 'Clique para escolher ou tirar foto'}
             </Attachments>
           </Panel>
         )}

@@ -7,7 +7,7 @@ import type { TrackingPages } from './table'
 
 /** How to pay an order whose PIX is still open. */
 export const PixPage = ({ customer, code, expiry, amount }: TrackingPages['PixPage']) => (
-  <ForBuyer customer={customer} title="Como pagar com pix">
+  <ForBuyer customer={customer} title="Como pagar com pix" isComplete>
     <main className="cards">
       <Panel>
         <PixSteps code={code} expiry={expiry} />

@@ -17,7 +17,7 @@ type Params = TrackingPages['QrcodeOrderPage']
 
 /** What a customer shows in the store to get the order. */
 export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
-  <ForBuyer customer={customer} title="QR CODE - Retira Loja">
+  <ForBuyer customer={customer} title="QR CODE - Retira Loja" isComplete>
     <main className="cards">
       <Panel
         title={

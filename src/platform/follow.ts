@@ -1,7 +1,9 @@
 const harmless = ['accept', 'accept-language', 'content-type', 'user-agent']
 
+type Ask = (address: string, init: RequestInit) => Promise<Response>
+
 /** Asks a real service, and goes where it sends on. Another host gets none of the tokens and keys that were meant for it. */
-export async function follow(address: string, init: RequestInit & { headers: Headers }, most = 5, ask: typeof fetch = fetch) {
+export async function follow(address: string, init: RequestInit & { headers: Headers }, most = 5, ask: Ask = fetch) {
   for (let redirects = 0; ; redirects++) {
     const answer = await ask(address, { ...init, redirect: 'manual' })
     const place = answer.headers.get('location')

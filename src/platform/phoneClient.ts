@@ -1,0 +1,49 @@
+import { CapacitorHttp } from '@capacitor/core'
+import { fileToBase64 } from '#/core/functions/fileToBase64'
+import { follow } from './follow'
+
+/** Milliseconds until the phone itself gives up; whoever asks has mostly done so before. */
+const patience = 60_000
+
+/** Sends a request through the phone's own client, which is bound by no rule for pages. */
+export function sendByPhone(address: string, init: RequestInit) {
+  // left to itself it takes tokens along to whatever host it is sent on to
+  return init.redirect === 'manual' ? ask(address, init) : follow(address, { ...init, headers: new Headers(init.headers) }, 5, ask)
+}
+
+/** The client takes and gives only texts. */
+async function ask(address: string, { method = 'GET', headers, body, signal }: RequestInit) {
+  const form = body instanceof FormData ? new Response(body) : undefined
+  const names = new Headers(headers)
+  if (form) names.set('Content-Type', form.headers.get('Content-Type')!)
+  const request = {
+    url: new URL(address).href,
+    method,
+    headers: Object.fromEntries(names),
+    data: form ? await fileToBase64(await form.blob()) : body,
+    dataType: form ? ('file' as const) : undefined,
+    // files come whole; what is declared as JSON comes read all the same
+    responseType: 'arraybuffer' as const,
+    disableRedirects: true,
+    connectTimeout: patience,
+    readTimeout: patience,
+  }
+  signal?.throwIfAborted()
+  // it can't be called off
+  const late = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
+  const answer = await Promise.race([CapacitorHttp.request(request), late])
+  const hasBody = ![204, 205, 304].includes(answer.status)
+  const location = new Headers(answer.headers).get('Location')
+  return new Response(hasBody ? contentOf(answer) : null, { status: answer.status, headers: location ? { location } : {} })
+}
+
+type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
+  /** Android: the body is an error's, as it stands. */
+  error?: boolean
+}
+
+function contentOf({ data, headers, error }: Answer) {
+  if (typeof data !== 'string') return JSON.stringify(data)
+  const type = new Headers(headers).get('Content-Type') ?? ''
+  return error || /json/i.test(type) ? data : Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
+}

@@ -1,0 +1,61 @@
+import type { ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
+import { Environment } from '#/core/settings'
+import type { VideoEvents, VideoRoom } from './videoRoom'
+
+/** The talk goes through the outside engine. It is big, and calls its maker's hosts once it runs: it comes with the first talk. */
+export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+  let own: [IMicrophoneAudioTrack, ICameraVideoTrack] | undefined
+  let leaveEngine = () => {}
+  let hasLeft = false
+  let isSilent = false
+  let facingMode: 'user' | 'environment' = 'user'
+
+  async function begin() {
+    const { default: engine } = await import('agora-rtc-sdk-ng')
+    const tracks = await engine.createMicrophoneAndCameraTracks({}, { facingMode }).catch(() => undefined)
+    own = tracks
+    if (hasLeft) return stop()
+    await own?.[0].setMuted(isSilent)
+    showOwn()
+
+    const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
+    leaveEngine = () => void client.leave()
+    const show = () => {
+      const [other] = client.remoteUsers
+      const parts = [other?.videoTrack, other?.audioTrack].flatMap(track => (track ? [track.getMediaStreamTrack()] : []))
+      if (!hasLeft) onPicture(parts.length ? new MediaStream(parts) : undefined)
+    }
+    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(show, () => undefined))
+    client.on('user-unpublished', show)
+    client.on('user-left', show)
+    await client.join(Environment.videoAppId, name, null)
+    if (own && !hasLeft) await client.publish(own)
+  }
+  // whoever can't enter keeps waiting for the other, and may leave
+  void begin().catch(() => undefined)
+
+  function showOwn() {
+    if (own && !hasLeft) onOwnPicture(new MediaStream([own[1].getMediaStreamTrack()]))
+  }
+
+  function stop() {
+    for (const track of own ?? []) track.close()
+  }
+
+  return {
+    mute(isMuted) {
+      isSilent = isMuted
+      void own?.[0].setMuted(isMuted)
+    },
+    async switchCamera() {
+      facingMode = facingMode === 'user' ? 'environment' : 'user'
+      await own?.[1].setDevice({ facingMode }).catch(() => undefined)
+      showOwn()
+    },
+    leave() {
+      hasLeft = true
+      stop()
+      leaveEngine()
+    },
+  }
+}
