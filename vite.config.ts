@@ -139,6 +139,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 2048,
+    // the engine for talks by video is one big file
+    chunkSizeWarningLimit: 1600,
     // the list of what each page needs would weigh more in the start than it saves later
     modulePreload: false,
     rolldownOptions: {

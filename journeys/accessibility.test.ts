@@ -3,8 +3,15 @@ import type { BrowserContext } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { openShop, phone, signIn } from './shop'
 
+const toPayment = ['Continuar a compra', 'Continuar', 'Continuar a compra']
+const absent = ['PRECISA DE AJUDA?', 'Entrega', 'O entregador não me encontrou']
+const wrongAddress = ['PRECISA DE AJUDA?', 'Entrega', 'O endereço está errado']
+
+/** The buyer has a cart of their own: whoever orders leaves none to the others. */
+type Person = 'guest' | 'customer' | 'buyer'
+
 /** Each page joins with a line: whose it is, its address, the buttons that lead on from there, and a text that it shows. */
-const views: [person: 'guest' | 'customer', path: string, taps: (string | RegExp)[], text: string][] = [
+const views: [person: Person, path: string, taps: (string | RegExp)[], text: string][] = [
   ['guest', '/', [], 'Principais categorias'],
   ['guest', '/categorias', [], 'Ferramentas'],
   ['guest', '/busca?q=furadeira', [], 'Adicionar ao carrinho'],
@@ -29,7 +36,7 @@ const views: [person: 'guest' | 'customer', path: string, taps: (string | RegExp
   ['customer', '/favoritos', ['Lista de desejos'], 'Ops, que pena!'],
   ['customer', '/carrinho', [], 'Continuar a compra'],
   ['customer', '/carrinho', ['Continuar a compra'], 'Recomendado'],
-  ['customer', '/carrinho', ['Continuar a compra', 'Continuar', 'Continuar a compra'], 'Aprovação instantânea'],
+  ['customer', '/carrinho', toPayment, 'Aprovação instantânea'],
   ['guest', '/regras-dos-cupons', [], 'Regras para uso de Cupom'],
   ['customer', '/carrinho', ['Continuar a compra', 'Continuar'], 'Opções de Envio'],
   ['customer', '/minha-conta', [], 'Meus Dados'],
@@ -51,9 +58,36 @@ const views: [person: 'guest' | 'customer', path: string, taps: (string | RegExp
   ['customer', '/enderecos/novo', [], 'Salvar novo endereço'],
   ['customer', '/empresas', [], 'Nenhuma empresa cadastrada'],
   ['customer', '/empresas/nova', [], 'Salvar nova empresa'],
+  ['buyer', '/carrinho', [...toPayment, /^Pix/, 'Finalizar Compra'], 'Pagar com Pix'],
   ['customer', '/pedidos', [], 'COMPRAR NOVAMENTE'],
   ['customer', '/pedidos/numero/9104220', ['Ver detalhes'], 'Geralmente este processo'],
   ['customer', '/pedidos/retira-loja', [], 'Regras para retirar na loja'],
+  ['customer', '/pedidos/numero/9104214', ['PRECISA DE AJUDA?'], 'Selecione a entrega'],
+  ['customer', '/pedidos/numero/9104216', ['PRECISA DE AJUDA?'], 'Como podemos te ajudar?'],
+  [
+    'customer',
+    '/pedidos/numero/9104216',
+    ['PRECISA DE AJUDA?', 'Trocar ou devolver', 'Não gostei do produto'],
+    'Selecionar todos',
+  ],
+  ['customer', '/pedidos/numero/9104216', ['PRECISA DE AJUDA?', 'Nota Fiscal'], 'Confirmar o produto'],
+  ['customer', '/pedidos/numero/9104216', ['PRECISA DE AJUDA?', 'Nota Fiscal', 'CONTINUAR'], 'Para baixar o XML'],
+  ['customer', '/pedidos/numero/9104216', ['PRECISA DE AJUDA?', 'Entrega', /Onde/, 'CONTINUAR'], 'Para rastrear a entrega'],
+  ['customer', '/pedidos/numero/9104216', ['PRECISA DE AJUDA?', 'Prazo de reembolso'], 'Informação Importante'],
+  ['customer', '/pedidos/numero/9104215', ['GERAR QR CODE'], 'Regras para retirada:'],
+  ['customer', '/pedidos/numero/9104216', ['Rastrear entrega'], 'Número de rastreio'],
+  ['customer', '/pedidos/numero/9104223', ['PAGAR COM PIX'], 'Como pagar com pix'],
+  [
+    'customer',
+    '/pedidos/numero/9104216',
+    ['PRECISA DE AJUDA?', 'Trocar ou devolver', 'Veio outro produto'],
+    'Sua mensagem aqui...',
+  ],
+  ['customer', '/pedidos/numero/9104216', [...absent, 'Editar telefone'], 'Telefone Atual *'],
+  ['customer', '/pedidos/numero/9104216', [...absent, 'Editar e-mail'], 'Insira seu E-mail atual'],
+  ['customer', '/pedidos/numero/9104216', [...absent, 'Confirmar meus dados', 'Sim'], 'O número do seu ticket'],
+  ['customer', '/pedidos/numero/9104216', wrongAddress, 'ESTÁ INCORRETO'],
+  ['customer', '/pedidos/numero/9104216', [...wrongAddress, 'ESTÁ CORRETO', 'Confirmar meus dados'], 'Criar Ticket'],
   ['guest', '/atendimento/fale-conosco', [], 'São Paulo'],
   ['guest', '/lojas', [], 'Ver no mapa'],
   ['guest', '/lojas', ['Mais detalhes'], 'Aberto'],
@@ -77,23 +111,26 @@ const views: [person: 'guest' | 'customer', path: string, taps: (string | RegExp
 ]
 
 const shop = openShop()
-const phones = {} as Record<'guest' | 'customer', BrowserContext>
+const phones = {} as Record<Person, BrowserContext>
 
-// one sign-in and one cart for all, and phones so high that every part of a page is drawn
+// one sign-in and one cart for all of a person's pages, and phones so high that every part of a page is drawn
 beforeAll(async () => {
   const settings = { ...phone, viewport: { width: 390, height: 5000 }, reducedMotion: 'reduce', colorScheme: 'light' } as const
-  phones.guest = await shop.browser.newContext(settings)
-  phones.customer = await shop.browser.newContext(settings)
-  const page = await phones.customer.newPage()
+  for (const person of ['guest', 'customer', 'buyer'] as const) phones[person] = await shop.browser.newContext(settings)
+  await Promise.all([fillCart(phones.customer, 'ana@torvale.sandbox'), fillCart(phones.buyer, 'elisa@torvale.sandbox')])
+})
+
+async function fillCart(phone: BrowserContext, login: string) {
+  const page = await phone.newPage()
   await page.goto(`${shop.address}/minha-conta`)
   await page.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(page, 'ana@torvale.sandbox')
-  await page.getByText('Meus Dados').waitFor()
+  await signIn(page, login)
+  await page.getByText(login).waitFor()
   await page.goto(`${shop.address}/produto/1010`)
   for (const name of ['Comprar', 'Adicionar']) await page.getByRole('button', { name, exact: true }).first().tap()
   await page.getByText('Adicionado ao carrinho').first().waitFor()
   await page.close()
-})
+}
 
 test.concurrent.each(views)('%s %s %j: every control has a name, every text can be read', async (person, path, taps, text) => {
   const page = await phones[person].newPage()

@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import sharp from 'sharp'
+import { follow } from '../src/platform/follow'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { picture } from './catalogue'
 import { environment } from './environment'
-import { follow } from '../src/platform/follow'
 import { isSwitch } from './generic/switches'
 import { promotionFrame } from './promotionFrame'
 

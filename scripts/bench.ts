@@ -1,9 +1,3 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { chromium } from 'playwright-core'
-import { build } from 'vite'
-import { executablePath } from '../journeys/shop'
 import { sandbox } from '../sandbox'
 import { account } from './bench/account'
 import { cart } from './bench/cart'
@@ -13,22 +7,20 @@ import { listing } from './bench/listing'
 import { orders } from './bench/orders'
 import { payment } from './bench/payment'
 import { product } from './bench/product'
+import { result } from './bench/result'
 import { review } from './bench/review'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
-import { serveShop } from './server'
+import { openFreshShop } from './freshShop'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
-const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, review, start }
+const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, result, review, start }
 
 const runs = 5
 const latencies = [0, 100]
 const wanted = process.argv.slice(2)
 
-const dist = await mkdtemp(join(tmpdir(), 'bench-'))
-await build({ build: { outDir: dist, emptyOutDir: true }, logLevel: 'error' })
-const shop = await serveShop(0, `${dist}/`)
-const browser = await chromium.launch({ executablePath })
+const shop = await openFreshShop()
 
 for (const [name, measure] of Object.entries(measurements)) {
   if (wanted.length && !wanted.includes(name)) continue
@@ -36,7 +28,7 @@ for (const [name, measure] of Object.entries(measurements)) {
   for (const latency of latencies) {
     sandbox.latency = latency
     const results = []
-    for (let run = 0; run < runs; run++) results.push(await onFreshPhone(browser, shop.address, measure))
+    for (let run = 0; run < runs; run++) results.push(await onFreshPhone(shop.browser, shop.address, measure))
     for (const figure of Object.keys(results[0]!)) {
       figures[figure] ??= {}
       figures[figure][`answers after ${latency} ms`] = rounded(median(results.map(result => result[figure]!)))
@@ -46,9 +38,7 @@ for (const [name, measure] of Object.entries(measurements)) {
   console.table(figures)
 }
 
-await browser.close()
-shop.close()
-await rm(dist, { recursive: true })
+await shop.close()
 
 function median(values: number[]) {
   return values.sort((one, other) => one - other)[Math.floor(values.length / 2)]!

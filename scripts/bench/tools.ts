@@ -10,6 +10,7 @@ declare global {
       frames: number[]
       times: Record<string, number>
       watch(selectors: string[]): Promise<void>
+      painted(selector: string): Promise<number>
       paintedAfterTap(selector: string): Promise<number>
     }
   }

@@ -59,10 +59,7 @@ test('a write that fails is told, and nothing is made up for it', async () => {
   expect(documentsOf('account_delete')).toEqual([])
 })
 
-test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])(
-  'nobody gets %s to read',
-  async name => {
-    expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
-    await expect(readCollection(name)).rejects.toThrow('403')
-  },
-)
+test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])('nobody gets %s to read', async name => {
+  expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
+  await expect(readCollection(name)).rejects.toThrow('403')
+})

@@ -8,7 +8,9 @@ const patience = 60_000
 /** Sends a request through the phone's own client, which is bound by no rule for pages. */
 export function sendByPhone(address: string, init: RequestInit) {
   // left to itself it takes tokens along to whatever host it is sent on to
-  return init.redirect === 'manual' ? ask(address, init) : follow(address, { ...init, headers: new Headers(init.headers) }, 5, ask)
+  return init.redirect === 'manual'
+    ? ask(address, init)
+    : follow(address, { ...init, headers: new Headers(init.headers) }, 5, ask)
 }
 
 /** The client takes and gives only texts. */
@@ -32,9 +34,11 @@ async function ask(address: string, { method = 'GET', headers, body, signal }: R
   // it can't be called off
   const late = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
   const answer = await Promise.race([CapacitorHttp.request(request), late])
-  const hasBody = ![204, 205, 304].includes(answer.status)
-  const location = new Headers(answer.headers).get('Location')
-  return new Response(hasBody ? contentOf(answer) : null, { status: answer.status, headers: location ? { location } : {} })
+  const place = headerOf(answer, 'location')
+  return new Response([204, 205, 304].includes(answer.status) ? null : contentOf(answer), {
+    status: answer.status,
+    headers: place && URL.canParse(place, address) ? { location: new URL(place, address).href } : {},
+  })
 }
 
 type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
@@ -42,8 +46,12 @@ type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
   error?: boolean
 }
 
-function contentOf({ data, headers, error }: Answer) {
+function contentOf(answer: Answer) {
+  const { data, error } = answer
   if (typeof data !== 'string') return JSON.stringify(data)
-  const type = new Headers(headers).get('Content-Type') ?? ''
-  return error || /json/i.test(type) ? data : Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
+  if (error || /json/i.test(headerOf(answer, 'content-type'))) return data
+  return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
 }
+
+const headerOf = ({ headers }: Answer, name: string) =>
+  Object.entries(headers).find(([key]) => key.toLowerCase() === name)?.[1] ?? ''

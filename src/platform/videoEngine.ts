@@ -12,10 +12,10 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
 
   async function begin() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
-    const tracks = await engine.createMicrophoneAndCameraTracks({}, { facingMode }).catch(() => undefined)
-    own = tracks
-    if (hasLeft) return stop()
+    own = await engine.createMicrophoneAndCameraTracks({}, { facingMode }).catch(() => undefined)
+    // also before the microphone was there
     await own?.[0].setMuted(isSilent)
+    if (hasLeft) return stop()
     showOwn()
 
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })

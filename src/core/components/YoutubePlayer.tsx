@@ -1,4 +1,8 @@
+import { CirclePlay } from 'lucide-react'
 import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { isAndroid } from '#/core/settings'
+import { launchUrl } from '#/platform/launchUrl'
+import { isInShell } from '#/platform/shell'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import styles from './YoutubePlayer.module.css'
@@ -13,8 +17,22 @@ type Props = {
   hasControls?: boolean
 }
 
-/** A YouTube video in the page. It pauses while another page lies over it. */
-export function YoutubePlayer({ id, title, isAutoplay = false, isLooped = false, hasControls = true }: Props) {
+/** A YouTube video in the page. Inside an iPhone app YouTube plays none: there it opens by itself. */
+export const YoutubePlayer = (props: Props) => (isInShell && !isAndroid ? <VideoLink {...props} /> : <Player {...props} />)
+
+const VideoLink = ({ id, title }: Props) => (
+  <button
+    type="button"
+    className={`${styles.player} ${styles.link}`}
+    onClick={() => launchUrl(`https://www.youtube.com/watch?v=${id}`)}
+  >
+    <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
+    {title}
+  </button>
+)
+
+/** It pauses while another page lies over it. */
+function Player({ id, title, isAutoplay = false, isLooped = false, hasControls = true }: Props) {
   const frame = useRef<HTMLIFrameElement>(null)
   const page = usePageId()
   const isCovered = useSyncExternalStore(stack.addListener, () => stack.top?.id !== page)

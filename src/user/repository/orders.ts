@@ -28,7 +28,7 @@ export const getMyOrdersDetail = (customer: number, order: string) =>
 /** The points that a delivery has passed; none, not even an empty list, when the service doesn't tell. */
 export async function getTrackingDetail(customer: number, order: string, delivery: string) {
   const answer = await get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`).catch(none)
-  if (!answer?.isOk) return
+  if (!answer?.isOk || answer.json === undefined) return
   return answer.read().has('results') ? answer.list('results', Tracking.fromJson) : []
 }
 

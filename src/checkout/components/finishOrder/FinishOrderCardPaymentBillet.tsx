@@ -34,6 +34,7 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
             <p className={styles.notice}>{digitalLine}</p>
           ) : (
             <CodeToCopy
+              isWhole
               code={digitalLine}
               copiedLabel="Código Copiado"
               failure="Falha ao copiar código"

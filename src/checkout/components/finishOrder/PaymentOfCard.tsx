@@ -29,7 +29,10 @@ export function PaymentOfCard({ payment, cards, isOpen, onToggle }: Props) {
         number={lastFour ?? '****'}
         text={card && `Você pagará ${card.installmentQuantity}x ${money(card.installmentValue)}`}
       />
-      <p className={styles.word} style={{ color: messageColor, background: cardMessageColor }}>
+      <p
+        className={styles.word}
+        style={{ color: messageColor, backgroundImage: `linear-gradient(${cardMessageColor}, ${cardMessageColor})` }}
+      >
         {message}
       </p>
       {cards.length < 2 ? (

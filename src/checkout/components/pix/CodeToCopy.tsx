@@ -8,6 +8,8 @@ import styles from './CodeToCopy.module.css'
 type Props = {
   /** Empty while there is none. */
   code: string
+  /** For one that is also typed by hand: all of it is shown. */
+  isWhole?: boolean
   /** What the button says for three seconds after a tap. */
   copiedLabel: string
   /** The notice when nothing could be copied. */
@@ -17,7 +19,7 @@ type Props = {
 }
 
 /** What an order is paid with, to be taken to the bank's app. */
-export function CodeToCopy({ code, copiedLabel, failure, onMissing }: Props) {
+export function CodeToCopy({ code, isWhole = false, copiedLabel, failure, onMissing }: Props) {
   const [isCopied, setCopied] = useState(false)
   useEffect(() => {
     if (!isCopied) return
@@ -33,7 +35,11 @@ export function CodeToCopy({ code, copiedLabel, failure, onMissing }: Props) {
 
   return (
     <div className={styles.code} data-copied={isCopied}>
-      {code && <p className={styles.text}>{code}</p>}
+      {code && (
+        <p className={styles.text} data-whole={isWhole}>
+          {code}
+        </p>
+      )}
       <ButtonOutilneWidget className={styles.copy} height={44} onClick={copy}>
         {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
         <span aria-live="polite">{isCopied ? copiedLabel : 'Copiar Código'}</span>

@@ -1,14 +1,17 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { wait } from '#/platform/wait'
 import { goToCart, goToOrder } from './waysOut'
 
-/** An order was sent, and nobody knows yet whether it arrived: looks for it, and never sends it again. */
+const pause = 10_000
+
+/** An order was sent, and nobody knows yet whether it arrived: looks until it is clear, and never sends it again. */
 export class ConfirmingOrderController extends ChangeNotifier {
   isLooking = false
 
   constructor() {
     super()
-    void this.look()
+    void this.#keepLooking()
   }
 
   look = () =>
@@ -21,4 +24,11 @@ export class ConfirmingOrderController extends ChangeNotifier {
       if (orderId) goToOrder(orderId)
       else goToCart()
     })
+
+  async #keepLooking() {
+    while (!this.isDisposed) {
+      await this.look()
+      await wait(pause)
+    }
+  }
 }

@@ -42,22 +42,23 @@ export class ProfessionController extends ChangeNotifier {
   send = async () => {
     this.isMissing = !this.chosen
     this.notifyListeners()
-    const { chosen, isOther, order } = this
-    if (!chosen) return
-    const typed = this.typed.trim()
-    const outcome = await this.during('isSending', () =>
-      ClientRepository.saveJob({
-        codCliente: order.orderInfoClient.idClient,
-        codPedido: Number(order.orderId),
-        idProfissao: isOther ? null : Number(chosen.id),
-        profissao: isOther ? typed : null,
-      }),
-    )
+    if (this.chosen) await this.during('isSending', () => this.#send(this.chosen!))
+  }
+
+  async #send(chosen: ProfessionModel) {
+    const { order, isOther } = this
+    const profissao = this.typed.trim()
+    const outcome = await ClientRepository.saveJob({
+      codCliente: order.orderInfoClient.idClient,
+      codPedido: Number(order.orderId),
+      idProfissao: isOther ? null : Number(chosen.id),
+      profissao: isOther ? profissao : null,
+    })
     if (!outcome?.response) return OurSnackbar.snackBarOf(true, outcome?.message || 'Falha ao enviar profissão')
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
     // the next order doesn't ask again
     const { user } = scope.userController
-    if (user) user.profession = isOther ? { id: '', profissao: typed } : chosen
+    if (user) user.profession = isOther ? { id: '', profissao } : chosen
   }
 
   async #load() {

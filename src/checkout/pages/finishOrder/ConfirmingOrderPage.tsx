@@ -5,7 +5,6 @@ import { ConfirmingOrderController } from '#/checkout/controllers/finishOrder/Co
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 
 /** Neither placed nor refused: the page clears it up and leads on by itself. */
@@ -14,14 +13,10 @@ export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
   return (
     <ResultPage outcome="pending" icon={<Clock size={44} />} title={order.title} text={order.subTitle}>
       <Panel>
-        {isLooking ? (
-          <LoadWidget message="Procurando seu pedido..." />
-        ) : (
-          <>
-            <p>Ainda não conseguimos confirmar. Verifique sua conexão com a internet.</p>
-            <ButtonOutilneWidget onClick={look}>Verificar novamente</ButtonOutilneWidget>
-          </>
-        )}
+        <p>Estamos procurando seu pedido. Sem uma boa conexão com a internet isso pode demorar um pouco.</p>
+        <ButtonOutilneWidget isBusy={isLooking} onClick={look}>
+          Verificar agora
+        </ButtonOutilneWidget>
       </Panel>
       <FinishOrderCardProducts order={order} />
     </ResultPage>

@@ -26,9 +26,9 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   if (!(await update())) await update()
 
   const faults: string[] = []
-  if (email && !(await changeEmail(user, email))?.isDone) faults.push('Seu e-mail não foi alterado')
+  if (email && !(await changeEmail(user, email))?.isDone) faults.push('Não foi possível confirmar a alteração do seu e-mail')
   if (phone && !(await changeData(user, { name: user.newName, phone, document: user.document })).isDone) {
-    faults.push('Seu telefone não foi alterado')
+    faults.push('Não foi possível confirmar a alteração do seu telefone')
   }
   return faults
 }

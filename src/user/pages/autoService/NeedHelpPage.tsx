@@ -1,4 +1,6 @@
+import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { preloadWhenIdle } from '#/routes/stack'
 import { ServiceOptions } from '#/user/components/autoService/ServiceOptions'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
@@ -7,6 +9,7 @@ import type { AutoServicePages } from './table'
 /** The help with an order begins. */
 export function NeedHelpPage({ idDelivery, ...order }: AutoServicePages['NeedHelpPage']) {
   const controller = useController(() => new AutoServiceController(order))
+  useEffect(() => preloadWhenIdle('InformativePage', 'DescriptionAndUploadPage', 'FormInformationsPage'), [])
   return (
     <ServicePage controller={controller}>
       <ServiceOptions controller={controller} delivery={idDelivery} heading="Como podemos te ajudar?" />

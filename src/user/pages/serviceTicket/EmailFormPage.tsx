@@ -57,6 +57,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         name="email"
         enterKeyHint="next"
         disabled={!isCurrentRight}
+        hint={isCurrentRight ? undefined : 'Confirme antes o e-mail atual'}
         value={typed.email}
         onChange={email => type({ email })}
         onBlur={() => void form.check()}
@@ -68,6 +69,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         name="repeated-email"
         enterKeyHint="done"
         disabled={!isEmailGood}
+        hint={isEmailGood ? undefined : 'Informe antes o novo e-mail'}
         value={typed.repeated}
         onChange={repeated => type({ repeated })}
         validator={form.repeatedFault}

@@ -1,0 +1,49 @@
+import { type Failure, failures } from './faults/failures'
+import { type Fault, type Outcome, walk } from './faults/walk'
+import { openFreshShop } from './freshShop'
+
+// What becomes of a purchase while one of its requests fails. `npm run faults` tries every request in every way,
+// `npm run faults -- "status 500" pedido` those whose names hold all the words.
+const words = process.argv.slice(2)
+
+/** All must be 0. */
+const faultsOf = ({ stuck, isCartLost, orders, isFalseSuccess, errors }: Outcome) => ({
+  'stuck pages': Number(!!stuck),
+  'lost carts': Number(isCartLost),
+  'double orders': Math.max(0, orders - 1),
+  'false successes': Number(isFalseSuccess),
+  'errors that nobody caught': errors.length,
+})
+
+/** A file either comes or doesn't. */
+const failuresOf = (request: string) =>
+  / /.test(request) && !request.startsWith('code ') ? (Object.keys(failures) as Failure[]) : (['never arrives'] as const)
+
+const shop = await openFreshShop()
+const total: Record<string, number> = {}
+
+async function tryOut(name: string, fault?: Fault, onRequest?: (name: string) => void) {
+  const outcome = await walk(shop.browser, shop.address, fault, onRequest)
+  const faults = Object.entries(faultsOf(outcome))
+  for (const [kind, count] of faults) total[kind] = (total[kind] ?? 0) + count
+  const found = faults.filter(([, count]) => count).map(([kind]) => kind.toUpperCase())
+  console.log([name, ...outcome.helps, ...found, outcome.stuck, ...outcome.errors].filter(Boolean).join(' | '))
+}
+
+const requests = new Set<string>()
+await tryOut('nothing fails', undefined, name => requests.add(name))
+const faults = [...requests]
+  .filter(Boolean)
+  .flatMap(request => failuresOf(request).map(failure => ({ request, failure })))
+  .filter(({ request, failure }) => words.every(word => `${request} ${failure}`.includes(word)))
+console.log(`${faults.length} faults`)
+
+const queue = faults.values()
+const walkers = [1, 2].map(async () => {
+  for (const fault of queue) await tryOut(`${fault.request}: ${fault.failure}`, fault)
+})
+await Promise.all(walkers)
+await shop.close()
+
+console.table(total)
+process.exitCode = Object.values(total).some(Boolean) ? 1 : 0

@@ -1,0 +1,44 @@
+import type { Route } from 'playwright-core'
+
+/** The ways in which a request fails. In the last three the service has done its work. */
+export const failures = {
+  'never arrives': (route: Route) => route.abort('connectionfailed'),
+
+  'status 500': (route: Route) => route.fulfill({ status: 500, body: 'Internal Server Error' }),
+
+  async 'answer lost'(route: Route) {
+    await route.fetch()
+    await route.abort('connectionreset')
+  },
+
+  async 'broken body'(route: Route) {
+    const response = await route.fetch()
+    const body = await response.text()
+    await route.fulfill({ response, body: body.slice(0, body.length / 2) })
+  },
+
+  async 'wrong kinds'(route: Route) {
+    const response = await route.fetch()
+    const body = await response.text()
+    await route.fulfill({ response, body: isJson(body) ? JSON.stringify(mixedUp(JSON.parse(body))) : body })
+  },
+}
+
+export type Failure = keyof typeof failures
+
+/** Each value becomes one of another kind; lists and records keep their shape. */
+function mixedUp(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(mixedUp)
+  if (value && typeof value === 'object')
+    return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, mixedUp(each)]))
+  return typeof value === 'string' ? { text: value } : String(value)
+}
+
+function isJson(text: string) {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,184 @@
+import type { Browser, BrowserContext, Locator, Page, Request } from 'playwright-core'
+import { phone, signIn } from '../../journeys/shop'
+import { orders } from '../../sandbox/checkout/orders'
+import { addCustomer, findByEmail } from '../../sandbox/client/customers'
+import { type Failure, failures } from './failures'
+
+export interface Fault {
+  request: string
+  failure: Failure
+}
+
+export interface Outcome {
+  /** Where the customer could not go on, and what they saw there. */
+  stuck?: string
+  isCartLost: boolean
+  isFalseSuccess: boolean
+  orders: number
+  errors: string[]
+  /** How the customer got over it. */
+  helps: string[]
+}
+
+interface Walk {
+  page: Page
+  email: string
+  /** The app has told that there is a product in the cart. */
+  hasProduct: boolean
+}
+
+const tap = (view: Locator, name: string | RegExp) => view.getByRole('button', { name }).first().tap()
+
+/** What a customer does on each page to come to the next one, in the order of the road. */
+const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
+  HomePage: (view, { hasProduct }) => (hasProduct ? tap(view, /^Carrinho/) : view.locator('h3 button').first().tap()),
+  async ProductDetailPage(view, walk) {
+    if (walk.hasProduct) return tap(view, /^Carrinho/)
+    await tap(view, 'Comprar')
+    const onwards = walk.page.getByRole('button', { name: 'Ir para o carrinho' })
+    await onwards.waitFor()
+    walk.hasProduct = true
+    await onwards.tap()
+  },
+  async CartPage(view, { page }) {
+    const empty = view.getByText('O seu carrinho está vazio')
+    await view.getByRole('button', { name: 'Continuar a compra' }).or(empty).first().waitFor()
+    // has it been ordered already?
+    if (await empty.isVisible()) await page.goto(new URL('/pedidos', page.url()).href)
+    else await tap(view, 'Continuar a compra')
+  },
+  LoginPage: (_, { page, email }) => signIn(page, email),
+  ExtendedWarrantyPage: view => tap(view, 'Continuar'),
+  OrderSelectDeliveryPage: view => tap(view, 'Continuar a compra'),
+  Paymentpage: view => tap(view, /^Pix/),
+  OrderSummaryPage: view => tap(view, 'Finalizar Compra'),
+  async FinishOrderPage(view) {
+    // below the products while the payment is awaited
+    const products = view.getByRole('button', { name: 'Produtos', expanded: false })
+    if (await products.isVisible()) await products.tap()
+    await tap(view, 'Detalhes do pedido')
+  },
+}
+const pages = [...Object.keys(road), 'OrdersPage']
+
+/** What customers try, one after the other, where the shop doesn't take them on. */
+const helps: Record<string, (page: Page) => Promise<unknown>> = {
+  'by itself': page => page.waitForTimeout(3000),
+  'the notice’s button': page => page.locator('dialog[open] button').last().tap({ timeout: 1000 }),
+  'another try': page => tap(topOf(page), /recarregar|tent|atualizar|verificar/i),
+  reload: page => page.reload(),
+  'the way back': page => page.goBack(),
+  'a new start': page => page.goto(new URL('/', page.url()).href),
+}
+
+const topOf = (page: Page) => page.locator('[data-page]:not([inert])').last()
+
+/**
+ * A customer walks from the shop window to their order in the list. The request of the fault fails until the customer
+ * doesn't get any further; then the services are well again, and the customer helps themselves.
+ */
+export async function walk(browser: Browser, address: string, fault?: Fault, onRequest?: (name: string) => void) {
+  const { codCliente, email } = newCustomer()
+  const context = await browser.newContext(phone)
+  const heal = fault ? await failIn(context, fault) : () => undefined
+  const page = await context.newPage()
+  page.setDefaultTimeout(patience)
+  const outcome: Outcome = { isCartLost: false, isFalseSuccess: false, orders: 0, errors: [], helps: [] }
+  page.on('pageerror', error => outcome.errors.push(String(error)))
+  page.on('request', request => onRequest?.(nameOf(request)))
+
+  const placed = () => orders.filter(({ customer }) => customer === codCliente)
+  const state: Walk = { page, email, hasProduct: false }
+  let farthest = -1
+  let untried = Object.entries(helps)
+  await page.goto(address).catch(() => undefined)
+  for (let moves = 0; ; moves++) {
+    const view = topOf(page)
+    const place = (await view.getAttribute('data-page').catch(() => null)) ?? ''
+    if (pages.indexOf(place) > farthest) {
+      farthest = pages.indexOf(place)
+      untried = Object.entries(helps)
+    }
+    if (place === 'FinishOrderPage' && !placed().length)
+      outcome.isFalseSuccess ||= (await view.locator('header[style*="--success"]').count()) > 0
+    if (place === 'OrdersPage') {
+      const [order] = placed()
+      outcome.isCartLost = !order
+      if (!order || (await isShown(view.getByText(String(order.id))))) break
+    }
+
+    const hasTapped = await road[place]?.(view, state).then(
+      () => true,
+      () => false,
+    )
+    const next = page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`)
+    if (moves < 40 && (await isShown(next, hasTapped ? patience : 500))) continue
+    heal()
+    const [name, help] = untried.shift() ?? []
+    if (!name || !help || moves === 40) {
+      outcome.stuck = `${place}: ${await seenOn(page)}`
+      break
+    }
+    outcome.helps.push(`${place}: ${name}`)
+    await help(page).catch(() => undefined)
+  }
+  outcome.orders = placed().length
+  for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
+  await context.close()
+  return outcome
+}
+
+/** Milliseconds that a customer waits for something to happen. */
+const patience = 8000
+
+const isShown = (what: Locator, timeout = patience) =>
+  what
+    .first()
+    .waitFor({ timeout })
+    .then(
+      () => true,
+      () => false,
+    )
+
+const seenOn = (page: Page) =>
+  page
+    .locator('body')
+    .innerText()
+    .then(
+      text => text.replace(/\s+/g, ' ').slice(0, 200),
+      () => 'nothing',
+    )
+
+/** Gives the way to end it. */
+async function failIn(context: BrowserContext, { request, failure }: Fault) {
+  let isFailing = true
+  await context.route('**', route =>
+    (isFailing && nameOf(route.request()) === request ? failures[failure](route) : route.continue()).catch(() => undefined),
+  )
+  return () => {
+    isFailing = false
+  }
+}
+
+/** A request without what differs from walk to walk. Pictures and letters count as one each. */
+function nameOf(request: Request) {
+  const { pathname } = new URL(request.url())
+  const [, kind, file = ''] = pathname.split('/')
+  if (kind === 'pictures') return 'pictures'
+  if (kind === 'assets') return file.endsWith('.woff2') ? 'letters' : `code ${file.replace(/-[\w-]{8}(?=\.\w+$)/, '')}`
+  if (kind !== 'services') return ''
+  const place = pathname.split('/').slice(3).join('/')
+  return `${request.method()} ${place.replace(/[\da-f]{8}-[\da-f-]{27}|\d{3,}/g, '#')}`
+}
+
+const password = 'Oficina#2026'
+const [ana] = findByEmail('ana@torvale.sandbox')
+let customers = 0
+
+/** Nobody's carts and orders get mixed up: each walk has a customer of its own. */
+function newCustomer() {
+  const customer = addCustomer({ ...ana!.record, email: `caminhada-${++customers}@torvale.sandbox` }, password)
+  const { codCliente } = customer.record
+  customer.addresses = ana!.addresses.map(address => ({ ...address, codCliente }))
+  return customer.record
+}

@@ -1,0 +1,49 @@
+import type { HttpOptions, HttpResponse } from '@capacitor/core'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sendByPhone } from './phoneClient'
+
+const address = 'https://client.sandbox/boleto'
+const request = vi.hoisted(() => vi.fn<(options: HttpOptions) => Promise<HttpResponse>>())
+vi.mock('@capacitor/core', () => ({ CapacitorHttp: { request } }))
+
+beforeEach(() => void request.mockReset())
+
+const answers = (...list: { status: number; data?: unknown; headers?: Record<string, string>; error?: true }[]) => {
+  for (const answer of list) request.mockResolvedValueOnce({ url: address, headers: {}, data: '', ...answer })
+}
+
+const json = { 'Content-Type': 'application/json' }
+
+test.each([
+  ['JSON comes read', { status: 200, data: { results: [1, null] }, headers: json }, '{"results":[1,null]}'],
+  ['broken JSON comes as it stands', { status: 200, data: '{"results":', headers: json }, '{"results":'],
+  ['a file comes as base64, in lines', { status: 200, data: 'JVBE\nRi3/\n' }, [0x25, 0x50, 0x44, 0x46, 0x2d, 0xff]],
+  ["Android: an error's text comes as it stands", { status: 500, data: 'Falha!', error: true as const }, 'Falha!'],
+  ["iPhone: an error's text comes as base64", { status: 500, data: 'RmFsaGEh' }, 'Falha!'],
+  ['nothing comes', { status: 204 }, ''],
+])('%s', async (_, answer, content) => {
+  answers(answer)
+  const response = await sendByPhone(address, {})
+  const bytes = new Uint8Array(await response.arrayBuffer())
+  expect(response.status).toBe(answer.status)
+  expect(typeof content === 'string' ? new TextDecoder().decode(bytes) : [...bytes]).toEqual(content)
+})
+
+test('tokens go to no other host, and a redirect is followed only if that is wanted', async () => {
+  const away = { status: 302, headers: { Location: 'https://other.example/boleto' } }
+  answers(away, { status: 200 }, away)
+  const headers = { 'x-access-token': 'secret', accept: 'application/pdf' }
+  expect((await sendByPhone(address, { headers })).status).toBe(200)
+  expect((await sendByPhone(address, { headers, redirect: 'manual' })).status).toBe(302)
+  const asked = request.mock.calls.map(([{ url, headers, disableRedirects }]) => [url, headers, disableRedirects])
+  expect(asked).toEqual([
+    [address, headers, true],
+    ['https://other.example/boleto', { accept: 'application/pdf' }, true],
+    [address, headers, true],
+  ])
+})
+
+test('whoever asks waits no longer than they want', async () => {
+  request.mockReturnValueOnce(new Promise(() => {}))
+  await expect(sendByPhone(address, { signal: AbortSignal.timeout(10) })).rejects.toThrow()
+})

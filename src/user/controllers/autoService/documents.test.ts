@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { latestMessage } from '#/core/OurSnackbar'
+import { openFile } from '#/platform/files'
+import { launchUrl } from '#/platform/launchUrl'
+import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
+import { orders } from '#sandbox/checkout/orders'
+import { sandbox } from '#sandbox/index'
+import { AutoServiceController } from './AutoServiceController'
+import { hasInvoice, openInvoice, openXml } from './documents'
+
+vi.mock('#/platform/files')
+vi.mock('#/platform/launchUrl')
+
+// an order of a company: its documents are asked for with the company's code
+const { id, deliveries } = orders.find(({ customer, state }) => customer === 2002 && state === 'paid')!
+const help = new AutoServiceController({ customer: 1002, clientId: '2002', orderId: String(id), orderDate: '' })
+const delivery = OrderDeliveryModel.fromJson({ idEntrega: deliveries[0]!.id, nfDisponivel: true })
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  latestMessage.value = undefined
+})
+
+test('both documents of a delivery open; a failure is told', async () => {
+  await openInvoice(help, delivery)
+  await openXml(help, delivery)
+  expect(vi.mocked(openFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
+  sandbox.answer('/notafiscal', 404)
+  await openInvoice(help, delivery)
+  expect(latestMessage.value?.text).toBe('Falha ao buscar nota fiscal, tente novamente!')
+  await openXml(help, delivery)
+  expect(latestMessage.value?.text).toBe('Falha ao baixar xml')
+  expect(openFile).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  [{ idEntrega: 5, nfDisponivel: true }, true],
+  [{ nfDisponivel: true }, false],
+  [{ idEntrega: 5 }, false],
+  [{ entregaMktplace: true, linkNfe: 'https://loja.sandbox/nf' }, true],
+  [{ idEntrega: 5, entregaMktplace: true }, false],
+])('an invoice for %j: %s', (json, isThere) => expect(hasInvoice(OrderDeliveryModel.fromJson(json))).toBe(isThere))
+
+test('another shop’s invoice stands behind its link', async () => {
+  const link = 'https://loja.sandbox/nf'
+  await openInvoice(help, OrderDeliveryModel.fromJson({ idEntrega: 5, nfDisponivel: true, entregaMktplace: true, linkNfe: link }))
+  expect(launchUrl).toHaveBeenCalledExactlyOnceWith(link)
+})

@@ -1,0 +1,10 @@
+// The pages of the way come in one file, but for the one that brings the cleaning of foreign HTML along.
+export { NeedHelpPage } from './NeedHelpPage'
+export { PaymentChargebackPage } from './PaymentChargebackPage'
+export { ProductsDeliveryPage } from './ProductsDeliveryPage'
+export { ProductsReturnPage } from './ProductsReturnPage'
+export { ReceiptPage } from './ReceiptPage'
+export { SelectDeliveryPage } from './SelectDeliveryPage'
+export { ServiceOptionsPage } from './ServiceOptionsPage'
+export { TechnicalAssistanceProductPage } from './TechnicalAssistanceProductPage'
+export { TrackingDeliveryPage } from './TrackingDeliveryPage'
