@@ -90,7 +90,7 @@ const views: [person: Person, path: string, taps: (string | RegExp)[], text: str
   ['customer', '/pedidos/numero/9104216', [...wrongAddress, 'ESTÁ CORRETO', 'Confirmar meus dados'], 'Criar Ticket'],
   ['guest', '/atendimento/fale-conosco', [], 'São Paulo'],
   ['guest', '/lojas', [], 'Ver no mapa'],
-  ['guest', '/lojas', ['Mais detalhes'], 'Aberto'],
+  ['guest', '/lojas', ['Mais detalhes'], 'CEP:'],
   ['guest', '/live/torvale-ao-vivo', [], 'Veja as promoções'],
   ['guest', '/seller/epi-do-vale', [], 'Todos os Produtos'],
   ['guest', '/seller/epi-do-vale', [/Ver mais informações/], 'Políticas de Entrega'],
@@ -136,7 +136,8 @@ test.concurrent.each(views)('%s %s %j: every control has a name, every text can 
   const page = await phones[person].newPage()
   await page.goto(shop.address + path)
   for (const name of taps) {
-    await page.getByRole('button', { name, exact: true }).first().tap()
+    // the pages below have buttons too
+    await page.locator('[data-page]:not([inert]), dialog[open]').getByRole('button', { name, exact: true }).first().tap()
     // sooner, the next one would pass for the second of a double tap
     await page.waitForTimeout(450)
   }

@@ -83,7 +83,7 @@ test('without connection the home offers another try; pulling it down brings new
   await retry.waitFor()
   sandbox.heal()
   await retry.tap()
-  await page.getByRole('heading', { name: 'Ofertas do Dia' }).waitFor()
+  await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
 
   const offer = { codProduto: 1001, nome: 'Trena de bolso' }
   const shelf = { feature: 'Push', title: 'Ofertas da Semana', displays: [{ recommendations: [offer] }] }

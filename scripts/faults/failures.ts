@@ -26,12 +26,12 @@ export const failures = {
 
 export type Failure = keyof typeof failures
 
-/** Each value becomes one of another kind; lists and records keep their shape. */
+/** Each value becomes one of another kind, which can't be read as what it was; lists and records keep their shape. */
 function mixedUp(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(mixedUp)
   if (value && typeof value === 'object')
     return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, mixedUp(each)]))
-  return typeof value === 'string' ? { text: value } : String(value)
+  return typeof value === 'string' ? {} : '?'
 }
 
 function isJson(text: string) {

@@ -54,8 +54,8 @@ const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
   OrderSummaryPage: view => tap(view, 'Finalizar Compra'),
   async FinishOrderPage(view) {
     // below the products while the payment is awaited
-    const products = view.getByRole('button', { name: 'Produtos', expanded: false })
-    if (await products.isVisible()) await products.tap()
+    const products = view.getByRole('button', { name: 'Produtos' })
+    if ((await products.getAttribute('aria-expanded')) === 'false') await products.tap()
     await tap(view, 'Detalhes do pedido')
   },
 }
@@ -107,6 +107,8 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
       if (!order || (await isShown(view.getByText(String(order.id))))) break
     }
 
+    // people look before they tap: the app takes a quicker tap for the second of a double one
+    await page.waitForTimeout(500)
     const hasTapped = await road[place]?.(view, state).then(
       () => true,
       () => false,
