@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Locator, Page, Request } from 'playwright-core'
 import { phone, signIn } from '../../journeys/shop'
-import { orders } from '../../sandbox/checkout/orders'
+import { type Order, orders } from '../../sandbox/checkout/orders'
 import { addCustomer, findByEmail } from '../../sandbox/client/customers'
 import { type Failure, failures } from './failures'
 
@@ -10,8 +10,9 @@ export interface Fault {
 }
 
 export interface Outcome {
-  /** Where the customer could not go on, and what they saw there. */
+  /** What the customer saw where they had to give up. */
   stuck?: string
+  /** The cart was shown as empty, though nothing had been ordered. */
   isCartLost: boolean
   isFalseSuccess: boolean
   orders: number
@@ -27,7 +28,11 @@ interface Walk {
   hasProduct: boolean
 }
 
-const tap = (view: Locator, name: string | RegExp) => view.getByRole('button', { name }).first().tap()
+/** People look before they tap: the app takes a quicker tap for the second of a double one. */
+async function tap(view: Locator, name: string | RegExp) {
+  await view.page().waitForTimeout(500)
+  await view.getByRole('button', { name }).first().tap()
+}
 
 /** What a customer does on each page to come to the next one, in the order of the road. */
 const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
@@ -53,9 +58,11 @@ const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
   Paymentpage: view => tap(view, /^Pix/),
   OrderSummaryPage: view => tap(view, 'Finalizar Compra'),
   async FinishOrderPage(view) {
-    // below the products while the payment is awaited
     const products = view.getByRole('button', { name: 'Produtos' })
-    if ((await products.getAttribute('aria-expanded')) === 'false') await products.tap()
+    await products.waitFor()
+    if (await view.getByText('Erro ao fechar o pedido').isVisible()) return tap(view, 'Voltar ao carrinho')
+    // the way on stands below the products while the payment is awaited
+    if ((await products.getAttribute('aria-expanded')) === 'false') await tap(view, 'Produtos')
     await tap(view, 'Detalhes do pedido')
   },
 }
@@ -86,48 +93,49 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
   const outcome: Outcome = { isCartLost: false, isFalseSuccess: false, orders: 0, errors: [], helps: [] }
   page.on('pageerror', error => outcome.errors.push(String(error)))
   page.on('request', request => onRequest?.(nameOf(request)))
-
   const placed = () => orders.filter(({ customer }) => customer === codCliente)
-  const state: Walk = { page, email, hasProduct: false }
+
+  await page.goto(address).catch(() => undefined)
+  outcome.stuck = await goToOrder({ page, email, hasProduct: false }, placed, heal, outcome)
+  outcome.orders = placed().length
+  for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
+  await context.close()
+  return outcome
+}
+
+/** Gives what the customer saw where they had to give up; nothing once they have found their order. */
+async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, outcome: Outcome) {
+  const { page } = walk
   let farthest = -1
   let untried = Object.entries(helps)
-  await page.goto(address).catch(() => undefined)
-  for (let moves = 0; ; moves++) {
+  for (let moves = 0; moves < 40; moves++) {
     const view = topOf(page)
     const place = (await view.getAttribute('data-page').catch(() => null)) ?? ''
     if (pages.indexOf(place) > farthest) {
       farthest = pages.indexOf(place)
       untried = Object.entries(helps)
     }
-    if (place === 'FinishOrderPage' && !placed().length)
+    const [order] = placed()
+    if (place === 'FinishOrderPage' && !order)
       outcome.isFalseSuccess ||= (await view.locator('header[style*="--success"]').count()) > 0
     if (place === 'OrdersPage') {
-      const [order] = placed()
       outcome.isCartLost = !order
-      if (!order || (await isShown(view.getByText(String(order.id))))) break
+      if (!order || (await isShown(view.getByText(String(order.id))))) return
     }
 
-    // people look before they tap: the app takes a quicker tap for the second of a double one
-    await page.waitForTimeout(500)
-    const hasTapped = await road[place]?.(view, state).then(
+    const hasTapped = await road[place]?.(view, walk).then(
       () => true,
       () => false,
     )
     const next = page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`)
-    if (moves < 40 && (await isShown(next, hasTapped ? patience : 500))) continue
+    if (await isShown(next, hasTapped ? patience : 500)) continue
     heal()
-    const [name, help] = untried.shift() ?? []
-    if (!name || !help || moves === 40) {
-      outcome.stuck = `${place}: ${await seenOn(page)}`
-      break
-    }
-    outcome.helps.push(`${place}: ${name}`)
-    await help(page).catch(() => undefined)
+    const help = untried.shift()
+    if (!help) break
+    outcome.helps.push(`${place}: ${help[0]}`)
+    await help[1](page).catch(() => undefined)
   }
-  outcome.orders = placed().length
-  for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
-  await context.close()
-  return outcome
+  return `${await seenOn(page)} at ${page.url()}`
 }
 
 /** Milliseconds that a customer waits for something to happen. */

@@ -1,6 +1,5 @@
 import { type ComponentType, createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { UnderConstructionPage } from '#/routes/UnderConstructionPage'
 import { ErrorBoundary } from './ErrorBoundary'
 import styles from './PageStack.module.css'
 import { pages } from './pages'
@@ -83,7 +82,7 @@ function PageContent({ entry }: { entry: Entry }) {
   const [, redraw] = useState(0)
   const [hasFailed, setHasFailed] = useState(false)
   const Page = chunkOf(entry.name) as ComponentType<object> | undefined
-  const isMissing = !Page && !hasFailed && !!pages[entry.name].load
+  const isMissing = !Page && !hasFailed
 
   useEffect(() => {
     if (!isMissing) return
@@ -94,7 +93,6 @@ function PageContent({ entry }: { entry: Entry }) {
   }, [isMissing, entry.name])
 
   if (Page) return <Page {...entry.params} {...entry.handed} />
-  if (!pages[entry.name].load) return <UnderConstructionPage title={pages[entry.name].title} />
   if (!hasFailed) return <p className={styles.waiting} role="status" aria-label="Carregando" />
   return <Failure onRetry={() => setHasFailed(false)} />
 }

@@ -13,8 +13,7 @@ import type { AnswerOf, Nothing } from './table'
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
-    /** Without one the dialog is still to be built and says so. */
-    load?: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
+    load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
     /** Only its own buttons close it: no tap outside, no Escape, no way back. */
     isLocked?: true
   }
@@ -66,10 +65,6 @@ export async function open<Name extends DialogName>(
   ...[params]: Opening<Name>
 ): Promise<AnswerOf<Dialogs[Name]> | undefined> {
   const { kind, load, isLocked = false } = table[name]
-  if (!load) {
-    OurSnackbar.snackBarOf(true, 'Em construção')
-    return
-  }
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {

@@ -228,9 +228,7 @@ export const provide = <Name extends PageName>(name: Name, component: ComponentT
 
 /** Fetches a page's code before it is needed. */
 export async function preload(name: PageName) {
-  const load = pages[name].load
-  if (!load || chunks.has(name)) return
-  chunks.set(name, (await load()) as ComponentType<never>)
+  if (!chunks.has(name)) chunks.set(name, (await pages[name].load()) as ComponentType<never>)
 }
 
 /** Fetches likely pages while the phone has nothing else to do. */

@@ -15,8 +15,8 @@ interface Page<Params> {
   address: string | string[]
   /** What a link leaves unsaid; false where the page can't do without it, so that no link opens it. */
   link?: Partial<Params> | false
-  /** The page's chunk. Without one the page is still to be built and says so. */
-  load?: () => Promise<ComponentType<Params>>
+  /** The page's chunk. */
+  load: () => Promise<ComponentType<Params>>
   /** Parameters that can't or mustn't lie in the browser's history: records, controllers, callbacks. */
   handed?: (keyof Params)[]
   /** A reload ends the stack before this page, and no link opens it: it can't do without what was in memory. */
