@@ -1,4 +1,4 @@
-import { afterEach } from 'vitest'
+import { afterAll, afterEach } from 'vitest'
 import { sandbox } from '../sandbox'
 import { environment } from '../sandbox/environment'
 import { ownServer } from '../sandbox/ownServer'
@@ -13,3 +13,6 @@ document.head.append(element)
 globalThis.fetch = async (input, init) => ownServer.fetch(new Request(new URL(String(input), 'http://localhost'), init))
 
 afterEach(() => sandbox.heal())
+
+// what still waits to be sent would find no page any more
+afterAll(async () => (await import('../src/platform/telemetry')).send())

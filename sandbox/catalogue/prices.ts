@@ -48,7 +48,7 @@ export function installmentsOf(price: number, discount = 0): Installment[] {
   })
 }
 
-export function warrantiesOf(code: number, cashPrice: number): Warranty[] {
+export function warrantiesOf(code: number, cashPrice: number, installmentCount: number): Warranty[] {
   return [12, 24].map((months, i) => {
     const price = shopPrice(cashPrice * (i ? 0.17 : 0.1))
     return {
@@ -56,7 +56,7 @@ export function warrantiesOf(code: number, cashPrice: number): Warranty[] {
       months,
       description: `Garantia estendida de ${months} meses`,
       price,
-      installmentPrice: toCents(price / 10),
+      installmentPrice: toCents(price / installmentCount),
     }
   })
 }

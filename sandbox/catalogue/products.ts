@@ -75,7 +75,7 @@ function settlePrices(product: CatalogueProduct, reducedBy: number) {
   product.installmentCount = interestFreeCount(wanted)
   product.installmentValue = toCents(wanted / product.installmentCount)
   product.points = Math.floor(cashPrice)
-  if (cashPrice >= 150) product.warranties = warrantiesOf(product.code, cashPrice)
+  if (cashPrice >= 150) product.warranties = warrantiesOf(product.code, cashPrice, product.installmentCount)
 }
 
 function stockOf(): number {

@@ -130,7 +130,9 @@ const shareOf = ({ total, valorJurosParcela, installmentQuantity }: SharedCardBo
 /** The plan that the customer saw, if the service offers such a one. */
 function sharedPlan(body: SharedCardBody) {
   const plan = planOf(installmentsOf(shareOf(body)), body)
-  return plan && Math.abs(plan.total - body.total) < 0.2 ? { ...plan, total: body.total } : undefined
+  return plan && Math.abs(plan.total - body.total) < 0.2
+    ? { ...plan, value: toCents(body.total / plan.count), total: body.total }
+    : undefined
 }
 
 const plainOf = (text: string, isEncrypted: boolean) => (isEncrypted ? (deciphered(text) ?? '') : text)

@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { toCents } from '../catalogue/prices'
+import { interestFreeCount, toCents } from '../catalogue/prices'
 import { shopClock } from '../freight/freight'
 import { offerOf } from '../product/offers'
 import { allowedOf, type Cart, type CartLine, findCart } from './carts'
@@ -111,13 +111,17 @@ const datesOf = ({ days, from, to }: Delivery) => ({
   diasUteis: days,
 })
 
-const deliveryJson = (delivery: Delivery, cart: Cart) => ({
-  ...datesOf(delivery),
-  customerId: cart.customer,
-  tituloEntrega: delivery.title,
-  valorEntrega: delivery.value,
-  itens: delivery.lines.map(itemJson),
-})
+function deliveryJson(delivery: Delivery, cart: Cart) {
+  // a warranty is paid in as many instalments as the whole cart
+  const installmentCount = interestFreeCount(totalsOf(cart, cart.delivery.value).totalDeadline)
+  return {
+    ...datesOf(delivery),
+    customerId: cart.customer,
+    tituloEntrega: delivery.title,
+    valorEntrega: delivery.value,
+    itens: delivery.lines.map(line => itemJson(line, installmentCount)),
+  }
+}
 
 const optionJson = (option: DeliveryOption, cart: Cart) => {
   const totals = totalsOf(cart, option.value)
@@ -141,7 +145,7 @@ const freightJson = ({ title, value, deliveries }: DeliveryOption) => ({
 
 const inBrazil = (day: string) => day.split('-').reverse().join('/')
 
-export function itemJson(line: CartLine) {
+export function itemJson(line: CartLine, installmentCount = line.product.installmentCount) {
   const { product, quantity, warrantyId, priceCode } = line
   const isExclusive = !!priceCode && offerOf(product, 1, priceCode).isExclusive
   return {
@@ -167,7 +171,7 @@ export function itemJson(line: CartLine) {
       periodo: warranty.months,
       descricaoGarantia: warranty.description,
       valorGarantia: warranty.price,
-      valorGarantiaParcelado: warranty.installmentPrice,
+      valorGarantiaParcelado: toCents(warranty.price / installmentCount),
       selecionada: warranty.id === warrantyId,
     })),
     hashPpl: priceCode,

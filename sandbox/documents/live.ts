@@ -23,7 +23,7 @@ setDocument(
   live,
 )
 
-const offers = products.filter(product => product.exclusivePrice && !product.exclusivePrice.outlet).slice(0, 5)
+const offers = products.filter(({ exclusivePrice }) => exclusivePrice && exclusivePrice.hoursLeft > 0).slice(0, 5)
 for (const [ordem, { code, name, brand, pictures, cashPrice, exclusivePrice }] of offers.entries()) {
   const offer = {
     ordem,

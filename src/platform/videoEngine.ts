@@ -4,7 +4,8 @@ import type { VideoEvents, VideoRoom } from './videoRoom'
 
 /** The talk goes through the outside engine. It is big, and calls its maker's hosts once it runs: it comes with the first talk. */
 export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
-  let own: [IMicrophoneAudioTrack, ICameraVideoTrack] | undefined
+  let microphone: IMicrophoneAudioTrack | undefined
+  let camera: ICameraVideoTrack | undefined
   let leaveEngine = () => {}
   let hasLeft = false
   let isSilent = false
@@ -12,9 +13,12 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
 
   async function begin() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
-    own = await engine.createMicrophoneAndCameraTracks({}, { facingMode }).catch(() => undefined)
+    // without a camera the customer can still speak
+    microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
+    if (hasLeft) return stop()
+    camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
     // also before the microphone was there
-    await own?.[0].setMuted(isSilent)
+    await microphone?.setMuted(isSilent)
     if (hasLeft) return stop()
     showOwn()
 
@@ -29,27 +33,29 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
     client.on('user-unpublished', show)
     client.on('user-left', show)
     await client.join(Environment.videoAppId, name, null)
-    if (own && !hasLeft) await client.publish(own)
+    const own = [microphone, camera].filter(track => track !== undefined)
+    if (own.length && !hasLeft) await client.publish(own)
   }
   // whoever can't enter keeps waiting for the other, and may leave
   void begin().catch(() => undefined)
 
   function showOwn() {
-    if (own && !hasLeft) onOwnPicture(new MediaStream([own[1].getMediaStreamTrack()]))
+    if (!hasLeft) onOwnPicture(camera && new MediaStream([camera.getMediaStreamTrack()]))
   }
 
   function stop() {
-    for (const track of own ?? []) track.close()
+    microphone?.close()
+    camera?.close()
   }
 
   return {
     mute(isMuted) {
       isSilent = isMuted
-      void own?.[0].setMuted(isMuted)
+      void microphone?.setMuted(isMuted)
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
-      await own?.[1].setDevice({ facingMode }).catch(() => undefined)
+      await camera?.setDevice({ facingMode }).catch(() => undefined)
       showOwn()
     },
     leave() {

@@ -10,6 +10,7 @@ export interface VideoRoom {
 }
 
 export interface VideoEvents {
+  /** Once inside; none without a camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
   /** Of the other; none when they have gone. */
   onPicture: (picture: MediaStream | undefined) => void
@@ -54,8 +55,9 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
     if (isLeaving) return onPicture(undefined)
     if (!description) {
       const next = connect(from)
-      // whoever shows nothing still wants to see
-      if (!own) for (const kind of ['audio', 'video']) next.addTransceiver(kind, { direction: 'recvonly' })
+      // whoever shows or says nothing still wants to see and hear
+      const given = own?.getTracks().map(({ kind }) => kind)
+      for (const kind of ['audio', 'video']) if (!given?.includes(kind)) next.addTransceiver(kind, { direction: 'recvonly' })
       await next.setLocalDescription()
     } else if (description.type === 'offer') {
       const next = connect(from)
@@ -65,11 +67,12 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
   }
 
   async function begin() {
-    const picture = await film(facing)
+    // without a camera the customer can still speak
+    const picture = (await capture({ audio: true, video: { facingMode: facing } })) ?? (await capture({ audio: true }))
     if (hasLeft) return stop(picture)
     own = picture
     hush()
-    onOwnPicture(own)
+    onOwnPicture(own?.getVideoTracks().length ? own : undefined)
     channel.onmessage = ({ data }) => void listen(data).catch(() => undefined)
     say({})
   }
@@ -91,7 +94,7 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
       if (!own || !before) return
       // many phones have one camera at a time
       before.stop()
-      const picture = await film(facing, false)
+      const picture = await capture({ video: { facingMode: facing } })
       if (hasLeft) return stop(picture)
       const [next] = picture?.getVideoTracks() ?? []
       if (!next) return
@@ -113,8 +116,7 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
   }
 }
 
-const film = (facingMode: string, audio = true) =>
-  navigator.mediaDevices?.getUserMedia({ audio, video: { facingMode } }).catch(() => undefined)
+const capture = (wanted: MediaStreamConstraints) => navigator.mediaDevices?.getUserMedia(wanted).catch(() => undefined)
 
 function stop(picture: MediaStream | undefined) {
   for (const track of picture?.getTracks() ?? []) track.stop()

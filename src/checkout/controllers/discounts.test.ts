@@ -1,4 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
@@ -73,4 +75,17 @@ test('a changed cart shows no discount that no longer holds', async () => {
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, appliedDiscountValue: 0 })
   expect(checkout.totalValueDeadline).toBeGreaterThan(fullTotal)
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
+})
+
+test.each([
+  ['points', () => checkout.setPointsPayment(true)],
+  ['a voucher', () => apply('VALE25')],
+])('%s leave the cart with the customer who signs out', async (_, use) => {
+  await use()
+  expect(checkout.appliedDiscountValue).toBeGreaterThan(0)
+  scope.checkoutController = checkout
+  await new UserController().signOut()
+  await vi.waitFor(() => expect(checkout.appliedDiscountValue).toBe(0))
+  await checkout.getResumeOrder(0, null, false, 'carrinho', true, false, '01310-100')
+  expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)
 })

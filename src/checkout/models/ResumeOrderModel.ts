@@ -67,8 +67,8 @@ export const ResumeOrderModel = {
       installments,
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
       items: deliveries.flatMap(delivery => delivery.items),
-      /** The answer tells what the cart holds, though it be nothing. */
-      isCartTold: has('entregas'),
+      /** The answer tells what the cart holds, though it be nothing. Products that can't be read tell nothing. */
+      isCartTold: has('entregas') && (deliveries.some(({ items }) => items.length) || !list('entregas', asIs).length),
       /** Whose the cart is; nobody's before the delivery step. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,

@@ -93,10 +93,11 @@ export class Answer {
     return this.status === 200
   }
 
-  /** The list under a key, or the whole answer as a list without one; undefined when it is no list. */
+  /** The list under a key, or the whole answer as a list without one; undefined when it is none, or none of it can be read. */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     const value = key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
-    return Array.isArray(value) ? readAll(value, fromJson) : undefined
+    const entries = Array.isArray(value) ? readAll(value, fromJson) : undefined
+    return entries?.length || !(value as unknown[] | undefined)?.length ? entries : undefined
   }
 
   /** Readers for the answer's record, or for the one under a key such as `results`. */

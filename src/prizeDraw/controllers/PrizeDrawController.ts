@@ -37,9 +37,10 @@ export class PrizeDrawController extends ChangeNotifier {
 
   async #readAcceptance() {
     if (scope.userController.user?.isPrizeDrawAccepted) return true
-    const privacy = await ClientRepository.getPrivacy(this.customer).catch(unheard)
-    return !!privacy?.termoSorteio
+    return !!(await this.#readPrivacy())?.termoSorteio
   }
+
+  #readPrivacy = () => ClientRepository.getPrivacy(this.customer).catch(unheard)
 
   get total() {
     return this.orders.reduce((sum, { luckyNumbers }) => sum + luckyNumbers.length, 0)
@@ -71,11 +72,12 @@ export class PrizeDrawController extends ChangeNotifier {
   /** The record is replaced as a whole: it starts from what holds now, or nothing is sent. */
   setTermDraw = () =>
     this.during('isLoading', async () => {
-      const privacy = await ClientRepository.getPrivacy(this.customer).catch(unheard)
-      if (privacy) await ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true }).catch(unheard)
-      // tells also after a lost reply
-      await scope.userController.updateUser(this.customer)
-      this.isTermAccepted = !!scope.userController.user?.isPrizeDrawAccepted
-      if (!this.isTermAccepted) OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')
+      const privacy = await this.#readPrivacy()
+      const outcome =
+        privacy && (await ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true }).catch(unheard))
+      // after a lost reply the record tells
+      this.isTermAccepted = !!privacy && (outcome?.response ?? !!(await this.#readPrivacy())?.termoSorteio)
+      if (this.isTermAccepted) void scope.userController.updateUser(this.customer)
+      else OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')
     })
 }

@@ -48,7 +48,7 @@ export function HotsitePrizeDraw() {
 
   return (
     <>
-      <TopBar />
+      <TopBar title={<span className="sr-only">Promoção</span>} />
       <main className={styles.page}>
         <iframe ref={frame} title="Promoção" sandbox="allow-scripts" src={promotionAddress} />
         {isLoading && <LoadWidget isVeil message="Carregando..." />}

@@ -27,7 +27,6 @@ export const PrizeDrawPage = () => (
 function LuckyNumbers({ customer }: { customer: number }) {
   const controller = useController(() => new PrizeDrawController(customer))
   const { orders, isLoading, hasFailed, isTermAccepted, load } = controller
-  const isCovered = !isTermAccepted && !isLoading && !hasFailed
 
   async function showTerms() {
     const isAgreed = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
@@ -36,8 +35,8 @@ function LuckyNumbers({ customer }: { customer: number }) {
 
   return (
     <main className={`cards ${styles.page}`}>
-      <NetworkGate isLoading={isLoading && !isTermAccepted} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
-        {isCovered ? (
+      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
+        {!isTermAccepted ? (
           <section className={styles.terms}>
             <h2>ATENÇÃO!</h2>
             <p>

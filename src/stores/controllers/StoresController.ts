@@ -24,7 +24,8 @@ export class StoresController extends ChangeNotifier {
     })
 
   select(store: StoreModel) {
-    this.selected = store
+    // a new record each time: the map goes back to a store from which it was dragged away
+    this.selected = { ...store }
     this.notifyListeners()
   }
 }

@@ -29,7 +29,7 @@ export function StoresPage() {
               <ul className={styles.cards} aria-label="Lojas">
                 {stores.map(store => (
                   <li key={store.id}>
-                    <StoreCard store={store} isSelected={store === selected} onSelect={() => controller.select(store)} />
+                    <StoreCard store={store} isSelected={store.id === selected?.id} onSelect={() => controller.select(store)} />
                   </li>
                 ))}
               </ul>

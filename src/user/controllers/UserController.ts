@@ -157,6 +157,7 @@ export class UserController extends ChangeNotifier {
     scope.checkoutController?.setZipCodeShippingSimulator('')
     // whoever signs in on a page of the payment would find them there
     if (scope.checkoutController) scope.checkoutController.paymentCards = []
+    void this.#takeBackDiscount().catch(unheard)
     this.notifyListeners()
     note('isSignedIn', false)
     note('areFavoritesLeft', false)
@@ -167,6 +168,13 @@ export class UserController extends ChangeNotifier {
     void deleteDeviceLogin(DeviceInfo.deviceKey).catch(unheard)
     await LoginSqlite.remove().catch(unheard)
     void this.deleteAllFavoriteSqLite()
+  }
+
+  /** The points and the voucher on the cart are the customer's own: they go with them, unless an order needs them. */
+  async #takeBackDiscount() {
+    const { checkoutController: checkout } = scope
+    if (!checkout?.usesPoints && !checkout?.hasVoucherOrCoupon) return
+    await checkout.inTurn(async () => checkout.isConfirmingOrder || checkout.removePointsAndCoupon())
   }
 
   /** A sign-in that was ended on another phone ends here too. */

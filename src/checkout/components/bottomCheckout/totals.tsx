@@ -68,12 +68,14 @@ type TotalsProps = {
   deadline: number
   /** Of the longest plan without interest. */
   installment: number
+  /** How many that plan has; by default as many as the service holds. */
+  count?: number
   /** Under the cash price. */
   note?: string
 }
 
 /** The total in cash and in instalments. */
-export function BottomTotals({ cash, deadline, installment, note = 'à vista no pix ou boleto' }: TotalsProps) {
+export function BottomTotals({ cash, deadline, installment, count, note = 'à vista no pix ou boleto' }: TotalsProps) {
   const { resumeOrderModel, maximumNumberOfInstallments } = useCheckout()
   const isSamePrice = cash === deadline
   return (
@@ -88,7 +90,7 @@ export function BottomTotals({ cash, deadline, installment, note = 'à vista no 
         </>
       )}
       {!!resumeOrderModel?.maximumNumberOfInstallments && (
-        <BottomQtdInstallments count={maximumNumberOfInstallments} value={installment} highlight={isSamePrice} />
+        <BottomQtdInstallments count={count ?? maximumNumberOfInstallments} value={installment} highlight={isSamePrice} />
       )}
     </>
   )

@@ -7,7 +7,7 @@ import { BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './BottomExtendedWarranty.module.css'
 
 export function BottomExtendedWarranty({ controller }: { controller: ExtendedWarrantyController }) {
-  const { totalValue, totalValueDeadline, resumeOrderModel: resume } = useCheckout()
+  const { totalValue, totalValueDeadline, maximumNumberOfInstallments, maximumNumberOfInterestFreeInstallments } = useCheckout()
   return (
     <DefaultBottomContainerPay>
       <div className={styles.figures} aria-busy={controller.isSaving} aria-live="polite">
@@ -18,7 +18,7 @@ export function BottomExtendedWarranty({ controller }: { controller: ExtendedWar
         <p>
           ou <b>{money(totalValueDeadline)}</b> em até{' '}
           <b>
-            {resume?.maximumNumberOfInstallments}x de {money(resume?.installmentValueMaximumQuantity ?? 0)} sem juros
+            {maximumNumberOfInstallments}x de {money(maximumNumberOfInterestFreeInstallments)} sem juros
           </b>
         </p>
       </div>

@@ -21,7 +21,7 @@ export function BottomSelectdelivery({ controller }: { controller: OrderSelectDe
       label="Continuar a compra"
       onContinue={isReady && (option || isPickup) ? controller.funcContinue : undefined}
     >
-      <BottomTotals cash={totals.cash} deadline={totals.deadline} installment={totals.installment} />
+      <BottomTotals cash={totals.cash} deadline={totals.deadline} installment={totals.installment} count={totals.count} />
     </CheckoutBar>
   )
 }

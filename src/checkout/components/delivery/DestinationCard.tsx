@@ -3,12 +3,18 @@ import { scope } from '#/appConfig/scope'
 import { openEditForm, openList } from '#/checkout/controllers/delivery/destination'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './DestinationCard.module.css'
 
+type Props = {
+  user: UserModel
+  isLoading: boolean
+}
+
 /** Where the order goes: to a person's main address, or to the main one of a customer's companies. */
-export function DestinationCard({ user }: { user: UserModel }) {
+export function DestinationCard({ user, isLoading }: Props) {
   const { mainAddress, mainCompany, addresses, companies } = user
   const isPerson = user.typePerson === 'F'
   const address = isPerson ? mainAddress : mainCompany?.address
@@ -21,7 +27,8 @@ export function DestinationCard({ user }: { user: UserModel }) {
   }
 
   if (!address) {
-    if (!count) return null
+    // what stands below must not move away under a finger when the addresses come late
+    if (!count) return isLoading && <Skeleton height={191} radius="var(--radius)" />
     return (
       <Panel isPadded={false}>
         <ListRow

@@ -138,6 +138,21 @@ test('a product that is added while the cart is open appears there; a last one t
   expect([shown(), scope.checkoutController.totalQuantity]).toEqual([[], 0])
 })
 
+test('a cart with a product in it is never called empty, whoever asks for it', async () => {
+  const { checkoutController: checkout } = scope
+  await openCart()
+  const seen = new Set<string>()
+  const look = () => void seen.add(cart.isWaiting ? 'waiting' : cart.items.length ? 'products' : 'empty')
+  checkout.addListener(look)
+  cart.addListener(look)
+  await checkout.addProductToCart(line(drill))
+  // the page's own question is overtaken by another, which takes longer
+  sandbox.delay('screen=ship', 50)
+  await checkout.getResumeOrder(0, null, false, 'ship', false, false, '')
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+  expect(seen).toEqual(new Set(['waiting', 'products']))
+})
+
 describe('opened without a cart', () => {
   const leaveCart = async (owner: number) => {
     const token = await pushToken()

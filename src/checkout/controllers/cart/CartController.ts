@@ -54,9 +54,11 @@ export class CartController extends CartLines {
     await checkVersion()
   }
 
-  /** What an earlier visit left is shown at once, unless the cart has changed since. */
+  /** What an earlier visit left is shown at once, unless the cart has changed since. One with products is never called empty. */
   get isWaiting() {
-    return this.isLoading && !this.#isLoaded && !scope.checkoutController.isResumeCurrent
+    const { isResumeCurrent, resumeOrderModel, cartProducts } = scope.checkoutController
+    const isUnseen = cartProducts.length > 0 && !resumeOrderModel?.items.length
+    return this.isLoading && (!this.#isLoaded || isUnseen) && !isResumeCurrent
   }
 
   /** Also whenever the customer comes back to the page. What is shown stays until the answer is there. */
@@ -72,7 +74,11 @@ export class CartController extends CartLines {
     try {
       // no wait on the usual road: the request leaves before the page is drawn
       if (checkout.checkoutId === null || isUncertain(checkout)) await findCart()
-      if (checkout.checkoutId !== null && !isUncertain(checkout)) await loadCart()
+      if (checkout.checkoutId !== null && !isUncertain(checkout)) {
+        await loadCart()
+        // overtaken by another page's question, whose answer may never come
+        if (checkout.cartProducts.length && !checkout.resumeOrderModel) await loadCart()
+      }
       this.#isLoaded = true
       this.#isOutdated = false
       this.hasFailed = false

@@ -58,6 +58,7 @@ describe('what is shown is what the service holds when the payment begins', () =
     ['all in one delivery', [drill, compressor], () => chooseOption(option => option.isAlternativeOption)],
     ['express', [hammer], () => chooseOption(option => option.optionZuno)],
     ['a store', [drill], () => chooseStore(checkout().pickupEstablishments[0]!)],
+    ['a store, with fewer instalments than a delivery', [hammer], () => chooseStore(checkout().pickupEstablishments[0]!)],
     ['a store, with two ways to deliver', [drill, compressor], () => chooseStore(checkout().pickupEstablishments[0]!)],
     [
       'a delivery after a store',
@@ -70,12 +71,13 @@ describe('what is shown is what the service holds when the payment begins', () =
   ])('%s', async (_, products, choose) => {
     await open(ana, products)
     choose()
-    const { shipping, cash, deadline, installment } = controller.totals
+    const { shipping, cash, deadline, count, installment } = controller.totals
     await controller.funcContinue()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'])
     expect(checkout().shippingValue).toBeCloseTo(shipping)
     expect(checkout().totalValue).toBeCloseTo(cash)
     expect(checkout().totalValueDeadline).toBeCloseTo(deadline)
+    expect(checkout().maximumNumberOfInstallments).toBe(count)
     expect(checkout().maximumNumberOfInterestFreeInstallments).toBeCloseTo(installment, 1)
     expect(held().value).toBeCloseTo(shipping)
     expect(notices).toEqual([])

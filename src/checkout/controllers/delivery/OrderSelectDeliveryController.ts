@@ -59,28 +59,41 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     const { option, isPickup } = this
     const { shippingValue, totalValue, totalValueDeadline, maximumNumberOfInstallments } = checkout
-    // the service tells the longest plan of another choice, which may bear interest
-    const other = (shipping: number, cash: number, deadline: number) => ({
-      shipping,
-      cash: Math.max(0, cash),
-      deadline: Math.max(0, deadline),
-      installment: Math.max(0, deadline) / Math.max(1, maximumNumberOfInstallments),
-    })
+    const other = (shipping: number, cash: number, deadline: number, longest = 0) => {
+      // of another choice the service tells one instalment of the longest plan, which may bear interest: then it doesn't come out even
+      const plans = longest > 0 ? deadline / longest : 0
+      const isEven = plans > 0 && Math.abs(plans - Math.round(plans)) < 0.01
+      const count = isEven ? Math.round(plans) : Math.max(1, maximumNumberOfInstallments)
+      return {
+        shipping,
+        cash: Math.max(0, cash),
+        deadline: Math.max(0, deadline),
+        count,
+        installment: Math.max(0, deadline) / count,
+      }
+    }
     const withoutFreight = () => {
       const held = Math.max(0, shippingValue)
       return other(0, totalValue - held, totalValueDeadline - held)
     }
     // the freight of an earlier choice is not owed any more
     if (!this.isReady) return withoutFreight()
-    if (option?.optionZuno) return other(option.optionValue, option.totalValueOptional, option.totalValueDeadlineOptional)
+    if (option?.optionZuno) {
+      const { optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity } = option
+      return other(optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity)
+    }
     // where there is a second way to deliver, the optional totals are those of that one
     if (isPickup && checkout.resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
-    if (isPickup || option?.isAlternativeOption)
-      return other(checkout.optionalShippingValue, checkout.totalValueOptional, checkout.totalValueDeadlineOptional)
+    if (isPickup || option?.isAlternativeOption) {
+      const { optionalShippingValue, totalValueOptional, totalValueDeadlineOptional } = checkout
+      const longest = checkout.installmentValueMaximumQuantityOptional
+      return other(optionalShippingValue, totalValueOptional, totalValueDeadlineOptional, longest)
+    }
     return {
       shipping: shippingValue,
       cash: totalValue,
       deadline: totalValueDeadline,
+      count: maximumNumberOfInstallments,
       installment: checkout.maximumNumberOfInterestFreeInstallments,
     }
   }
@@ -135,10 +148,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // bought or emptied in another tab: the cart's page tells
     if (checkout.checkoutId === null) return closePage(this.page)
-    await CheckoutRepository.updateOrder(checkout.checkoutId, customer).catch(() => undefined)
+    const isTheirs = await CheckoutRepository.updateOrder(checkout.checkoutId, customer).catch(() => false)
     if (!isNewest()) return
     await checkout.getResumeOrder(customer, null, false, 'opcoes-entrega', true, false, zipCode, { saveOptionZuno: false })
     if (!isNewest()) return
+    // only the reply may be lost; without its customer the cart can't be paid
+    if (!isTheirs && checkout.resumeOrderModel!.customerId !== customer) throw new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated) throw new Error('Nobody delivers there')
     const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
     this.choose(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)

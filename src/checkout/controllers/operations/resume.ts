@@ -51,10 +51,13 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   checkout.followPhone()
   // the server knows best what the cart holds, but not yet of what was changed meanwhile
-  if (!resume.isCartTold || checkout.cartProducts !== cartProducts || checkout.turns !== turns) return
-  const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
-  checkout.cart = { checkoutId, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
-  checkout.areLinesKnown = true
+  if (resume.isCartTold && checkout.cartProducts === cartProducts && checkout.turns === turns) {
+    const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
+    checkout.cart = { checkoutId, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
+    checkout.areLinesKnown = true
+  }
+  // also to the page whose own question this one has overtaken
+  checkout.notifyListeners()
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */

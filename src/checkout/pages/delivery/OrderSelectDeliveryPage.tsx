@@ -36,7 +36,7 @@ function Delivery({ user }: { user: UserModel }) {
   return (
     <>
       <main className="cards" aria-busy={isLoading}>
-        <DestinationCard user={user} />
+        <DestinationCard user={user} isLoading={isLoading} />
         <button type="button" className={styles.add} onClick={() => openNewForm(user)}>
           <Plus size={18} aria-hidden />
           {isPerson ? 'Adicionar um novo endereço' : 'Adicionar uma nova empresa'}

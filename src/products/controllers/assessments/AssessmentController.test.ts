@@ -30,9 +30,10 @@ test.each([
 })
 
 let ratings: ProductRatingController
+let notices: string[]
 
 beforeEach(async () => {
-  newVisit()
+  notices = newVisit()
   ratings = new ProductRatingController()
 })
 
@@ -46,6 +47,7 @@ test('a review is sent once, and shown though its reply was lost', async () => {
   await Promise.all([form.buttonAction(), form.buttonAction()])
   expect(entry!.avaliacao).toMatchObject({ nota: 4, titulo: 'Muito bom', statusTexto: 'AG' })
   expect(ratings.reviewed).toContain(entry)
+  expect(notices.at(-1)).toBe('✓ Avaliação inserida com sucesso')
 })
 
 test('what the store refuses is told beside its field, and what was typed stays', async () => {

@@ -1,8 +1,9 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
-import type { ReviewStatus } from '#/products/models/ReviewModel'
+import type { ReviewModel, ReviewStatus } from '#/products/models/ReviewModel'
 import { type ReviewFaults, reviewFaults, type WrittenReview } from './reviewFaults'
 
 const fields: Record<string, keyof WrittenReview> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
@@ -76,7 +77,9 @@ export class AssessmentController extends ChangeNotifier {
       titulo: title,
       urlVideo: video,
     }
-    this.#keep((await this.ratings.insertRating(review)) ?? (await this.#stored()))
+    const stored = await this.ratings.insertRating(review)
+    if (stored) this.#keep(stored)
+    else await this.#lookUp('Avaliação inserida com sucesso')
   }
 
   async #update(id: number) {
@@ -87,19 +90,23 @@ export class AssessmentController extends ChangeNotifier {
       const field = fields[campo]
       if (field) this.faults[field] = mensagem
     }
-    if (!validations) this.#keep(changed ?? (await this.#stored()))
+    if (changed) this.#keep(changed)
+    else if (!validations) await this.#lookUp('Avaliação alterada com sucesso')
   }
 
-  /** What the store holds, where its reply told nothing new. */
-  async #stored() {
+  /** The customer has been told of a failure, but the review may have arrived all the same: its reply was lost. */
+  async #lookUp(success: string) {
+    const { title, text } = this.written
     const fresh = new ProductRatingController()
     await fresh.getMyRatings(this.entry.codProduto)
-    return fresh.myRatings?.[0]?.avaliacao
-  }
-
-  #keep(review: PurchasedProductModel['avaliacao']) {
+    const review = fresh.myRatings?.[0]?.avaliacao
     // a refusal keeps what was typed
     if (!review || JSON.stringify(review) === JSON.stringify(this.entry.avaliacao)) return
+    this.#keep(review)
+    if (review.titulo === title && review.textoAvaliacao === text) OurSnackbar.snackBarOf(false, success)
+  }
+
+  #keep(review: ReviewModel) {
     this.entry.avaliacao = review
     this.isVideoRedone = false
     this.written = this.#fromReview()

@@ -1,3 +1,5 @@
+import { useState } from 'react'
+import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
 import { BusyButton } from '#/core/components/BusyButton'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -13,6 +15,7 @@ import { AssessmentController } from '#/products/controllers/assessments/Assessm
 import type { ReviewStatus } from '#/products/models/ReviewModel'
 import { open } from '#/routes/dialogs'
 import { useBack } from '#/routes/useBack'
+import { Closed } from '#/user/components/Closed'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import type { AssessmentsPages } from './table'
 
@@ -21,11 +24,14 @@ type Props = AssessmentsPages['NewAssessmentsPage']
 const words: Record<ReviewStatus, string> = { AG: 'em análise', AP: 'aprovado', RE: 'reprovado' }
 
 /** The customer's review of a product: to be written, looked at, or done again. */
-export const NewAssessmentsPage = (props: Props) => (
-  <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
-    {user => <Review {...props} user={user} />}
-  </ForCustomer>
-)
+export function NewAssessmentsPage(props: Props) {
+  const [owner] = useState(scope.userController.user?.idClient)
+  return (
+    <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
+      {user => (user.idClient === owner ? <Review {...props} user={user} /> : <Closed />)}
+    </ForCustomer>
+  )
+}
 
 function Review({ entry, controller: ratings, user }: Props & { user: UserModel }) {
   const controller = useController(() => new AssessmentController(user, entry, ratings))
@@ -115,4 +121,4 @@ function SendButton({ controller }: { controller: AssessmentController }) {
   )
 }
 
-const sayThatStarsStay = () => void open('WarningAlertDialog', { title: 'A nota já foi aprovada', buttonText: 'Fechar' })
+const sayThatStarsStay = () => void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })

@@ -13,10 +13,7 @@ export type AssessmentsPages = {
     productId: number
     amountOfEvaluation: number
     totalRating: number
-    reviewVideo: number
     filter: RatingFilter
-    /** As far as known. */
-    totalPages: number
   }
 }
 

@@ -5,19 +5,30 @@ import { ListRow } from '#/core/components/ListRow'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { ProductImage } from '#/core/components/ProductImage'
+import { TopBar } from '#/core/components/TopBar'
 import { clockTime } from '#/core/functions/dates'
 import { money } from '#/core/utils/money'
 import { GuaranteesDetailController } from '#/products/controllers/guarantees/MyGuaranteesController'
 import { push } from '#/routes/stack'
+import { Closed } from '#/user/components/Closed'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './guarantees.module.css'
 import { GuaranteesSkeleton } from './MyGuaranteesPage'
 import type { GuaranteesPages } from './table'
 
 /** What the extended warranties of one order are for. */
-export const GuaranteesDetailPage = ({ orderCode, orderDate }: GuaranteesPages['GuaranteesDetailPage']) => (
-  <ForCustomer title={`Nº pedido ${orderCode}${hourOf(orderDate)}`} subject="suas garantias">
-    {user => <Products customer={user.idClient} orderCode={orderCode} />}
+export const GuaranteesDetailPage = ({ customer, orderCode, orderDate }: GuaranteesPages['GuaranteesDetailPage']) => (
+  <ForCustomer title="Minhas Garantias" subject="suas garantias" hasOwnBar>
+    {user =>
+      user.idClient === customer ? (
+        <>
+          <TopBar title={`Nº pedido ${orderCode}${hourOf(orderDate)}`} />
+          <Products customer={customer} orderCode={orderCode} />
+        </>
+      ) : (
+        <Closed />
+      )
+    }
   </ForCustomer>
 )
 

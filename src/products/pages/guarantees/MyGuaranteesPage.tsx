@@ -41,7 +41,7 @@ function Orders({ customer }: { customer: number }) {
                   </span>
                 }
                 text={`Garantia realizada ${date.slice(0, 10)}`}
-                onClick={() => push('GuaranteesDetailPage', { orderCode, orderDate: date })}
+                onClick={() => push('GuaranteesDetailPage', { customer, orderCode, orderDate: date })}
               />
             ))}
           </Panel>

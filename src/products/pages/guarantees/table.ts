@@ -2,7 +2,7 @@ import type { Nothing, PageTable } from '#/routes/table'
 
 export type GuaranteesPages = {
   MyGuaranteesPage: Nothing
-  GuaranteesDetailPage: { orderCode: string; orderDate: string }
+  GuaranteesDetailPage: { customer: number; orderCode: string; orderDate: string }
   GuaranteeInformationsPage: Nothing
 }
 

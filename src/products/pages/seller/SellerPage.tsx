@@ -29,7 +29,7 @@ export function SellerPage({ id }: { id: string }) {
   return (
     <>
       <TopBar
-        title={seller?.fantasyName || id}
+        title={seller === undefined ? 'Loja parceira' : seller?.fantasyName || id}
         actions={
           seller &&
           (products?.length || filterApplied) && (

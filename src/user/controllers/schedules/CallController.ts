@@ -3,8 +3,10 @@ import { joinRoom, type VideoRoom } from '#/platform/videoRoom'
 
 /** A talk by video. However it is left, camera and microphone are off afterwards. */
 export class CallController extends ChangeNotifier {
-  /** None while the camera is not there. */
+  /** None without a camera. */
   ownPicture?: MediaStream
+  /** Camera and microphone are on the way. */
+  isEntering = true
   /** None while the specialist is not there. */
   picture?: MediaStream
   isMuted = false
@@ -13,7 +15,7 @@ export class CallController extends ChangeNotifier {
   constructor(room: string) {
     super()
     this.#room = joinRoom(room, {
-      onOwnPicture: picture => this.#show({ ownPicture: picture }),
+      onOwnPicture: picture => this.#show({ ownPicture: picture, isEntering: false }),
       onPicture: picture => this.#show({ picture }),
     })
   }
@@ -23,8 +25,8 @@ export class CallController extends ChangeNotifier {
     super.dispose()
   }
 
-  #show(pictures: Partial<Pick<CallController, 'ownPicture' | 'picture'>>) {
-    Object.assign(this, pictures)
+  #show(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isEntering'>>) {
+    Object.assign(this, change)
     this.notifyListeners()
   }
 

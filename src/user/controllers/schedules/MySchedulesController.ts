@@ -1,5 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { formatDate } from '#/core/functions/dates'
+import { dayFromToday, formatDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -12,6 +12,8 @@ export class MySchedulesController extends ChangeNotifier {
   isLoading = false
   hasFailed = false
   isRemoving = false
+  /** For which a new time was last looked for: whoever comes back to that page finds it so. */
+  selectedDate = firstDay()
 
   constructor(
     readonly user: UserModel,
@@ -41,6 +43,9 @@ export class MySchedulesController extends ChangeNotifier {
       void noteForCustomer(this.user, text)
     })
 }
+
+/** Today; on a Sunday, when nobody works, the day after. */
+const firstDay = () => dayFromToday(new Date().getDay() === 0 ? 1 : 0)
 
 /** Into the customer's own inbox. */
 export const noteForCustomer = ({ idClient }: UserModel, text: string) =>

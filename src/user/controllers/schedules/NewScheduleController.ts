@@ -1,5 +1,5 @@
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { dayFromToday, formatDate } from '#/core/functions/dates'
+import { formatDate } from '#/core/functions/dates'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { pushToken } from '#/platform/push'
@@ -12,7 +12,6 @@ const readingTime = 1000
 
 /** Books a talk, or moves the one that is given. */
 export class NewScheduleController extends ChangeNotifier {
-  selectedDate = firstDay()
   selectedHour = ''
   /** None until they are known. */
   hours?: string[]
@@ -31,8 +30,12 @@ export class NewScheduleController extends ChangeNotifier {
     void this.loadHours()
   }
 
+  get selectedDate() {
+    return this.list.selectedDate
+  }
+
   selectDate(date: Date) {
-    this.selectedDate = date
+    this.list.selectedDate = date
     void this.loadHours()
   }
 
@@ -104,9 +107,6 @@ export class NewScheduleController extends ChangeNotifier {
     return !!schedules?.some(({ day, start }) => day === isoDay(this.selectedDate) && start === this.selectedHour)
   }
 }
-
-/** Today; on a Sunday, when nobody works, the day after. */
-const firstDay = () => dayFromToday(new Date().getDay() === 0 ? 1 : 0)
 
 /** "2027-05-10" */
 const isoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')

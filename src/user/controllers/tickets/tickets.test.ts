@@ -62,10 +62,10 @@ test('an answer arrives once, as text, with its files, also when its reply is lo
   expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
 })
 
-test('a refused answer keeps what was written; a file that fails is told beside the success', async () => {
+test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
   const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))
-  controller.change({ message: 'Ok', files: [new File(['x'], 'laudo.pdf')] })
+  controller.change({ message: 'Ok', files: [new File(['x'], 'laudo.html')] })
   sandbox.answer('PATCH', 400)
   expect(await controller.send()).toBe(false)
   expect(controller).toMatchObject({ message: 'Ok', isSending: false })

@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { money, parseMoney } from '#/core/utils/money'
+import { money } from '#/core/utils/money'
 
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof movement>
@@ -21,13 +21,19 @@ function movement(json: unknown) {
     kind: text('tipoOperacao'),
     operation: integer('idOperacao'),
     points: integer('pontos'),
-    value: money(parseMoney(code('valor'))),
+    value: amountOf(code('valor')),
     received: dayOf(text('dataCriacao')),
     ends: dayOf(text('validade')),
     description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
     hasExpired: flag('expirado'),
     isReleased: flag('liberado'),
   }
+}
+
+/** "3,49" -> "R$ 3,49"; what is no number stays as it came. */
+function amountOf(text: string) {
+  const amount = Number(text.replace(',', '.'))
+  return Number.isNaN(amount) ? text : money(amount)
 }
 
 /** "10-05-2026T…" -> "10/05/2026" */

@@ -8,7 +8,7 @@ export const ScheduleModel = {
   fromMap(json: unknown) {
     const { text } = read(json)
     const day = text('data').slice(0, 10)
-    const [start, end] = [text('inicio'), text('fim')]
+    const [start, end] = [hourOf(text('inicio')), hourOf(text('fim'))]
     const startTime = required(momentOf(day, start))
     const endTime = required(momentOf(day, end))
     const status = text('status')
@@ -34,8 +34,11 @@ export const ScheduleModel = {
   },
 }
 
+/** "9:00" -> "09:00" */
+const hourOf = (text: string) => text.padStart(5, '0')
+
 /** None when unreadable. */
 function momentOf(day: string, hour: string) {
-  const moment = Date.parse(`${day}T${hour.padStart(5, '0')}:00-03:00`)
+  const moment = Date.parse(`${day}T${hour}:00-03:00`)
   return Number.isNaN(moment) ? null : moment
 }

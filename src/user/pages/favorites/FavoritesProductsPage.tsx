@@ -1,10 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
-import { usePageId } from '#/routes/PageStack'
-import { closePage } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
+import { Closed } from '#/user/components/Closed'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { ListProducts } from '#/user/components/favorites/ListProducts'
 import { ListProductsController } from '#/user/controllers/favorites/ListProductsController'
@@ -18,12 +17,6 @@ export function FavoritesProductsPage({ list }: { list: FavoritesListModel }) {
       {({ idClient }) => (idClient === owner ? <OwnList list={list} /> : <Closed />)}
     </ForCustomer>
   )
-}
-
-function Closed() {
-  const page = usePageId()
-  useEffect(() => closePage(page), [page])
-  return null
 }
 
 function OwnList({ list }: { list: FavoritesListModel }) {

@@ -71,10 +71,10 @@ const None = ({ place }: { place: string }) => (
   </Panel>
 )
 
-/** "utilizados!"; where nothing was earned, or nothing ever happened, only a company is named. */
+/** "utilizados!", or where there is nothing at all. */
 function placeOf(filter: KudoraFilter, isCompany: boolean) {
-  const isGeneral = filter === 'Kudora Ganhos' || filter === 'Todos os Kudora'
-  if (isGeneral) return isCompany ? 'nesta empresa!' : ''
+  if (filter === 'Todos os Kudora') return 'nesta empresa!'
+  if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
   return `${filter.replace('Kudora ', '').toLowerCase()}!`
 }
 

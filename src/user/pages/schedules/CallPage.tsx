@@ -1,4 +1,4 @@
-import { Mic, MicOff, PhoneOff, SwitchCamera } from 'lucide-react'
+import { Mic, MicOff, PhoneOff, SwitchCamera, VideoOff } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
@@ -11,7 +11,7 @@ import styles from './CallPage.module.css'
 /** The talk itself. */
 export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
-  const { picture, ownPicture, isMuted } = controller
+  const { picture, ownPicture, isEntering, isMuted } = controller
   return (
     <>
       <TopBar title="Atendimento por vídeo" />
@@ -22,7 +22,13 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedu
           <p className={styles.waiting}>Por favor espere o usuário remoto se conectar</p>
         )}
         <div className={styles.own}>
-          {ownPicture ? <Picture picture={ownPicture} label="Sua câmera" isOwn /> : <LoadWidget color="#fff" />}
+          {ownPicture ? (
+            <Picture picture={ownPicture} label="Sua câmera" isOwn />
+          ) : isEntering ? (
+            <LoadWidget color="#fff" />
+          ) : (
+            <VideoOff size={32} role="img" aria-label="Sua câmera está desligada" />
+          )}
         </div>
         {attendant && <p className={styles.attendant}>{attendant.toUpperCase()}</p>}
         <div className={styles.tools}>
@@ -37,7 +43,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedu
           >
             <PhoneOff size={32} aria-hidden />
           </button>
-          <button type="button" aria-label="Trocar câmera" onClick={() => void controller.switchCamera()}>
+          <button type="button" aria-label="Trocar câmera" disabled={!ownPicture} onClick={() => void controller.switchCamera()}>
             <SwitchCamera size={22} aria-hidden />
           </button>
         </div>
@@ -51,5 +57,7 @@ function Picture({ picture, label, isOwn = false }: { picture: MediaStream; labe
   useEffect(() => {
     place.current!.srcObject = picture
   }, [picture])
-  return <video ref={place} aria-label={label} autoPlay playsInline muted={isOwn} data-is-own={isOwn} />
+  // only the customer's face: what the camera at the back shows would read backwards
+  const isMirrored = isOwn && picture.getVideoTracks()[0]?.getSettings().facingMode !== 'environment'
+  return <video ref={place} aria-label={label} autoPlay playsInline muted={isOwn} data-is-mirrored={isMirrored} />
 }

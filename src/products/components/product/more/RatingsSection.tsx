@@ -25,7 +25,7 @@ export function RatingsSection({ controller: { product } }: { controller: Produc
 function ProductRatings({ product }: { product: ProductDetailModel }) {
   const { productId, amountOfEvaluation, totalRating, reviewVideo } = product
   const controller = useController(() => firstRatingsOf(productId))
-  const { filter, productRatingsTotalPages: totalPages } = controller
+  const { filter } = controller
   return (
     <Block heading="Avaliações">
       <div className={styles.summary}>
@@ -48,9 +48,7 @@ function ProductRatings({ product }: { product: ProductDetailModel }) {
         <div className={styles.more}>
           <LinkRow
             icon={null}
-            onClick={() =>
-              push('SeeMoreReviewsScreen', { productId, amountOfEvaluation, totalRating, reviewVideo, filter, totalPages })
-            }
+            onClick={() => push('SeeMoreReviewsScreen', { productId, amountOfEvaluation, totalRating, filter })}
           >
             Ver mais avaliações
           </LinkRow>
