@@ -146,9 +146,13 @@ test.concurrent.each(views)('%s %s %j: every control has a name, every text can 
   const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
   const axe = () => new AxeBuilder({ page }).setLegacyMode().include(top)
   expect(faults(await axe().analyze())).toEqual([])
-  await page.emulateMedia({ colorScheme: 'dark' })
   // a colour on its way to the other theme is none
-  await page.evaluate(() => document.getAnimations().forEach(change => void (change instanceof CSSTransition && change.finish())))
+  await page.evaluate(() => {
+    const still = new CSSStyleSheet()
+    still.replaceSync('* { transition: none !important }')
+    document.adoptedStyleSheets.push(still)
+  })
+  await page.emulateMedia({ colorScheme: 'dark' })
   expect(faults(await axe().withRules('color-contrast').analyze())).toEqual([])
   await page.close()
 })
