@@ -1,11 +1,8 @@
-import { signIn } from '../../journeys/shop'
+import { openAccount } from './purchase'
 import { fromTapTo, type Measurement } from './tools'
 
 export const account: Measurement = async open => {
-  const hub = await open('/minha-conta')
-  await hub.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(hub, 'ana@torvale.sandbox')
-  await hub.getByText('Olá, ANA!').waitFor()
+  const hub = await openAccount(open)
   // what is likely to be opened next comes while nothing else is to be done
   await hub.waitForTimeout(2000)
   const times: Record<string, number> = {}

@@ -1,12 +1,8 @@
-import { signIn } from '../../journeys/shop'
+import { openAccount } from './purchase'
 import { fromTapTo, type Measurement, whileScrolling } from './tools'
 
 export const favorites: Measurement = async open => {
-  const account = await open('/minha-conta')
-  await account.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(account, 'elisa@torvale.sandbox')
-  await account.getByText('Olá, ELISA!').waitFor()
-  await account.close()
+  await (await openAccount(open, 'elisa@torvale.sandbox')).close()
 
   const home = await open('/', '[data-page=HomePage] main h3 button')
   // the page's code comes while nothing else is to be done

@@ -1,5 +1,5 @@
-import { signIn } from '../../journeys/shop'
 import { addOrder, orders as placed } from '../../sandbox/checkout/orders'
+import { openAccount } from './purchase'
 import { fromTapTo, type Measurement, whileScrolling } from './tools'
 
 const elisa = 1006
@@ -9,10 +9,7 @@ export const orders: Measurement = async open => {
   const [like] = placed
   while (placed.filter(({ customer }) => customer === elisa).length < 200) addOrder({ ...like!, customer: elisa })
 
-  const hub = await open('/minha-conta')
-  await hub.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(hub, 'elisa@torvale.sandbox')
-  await hub.getByText('Olá, ELISA!').waitFor()
+  const hub = await openAccount(open, 'elisa@torvale.sandbox')
   // what is likely to be opened next comes while nothing else is to be done
   await hub.waitForTimeout(2000)
   const firstOrders = await fromTapTo(hub, hub.getByRole('button', { name: 'Meus Pedidos' }), '[data-page=OrdersPage] li')

@@ -1,27 +1,9 @@
-import { signIn } from '../../journeys/shop'
+import { buyUpTo, openAccount } from './purchase'
 import { fromTapTo, type Measurement } from './tools'
 
 export const payment: Measurement = async open => {
-  const account = await open('/minha-conta')
-  await account.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(account, 'ana@torvale.sandbox')
-  await account.getByText('Meus Dados').waitFor()
-  await account.close()
-
-  const product = await open('/produto/1015')
-  await product.getByRole('button', { name: 'Comprar' }).first().tap()
-  await product.getByRole('button', { name: 'Ir para o carrinho' }).tap()
-  const goOn = (page: string) => product.locator(`[data-page=${page}]`).getByRole('button', { name: 'Continuar a compra' })
-  await goOn('CartPage').tap()
-  const toPayment = goOn('OrderSelectDeliveryPage')
-  await toPayment.waitFor()
-  // the step's code comes while nothing else is to be done
-  await product.waitForTimeout(2000)
-  return {
-    'tap on "Continuar a compra" to the ways of payment': await fromTapTo(
-      product,
-      toPayment,
-      '[data-page=Paymentpage] main button',
-    ),
-  }
+  await (await openAccount(open)).close()
+  const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
+  const ways = '[data-page=Paymentpage] main button'
+  return { 'tap on "Continuar a compra" to the ways of payment': await fromTapTo(shop, goOn, ways) }
 }

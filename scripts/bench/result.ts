@@ -1,15 +1,10 @@
 import type { Page } from 'playwright-core'
-import { signIn } from '../../journeys/shop'
+import { buyUpTo, openAccount } from './purchase'
 import type { Measurement, OpenShop } from './tools'
 
 /** From the last answer that the result of an order needs until that result is painted. */
 export const result: Measurement = async open => {
-  const account = await open('/minha-conta')
-  await account.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
-  await signIn(account, 'ana@torvale.sandbox')
-  await account.getByText('Meus Dados').waitFor()
-  await account.close()
-
+  await (await openAccount(open)).close()
   return {
     'PIX code to the result': await buy(open, 'Pix', 'pix.sandbox/registro'),
     'billet to the result': await buy(open, 'Boleto', 'billet.sandbox'),
@@ -18,17 +13,9 @@ export const result: Measurement = async open => {
 }
 
 async function buy(open: OpenShop, way: string, lastAnswer: string) {
-  const shop = await open('/produto/1015')
+  const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
   const on = (page: string) => shop.locator(`[data-page=${page}]`)
-  await shop.getByRole('button', { name: 'Comprar' }).first().tap()
-  await shop.getByRole('button', { name: 'Ir para o carrinho' }).tap()
-  for (const page of ['CartPage', 'OrderSelectDeliveryPage']) {
-    const goOn = on(page).getByRole('button', { name: 'Continuar a compra' })
-    await goOn.waitFor()
-    // sooner, it would pass for the second of a double tap
-    await shop.waitForTimeout(1000)
-    await goOn.tap()
-  }
+  await goOn.tap()
   await on('Paymentpage').getByRole('button', { name: way }).tap()
   if (lastAnswer === 'card status') {
     await on('SelectInstallmentsPage').getByRole('radio').first().check({ force: true })
