@@ -8,7 +8,6 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
-import { wait } from '#/platform/wait'
 
 const session = () => import('./session')
 type Session = Awaited<ReturnType<typeof session>>
@@ -27,9 +26,6 @@ const note = (note: Note, isTrue: boolean) => storage.set(note, isTrue ? 'yes' :
 /** The first page comes before what a guest has on the phone. */
 const guestPause = 3000
 const retryPause = 10_000
-
-/** Milliseconds that a sign-in waits until the phone has written it down. */
-const phonePatience = 1000
 
 /** For work that nobody waits for: its failure changes nothing. */
 const unheard = () => undefined
@@ -120,9 +116,8 @@ export class UserController extends ChangeNotifier {
     try {
       if (!(await this.#load(code, this.#begin()))) return false
       note('isSignedIn', true)
-      // a reload that follows at once has to find them
       const { LoginSqlite } = await session()
-      await Promise.race([LoginSqlite.save(code).catch(unheard), wait(phonePatience)])
+      void LoginSqlite.save(code).catch(unheard)
     } catch {
       return false
     } finally {

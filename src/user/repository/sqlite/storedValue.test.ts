@@ -30,14 +30,21 @@ test('"no" is an answer, too', async () => {
   expect(await LocationSqlite.read()).toBe(false)
 })
 
-test('after a writing that was broken off the database tells the value', async () => {
+test.each([
+  ['a sign-in', () => LoginSqlite.save(2), 2],
+  ['a sign-out', () => LoginSqlite.remove(), undefined],
+])('%s counts even when the page is left before the database has it', async (_, change, expected) => {
   await LoginSqlite.save(1)
-  const removal = LoginSqlite.remove()
-  const broken = localStorage.getItem(file)!
-  await removal
-  localStorage.setItem(file, broken)
-  expect(await LoginSqlite.read()).toBeUndefined()
-  expect(localStorage.getItem(file)).toBe('null')
+  const before = await (await login()).query('SELECT codCliente FROM login')
+  const writing = change()
+  const left = localStorage.getItem(file)!
+  await writing
+  await (await login()).run('INSERT OR REPLACE INTO login(rowid, codCliente) VALUES (1, ?)', [before[0]!.codCliente as string])
+  localStorage.setItem(file, left)
+  expect(await LoginSqlite.read()).toBe(expected)
+  await vi.waitFor(() => expect(localStorage.getItem(file)).not.toMatch(/^\?/))
+  localStorage.setItem(file, '?')
+  expect(await LoginSqlite.read()).toBe(expected)
 })
 
 test('a copy that was lost is back at the next start', async () => {

@@ -4,7 +4,8 @@ import { openDatabase } from '#/platform/database'
  * A database that holds one value.
  *
  * The start of the app can't wait for the databases, which open after half a second: the browser's storage has a copy that is
- * read at once. While a value is written, the copy is a mark, unlike any other, that says "ask the database".
+ * read at once. While a value is written, the copy is a mark, unlike any other, with the value behind it: whoever leaves the page
+ * before the database has it still finds it. A mark alone says "ask the database".
  */
 export function storedValue<T extends string | number>(file: string, table: string, column: string, type: 'TEXT' | 'INTEGER') {
   const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} ${type})`)
@@ -18,10 +19,12 @@ export function storedValue<T extends string | number>(file: string, table: stri
     return value ?? undefined
   }
 
-  async function write(value: T | null, sql: string, values?: T[]) {
-    const mine = mark()
+  async function write(value: T | null) {
+    const mine = `${mark()} ${JSON.stringify(value)}`
     localStorage.setItem(file, mine)
-    await (await open()).run(sql, values)
+    const database = await open()
+    if (value === null) await database.run(`DELETE FROM ${table}`)
+    else await database.run(`INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value])
     // who wrote last is uncertain when another tab has left its mark meanwhile
     localStorage.setItem(file, localStorage.getItem(file) === mine ? JSON.stringify(value) : mark())
   }
@@ -30,13 +33,19 @@ export function storedValue<T extends string | number>(file: string, table: stri
     /** None when nothing is stored. */
     async read() {
       const copy = localStorage.getItem(file) ?? 'null'
+      const [, unwritten] = copy.match(/^\?\S+ (.*)/s) ?? []
+      if (unwritten) {
+        const value = JSON.parse(unwritten) as T | null
+        write(value).catch(() => {})
+        return value ?? undefined
+      }
       if (copy.startsWith('?')) return readDatabase()
       // the browser may lose its latest copies when the phone ends the app: once the start is over, the database corrects them
       setTimeout(() => readDatabase().catch(() => {}), 3000)
       return (JSON.parse(copy) as T | null) ?? undefined
     },
-    save: (value: T) => write(value, `INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value]),
-    remove: () => write(null, `DELETE FROM ${table}`),
+    save: (value: T) => write(value),
+    remove: () => write(null),
   }
 }
 
