@@ -153,9 +153,15 @@ export default defineConfig({
           groups: [
             // each file costs a slow phone time: the start comes in one, what later pages share in another
             { name: 'start', tags: ['$initial'], priority: 1 },
+            // the cart of the last run comes back with every start, and needs nothing that is drawn
+            {
+              name: 'cartData',
+              test: /src\/(core\/models|checkout\/(models|repository|controllers\/operations))\//,
+              minShareCount: 2,
+            },
+            { name: 'kit', test: /src\/core\/(?!.*(ForeignHtml|cleaned|Functions))|lucide-react/, minShareCount: 2 },
             { name: 'foreignHtml', test: /dompurify|ForeignHtml|components\/cleaned/ },
-            { name: 'ciphers', test: /@noble/ },
-            { name: 'kit', test: /src\/core\/|lucide-react/, minShareCount: 2 },
+            { name: 'ciphers', test: /@noble|functions\/Functions/ },
             // and what many pages of a module share in one for each
             { name: id => /src\/(\w+)\//.exec(id)?.[1] ?? null, test: /src\//, minShareCount: 5 },
           ],

@@ -2,7 +2,8 @@ import { localTime } from '#/core/functions/dates'
 import { decryptedPartner } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
-import { addressOf, pageAt } from '#/routes/address'
+import { addressOf } from '#/routes/address'
+import { pageAt } from '#/routes/pageAt'
 import type { PageName } from '#/routes/pages'
 
 /** Where a shared link has the code of the affiliate who shared it. */

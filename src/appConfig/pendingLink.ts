@@ -1,6 +1,7 @@
 import { fetchHotsitePPL } from '#/products/repository/hotSites'
-import { addressOf, pageAt } from '#/routes/address'
+import { addressOf } from '#/routes/address'
 import { Tab } from '#/routes/NavigatorStateKVO'
+import { pageAt } from '#/routes/pageAt'
 import { type PageName, pages } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { Data } from './Data'

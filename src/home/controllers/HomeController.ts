@@ -72,12 +72,15 @@ async function askForShelves() {
   const { userController, productController } = scope
   productController.setLoading(true)
   try {
-    const banners = productController.getAdminBanners()
     const isLate = wait(patience.forBoth)
+    const askForProducts = () => productController.getShowCases(userController.user?.idClient, isLate)
     // the store's own shelves are everybody's, and whoever comes later finds their own then
-    if (Data.genericConfig.utilizarVitrineChaordicHome)
-      await Promise.race([userController.whenKnown(), wait(patience.forCustomer)])
-    await Promise.all([banners, productController.getShowCases(userController.user?.idClient, isLate)])
+    const mustWait = Data.genericConfig.utilizarVitrineChaordicHome && !userController.isKnown
+    // the first products are what the customer waits for: nothing is asked before them
+    const products = mustWait
+      ? Promise.race([userController.whenKnown(), wait(patience.forCustomer)]).then(askForProducts)
+      : askForProducts()
+    await Promise.all([products, productController.getAdminBanners()])
   } finally {
     productController.setLoading(false)
   }

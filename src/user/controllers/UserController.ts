@@ -94,15 +94,20 @@ export class UserController extends ChangeNotifier {
     if (isNoted('areFavoritesLeft')) void this.#handOverFavorites(code)
   }
 
+  /** It is clear whether there is a customer. */
+  get isKnown() {
+    return !this.isLoading || !!this.user
+  }
+
   /**
-   * The customer, once it is clear whether there is one: after a start they may still be on their way.
+   * The customer, once that is clear: after a start they may still be on their way.
    * Pages wait with `ForCustomer`.
    */
   whenKnown() {
     return new Promise<UserModel | undefined>(resolve => {
       const forget = this.addListener(() => look())
       const look = () => {
-        if (this.isLoading && !this.user) return
+        if (!this.isKnown) return
         forget()
         resolve(this.user)
       }

@@ -1,7 +1,8 @@
 import { Data } from '#/appConfig/Data'
 import { Environment } from '#/core/settings'
 import type { BannerModel } from '#/products/models/home/BannerModel'
-import { pageAt, type Target } from '#/routes/address'
+import type { Target } from '#/routes/address'
+import { pageAt } from '#/routes/pageAt'
 
 /**
  * The page of the app that a banner's link stands for; none for a link that leads elsewhere or whose codes

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { addressOf, pageAt } from './address'
+import { addressOf } from './address'
+import { pageAt } from './pageAt'
 import { type PageName, pages } from './pages'
 
 const addresses = Object.entries(pages).flatMap(([name, { address, link, endsAtReload }]) => {
