@@ -208,6 +208,15 @@ describe('the cart that was left on this phone', () => {
     expect(findCart(id)!.lines).toHaveLength(2)
   })
 
+  test('is not taken for empty when its products can’t be read', async () => {
+    await leaveCart()
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: [{ itens: [{ idProduct: {} }] }] } })
+    await expect(checkout.updateProductsCartFinishOrder(false)).rejects.toThrow()
+    await expect(loadCart()).rejects.toThrow()
+    expect(held()).toHaveLength(2)
+    expect(checkout.resumeOrderModel!.items).toHaveLength(2)
+  })
+
   test('gives way to a new one once the service has none of that number', async () => {
     await leaveCart()
     checkout.checkoutId = 1

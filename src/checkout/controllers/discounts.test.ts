@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { latestMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
-import type { CheckoutController } from './CheckoutController'
+import { CheckoutController } from './CheckoutController'
 import { ana, atPayment, drill, hammer } from './fixtures'
 
 let checkout: CheckoutController
@@ -75,6 +76,17 @@ test('a changed cart shows no discount that no longer holds', async () => {
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, appliedDiscountValue: 0 })
   expect(checkout.totalValueDeadline).toBeGreaterThan(fullTotal)
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
+})
+
+test('after a restart the customer hears that the coupon is gone, once', async () => {
+  await apply('TORVALE10')
+  latestMessage.value = undefined
+  checkout = new CheckoutController()
+  await checkout.recoverCart('', ana)
+  await vi.waitFor(() => expect(latestMessage.value?.text).toContain('O desconto foi retirado'))
+  expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
+  await checkout.getResumeOrder(ana.idClient, null, false, 'carrinho', true, false, '')
+  expect(checkout.cart.hasDiscount).toBe(false)
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResu
 import { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { parseServerDate } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
+import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
@@ -23,4 +24,10 @@ export const DeliveriesResumeOrderModel = {
       items: list('itens', ItensProductResumeOrderModel.fromJson),
     }
   },
+}
+
+/** Products that can't be read are no empty cart. */
+export function requireReadable(deliveries: unknown[], products: unknown[]) {
+  const areListed = deliveries.some(delivery => read(delivery).list('itens', item => item).length)
+  if (areListed && !products.length) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
 }

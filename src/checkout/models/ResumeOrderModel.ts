@@ -1,4 +1,4 @@
-import { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { DeliveriesResumeOrderModel, requireReadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { InstallmentsModel } from '#/core/models/InstallmentsModel'
@@ -19,6 +19,8 @@ export const ResumeOrderModel = {
     const installments = list('parcelas', InstallmentsModel.fromJson)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
+    const items = deliveries.flatMap(delivery => delivery.items)
+    requireReadable(list('entregas', asIs), items)
     const deliveryOptions = inOrderOfScreens(
       list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen)),
     )
@@ -66,9 +68,9 @@ export const ResumeOrderModel = {
 
       installments,
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
-      items: deliveries.flatMap(delivery => delivery.items),
-      /** The answer tells what the cart holds, though it be nothing. Products that can't be read tell nothing. */
-      isCartTold: has('entregas') && (deliveries.some(({ items }) => items.length) || !list('entregas', asIs).length),
+      items,
+      /** The answer tells what the cart holds, though it be nothing. */
+      isCartTold: has('entregas'),
       /** Whose the cart is; nobody's before the delivery step. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,

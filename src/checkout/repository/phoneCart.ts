@@ -12,8 +12,8 @@ export interface PhoneCart {
   /** Whose the service says it is; nobody's before the delivery step. */
   customer: number | null
   lines: CartProductModel[]
-  /** A coupon or points lower its total. */
-  hasDiscount: boolean
+  /** A coupon or points lower its total; "perhaps" where the service didn't say. */
+  hasDiscount: boolean | 'perhaps'
 }
 
 /** The last order that this phone sent: what is needed to find it again when its answer never came. */

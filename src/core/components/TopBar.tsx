@@ -16,6 +16,8 @@ type Props = {
 
 /** The bar at the top of most pages. */
 export function TopBar({ title, isTitleLeading = false, actions, onBack = back }: Props) {
+  // some pages have their heading below
+  const Title = title ? 'h1' : 'span'
   return (
     <header className={styles.bar} data-leading={isTitleLeading}>
       <div className={styles.side}>
@@ -25,7 +27,7 @@ export function TopBar({ title, isTitleLeading = false, actions, onBack = back }
           </IconButton>
         )}
       </div>
-      <h1 className={styles.title}>{title}</h1>
+      <Title className={styles.title}>{title}</Title>
       <div className={styles.actions}>{actions}</div>
     </header>
   )

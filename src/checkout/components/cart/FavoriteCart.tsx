@@ -3,16 +3,20 @@ import { useRef } from 'react'
 import type { FavoriteCartController } from '#/checkout/controllers/cart/FavoriteCartController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { IconButton } from '#/core/components/IconButton'
+import { OurSnackbar } from '#/core/OurSnackbar'
 
 /** Puts everything in the cart among the favourites. */
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
   const controller = useRef<FavoriteCartController>(null)
 
-  async function save() {
-    const { FavoriteCartController } = await import('#/checkout/controllers/cart/FavoriteCartController')
-    controller.current ??= new FavoriteCartController()
-    await controller.current.save(products)
-  }
+  const save = () =>
+    import('#/checkout/controllers/cart/FavoriteCartController').then(
+      ({ FavoriteCartController }) => {
+        controller.current ??= new FavoriteCartController()
+        return controller.current.save(products)
+      },
+      () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
+    )
 
   return (
     <IconButton label="Salvar nos favoritos" onClick={() => void save()}>

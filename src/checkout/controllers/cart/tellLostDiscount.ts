@@ -1,6 +1,8 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 
+export const sayDiscountIsLost = () => OurSnackbar.snackBarOf(true, 'O desconto foi retirado. Aplique-o de novo no pagamento.')
+
 /** Coupon and points go with a change of the cart: the customer should hear of it before they pay. */
 export async function tellLostDiscount<R>(change: () => Promise<R>) {
   const { checkoutController: checkout } = scope
@@ -9,6 +11,6 @@ export async function tellLostDiscount<R>(change: () => Promise<R>) {
   try {
     return await change()
   } finally {
-    if (hadDiscount && !hasDiscount()) OurSnackbar.snackBarOf(true, 'O desconto foi retirado. Aplique-o de novo no pagamento.')
+    if (hadDiscount && !hasDiscount()) sayDiscountIsLost()
   }
 }

@@ -1,3 +1,4 @@
+import { requireReadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read, required } from '#/core/models/read'
@@ -5,6 +6,7 @@ import { read, required } from '#/core/models/read'
 /** Reads the cart's lines from its deliveries. What has sold out meanwhile leaves the server's cart. */
 export async function linesInDeliveries(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', itemOf))
+  requireReadable(deliveries, items)
   const soldOut = items.filter(item => item.stock < 1)
   await Promise.all(
     soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => false)),

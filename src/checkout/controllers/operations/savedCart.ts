@@ -7,6 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
+import { sayDiscountIsLost } from '../cart/tellLostDiscount'
 import { removePointsAndCoupon } from './discounts'
 import { linesInDeliveries } from './linesInDeliveries'
 import { leaveCart, reset } from './reset'
@@ -37,7 +38,7 @@ export async function joinPhone(checkout: CheckoutController, customer: UserMode
   if (cart.checkoutId === checkout.sentOrder?.checkoutId) return reset(checkout)
   takeCart(checkout, cart)
   // asking for nothing would still cost another tab its payment
-  if (cart.hasDiscount) withoutDiscount(checkout)
+  if (cart.hasDiscount) withoutDiscount(checkout).catch(() => undefined)
   learnLines(checkout)
 }
 
@@ -51,7 +52,7 @@ async function joinRecord(checkout: CheckoutController, token: string, customer:
     recordedCart.set(cartId)
     if (!isLeft || checkout.checkoutId !== null) return
     takeCart(checkout, cart)
-    withoutDiscount(checkout)
+    withoutDiscount(checkout).catch(() => undefined)
   })
 }
 
@@ -71,7 +72,7 @@ export async function readCart(checkoutId: number, screen = 'recuperaCarrinho', 
   if (!deliveries.length) return
   const customer = read(deliveries[0]).integer('customerId', null)
   // what isn't told here is taken off in any case
-  return { checkoutId, customer, lines: await linesInDeliveries(checkoutId, deliveries), hasDiscount: true }
+  return { checkoutId, customer, lines: await linesInDeliveries(checkoutId, deliveries), hasDiscount: 'perhaps' }
 }
 
 /** Asks what the cart holds until the service tells. Nobody waits for it. */
@@ -130,7 +131,11 @@ const isOfAnother = (customer: UserModel | undefined, owner: number | null) =>
   !!customer && customer.typePerson !== 'J' && owner !== null && owner !== customer.idClient
 
 /** Points and coupon of the last run would lower a total that nobody has seen. */
-const withoutDiscount = (checkout: CheckoutController) => void removePointsAndCoupon(checkout, true).catch(() => undefined)
+async function withoutDiscount(checkout: CheckoutController) {
+  const { hasDiscount } = checkout.cart
+  await removePointsAndCoupon(checkout, true)
+  if (hasDiscount === true) sayDiscountIsLost()
+}
 
 /** Goes on with a cart that the server holds. */
 export function takeCart(checkout: CheckoutController, cart: PhoneCart) {

@@ -1,4 +1,5 @@
 import { Skeleton } from '#/core/components/Skeleton'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import type { BannerPlace } from '#/products/controllers/home/openBanner'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import styles from './banners.module.css'
@@ -17,8 +18,11 @@ export function WidgetThematicBanners() {
 }
 
 /** Its code comes with the lower half of the home, long before a tap. */
-const open = async (banner: BannerModel, place: BannerPlace) =>
-  (await import('#/products/controllers/home/openBanner')).openBanner(banner, place)
+const open = (banner: BannerModel, place: BannerPlace) =>
+  import('#/products/controllers/home/openBanner').then(
+    ({ openBanner }) => openBanner(banner, place),
+    () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
+  )
 
 /** `ratio` is width by height: the pictures keep their proportions on every phone. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {

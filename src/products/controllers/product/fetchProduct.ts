@@ -58,7 +58,10 @@ function show(page: ProductDetailController, product: ProductDetailModel, quanti
   // what the customer waits for is asked before anything is reported
   if (!page.isFromSearchScreen) addOffers(page, product)
   const { productId, value } = product
-  void scope.userController.whenKnown().then(user => scope.productController.clickViewProductDetail(user, productId, value))
+  void scope.userController
+    .whenKnown()
+    .then(user => scope.productController.clickViewProductDetail(user, productId, value))
+    .catch(() => undefined)
   reportView(product)
 
   const { active, errorMessage } = product.ppl

@@ -13,7 +13,7 @@ export function ShowCaseSeeMorePage({ title, products }: { title: string; produc
     <>
       <TopBar />
       <main>
-        <h2 className={styles.title}>{title}</h2>
+        <h1 className={styles.title}>{title}</h1>
         <CustomGridviewProducts card={genericCard('seeMore')} products={cards} />
       </main>
     </>
