@@ -13,7 +13,8 @@ export function TimeUntilMidnight() {
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
   return (
     <b className={styles.time}>
-      {parts.map(part => String(part).padStart(2, '0')).join(':')}.<Milliseconds />
+      {parts.map(part => String(part).padStart(2, '0')).join(':')}
+      <Milliseconds />
     </b>
   )
 }
@@ -25,8 +26,11 @@ const milliseconds = Array.from({ length: 50 }, (_, frame) => frame * 20 + ((fra
 function Milliseconds() {
   const [now] = useState(() => Date.now() % 1000)
   return (
-    <small aria-hidden className={styles.slit}>
-      <span style={{ animationDelay: `${-now}ms` }}>{milliseconds}</span>
-    </small>
+    <span aria-hidden className={styles.milliseconds}>
+      .
+      <small className={styles.slit}>
+        <span style={{ animationDelay: `${-now}ms` }}>{milliseconds}</span>
+      </small>
+    </span>
   )
 }
