@@ -47,6 +47,13 @@ test.each([
   expect(await LoginSqlite.read()).toBe(expected)
 })
 
+test('a reading in the middle of a writing finds its value, and leaves it to its end', async () => {
+  const writing = LoginSqlite.save(3)
+  expect(await LoginSqlite.read()).toBe(3)
+  await writing
+  expect(localStorage.getItem(file)).not.toMatch(/^\?/)
+})
+
 test('a copy that was lost is back at the next start', async () => {
   await LoginSqlite.save(1)
   localStorage.removeItem(file)

@@ -10,21 +10,27 @@ import { openDatabase } from '#/platform/database'
 export function storedValue<T extends string | number>(file: string, table: string, column: string, type: 'TEXT' | 'INTEGER') {
   const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} ${type})`)
   const mark = () => `?${crypto.randomUUID()}`
+  /** The copy that this tab has made and the database hasn't got yet. */
+  let latest = ''
 
   async function readDatabase() {
     const copy = localStorage.getItem(file)
     const [row] = await (await open()).query(`SELECT ${column} FROM ${table}`)
     const value = (row?.[column] ?? null) as T | null
-    if (localStorage.getItem(file) === copy) localStorage.setItem(file, JSON.stringify(value))
+    if (copy !== latest && localStorage.getItem(file) === copy) localStorage.setItem(file, JSON.stringify(value))
     return value ?? undefined
   }
 
   async function write(value: T | null) {
     const mine = `${mark()} ${JSON.stringify(value)}`
+    latest = mine
     localStorage.setItem(file, mine)
     const database = await open()
     if (value === null) await database.run(`DELETE FROM ${table}`)
     else await database.run(`INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value])
+    // a later one settles the copy itself
+    if (latest !== mine) return
+    latest = ''
     // who wrote last is uncertain when another tab has left its mark meanwhile
     localStorage.setItem(file, localStorage.getItem(file) === mine ? JSON.stringify(value) : mark())
   }
@@ -36,7 +42,7 @@ export function storedValue<T extends string | number>(file: string, table: stri
       const [, unwritten] = copy.match(/^\?\S+ (.*)/s) ?? []
       if (unwritten) {
         const value = JSON.parse(unwritten) as T | null
-        write(value).catch(() => {})
+        if (copy !== latest) write(value).catch(() => {})
         return value ?? undefined
       }
       if (copy.startsWith('?')) return readDatabase()
