@@ -104,7 +104,8 @@ function Ratings({ controller: { productRatings, isLoading, hasFailed }, onRetry
           ))}
         </div>
       )}
-      <ul className={styles.ratings} aria-busy={isLoading}>
+      {/* only what gives way to something else fades: the first ratings come in full colour */}
+      <ul className={styles.ratings} aria-busy={isLoading && !!productRatings}>
         {productRatings?.map((rating, position) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
           <li key={position}>
