@@ -1,4 +1,5 @@
 import type { PageTable } from '#/routes/table'
+import { type SellerPages, sellerPages } from '#/search/pages/seller/table'
 import { type AffiliatesPages, affiliatesPages } from './pages/affiliates/table'
 import { type AssessmentsPages, assessmentsPages } from './pages/assessments/table'
 import { type BusinessPages, businessPages } from './pages/business/table'
@@ -7,7 +8,6 @@ import { type ShowCasePages, showCasePages } from './pages/home/table'
 import { type HotSitePages, hotSitePages } from './pages/hotSite/table'
 import { type MorePages, morePages } from './pages/more/table'
 import { type ProductPages, productPages } from './pages/product/table'
-import { type SellerPages, sellerPages } from './pages/seller/table'
 
 export type AllProductPages = AffiliatesPages &
   AssessmentsPages &

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { send } from '#/platform/telemetry'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { arrived } from '#sandbox/analytics/records'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'

@@ -1,7 +1,7 @@
 import { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { parseServerDate } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
+import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>

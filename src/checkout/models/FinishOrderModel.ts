@@ -1,7 +1,7 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 
 export interface OrderInfoClientModel {
   idClient: number

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { ResumeOrderModel } from './ResumeOrderModel'
-import { ShippingMessage } from './ShippingMessage'
 
 const summary = (resumoCheckOut: object) => ResumeOrderModel.fromJson({ resumoCheckOut }, 'carrinho')
 

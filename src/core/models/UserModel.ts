@@ -1,9 +1,9 @@
 import { ProfessionModel } from '#/core/models/ProfessionModel'
 import { read } from '#/core/models/read'
 import { masked, maskedPhone, masks } from '#/core/utils/masks'
-import type { AddressModel } from '#/user/models/AddressModel'
-import type { CompanyModel } from '#/user/models/CompanyModel'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import type { AddressModel } from './AddressModel'
+import type { CompanyModel } from './CompanyModel'
+import type { CreditCartModel } from './CreditCartModel'
 
 export type UserModel = ReturnType<typeof UserModel.fromJson>
 

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
-import { AddressModel } from '#/user/models/AddressModel'
+import { AddressModel } from './AddressModel'
 import { GuaranteesModel } from './GuaranteesModel'
 import { InstallmentsModel } from './InstallmentsModel'
 import { PayloadStatusWebSocketModel } from './PayloadStatusWebSocketModel'

@@ -1,6 +1,6 @@
+import { PagedProducts } from '#/core/PagedProducts'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { fetchProducts, type OutletOrder } from '#/outlet/repository/OutletRepository'
-import { PagedProducts } from '#/products/controllers/PagedProducts'
 
 /** The offers of the outlet, in the order that the customer chose. */
 export class OutletController extends PagedProducts<ProductOutletModel> {

@@ -1,7 +1,7 @@
-import { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { parseServerDate, parseServerTime } from '#/core/functions/dates'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
+import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { ZunousDeliveryOptionModel } from './ZunousDeliveryOptionModel'
 
 export type FreightDetailModel = ReturnType<typeof FreightDetailModel.fromJson>

@@ -3,11 +3,11 @@ import { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read, required } from '#/core/models/read'
+import { pictureFile, storePictures } from '#/core/models/storePictures'
 import { VoltageModel } from '#/core/models/VoltageModel'
 import { DiscountBandModel } from './DiscountBandModel'
 import { PplModel } from './PplModel'
 import { SimilarProductModel } from './SimilarProductModel'
-import { pictureFile, storePictures } from './storePictures'
 
 export type ProductDetailModel = ReturnType<typeof ProductDetailModel.fromJson>
 

@@ -1,6 +1,6 @@
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read, required } from '#/core/models/read'
-import { pictureFile, storePictures } from './storePictures'
+import { pictureFile, storePictures } from '#/core/models/storePictures'
 
 export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
 

@@ -1,6 +1,6 @@
 import { read } from '#/core/models/read'
+import { storePicture } from '#/core/models/storePictures'
 import { ReviewModel } from './ReviewModel'
-import { storePicture } from './storePictures'
 
 export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.fromJson>
 

@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { storePicture } from './storePictures'
+import { storePicture } from '#/core/models/storePictures'
 
 export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
 

@@ -1,4 +1,6 @@
 // The catalogue and product services, one file for each feature: `import * as ProductRepository from '#/products/repository/ProductRepository'`.
+
+export * from '#/core/repository/stockAlert'
 export * from './businessKits'
 export * from './cartRecommendations'
 export * from './categories'
@@ -9,4 +11,3 @@ export * from './productDetail'
 export * from './productViews'
 export * from './ratings'
 export * from './showcases'
-export * from './stockAlert'

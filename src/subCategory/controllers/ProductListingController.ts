@@ -1,4 +1,4 @@
-import { PagedProducts, type ProductPage } from '#/products/controllers/PagedProducts'
+import { PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import type { BrandModel } from '#/products/models/BrandModel'
 import type { SectorModel } from '#/products/models/SectorModel'
 import type { Ordination } from '#/products/repository/listings'

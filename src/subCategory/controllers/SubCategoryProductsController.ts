@@ -1,4 +1,4 @@
-import type { ProductPage } from '#/products/controllers/PagedProducts'
+import type { ProductPage } from '#/core/PagedProducts'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { type ListingFilter, noFilter, ProductListingController } from './ProductListingController'
 

@@ -1,4 +1,4 @@
-import type { ProductPage } from '#/products/controllers/PagedProducts'
+import type { ProductPage } from '#/core/PagedProducts'
 import type { PageTable } from '#/routes/table'
 
 export type SubCategoryPages = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { AddressModel } from './AddressModel'
-import { CompanyModel } from './CompanyModel'
-import { CreditCartModel } from './CreditCartModel'
+import { AddressModel } from '#/core/models/AddressModel'
+import { CompanyModel } from '#/core/models/CompanyModel'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 
 test('an address and its short forms', () => {
   const json = {

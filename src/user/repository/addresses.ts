@@ -1,6 +1,6 @@
+import { AddressModel } from '#/core/models/AddressModel'
 import { get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { AddressModel } from '#/user/models/AddressModel'
 import { outcomeOf } from './outcome'
 
 /** Without those that the customer removed; none, not even an empty list, when the service doesn't tell. */

@@ -1,8 +1,8 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { outcomeOf } from './outcome'
 
 const encipheredKeys = [

@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
+import { CompanyModel } from '#/core/models/CompanyModel'
 import { get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { CompanyModel } from '#/user/models/CompanyModel'
 import { outcomeOf } from './outcome'
 
 /** The inactive ones too; none, not even an empty list, when the service doesn't tell. */

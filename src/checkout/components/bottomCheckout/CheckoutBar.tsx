@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
+import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
+import { DefaultButtonBuy } from '#/core/components/DefaultButtonBuy'
 import { BottomPullArrowButton } from './BottomPullArrowButton'
 import styles from './CheckoutBar.module.css'
-import { DefaultBottomContainerPay } from './DefaultBottomContainerPay'
-import { DefaultButtonBuy } from './DefaultButtonBuy'
 import { BottomDiscount } from './totals'
 
 type Props = {

@@ -1,9 +1,9 @@
 import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
+import { Amount } from '#/core/components/Amount'
 import { IconButton } from '#/core/components/IconButton'
 import { money } from '#/core/utils/money'
-import { Amount } from '#/products/components/product/Amount'
 import { push } from '#/routes/stack'
 import styles from './totals.module.css'
 

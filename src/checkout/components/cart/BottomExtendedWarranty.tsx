@@ -1,8 +1,8 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
 import { money } from '#/core/utils/money'
-import { DefaultBottomContainerPay } from '../bottomCheckout/DefaultBottomContainerPay'
 import { BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './BottomExtendedWarranty.module.css'
 

@@ -1,8 +1,8 @@
 import { Truck } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import type { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { TimerZuno } from '#/core/components/TimerZuno'
+import type { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
 import { DeliveryWay, Good } from './DeliveryWay'
 

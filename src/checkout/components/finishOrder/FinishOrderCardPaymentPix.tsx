@@ -1,8 +1,8 @@
-import { PixSteps } from '#/checkout/components/pix/PixSteps'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import { PixController } from '#/checkout/controllers/finishOrder/PixController'
 import { useController } from '#/core/ChangeNotifier'
 import { Panel } from '#/core/components/Panel'
+import { PixSteps } from '#/core/components/PixSteps'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOrderController }) {

@@ -1,9 +1,9 @@
 import { CardLine } from '#/core/components/CardLine'
 import { DottedLine } from '#/core/components/DottedLine'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
 import { money } from '#/core/utils/money'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 import { adviceOn } from './adviceOn'
 import styles from './PaymentOfCard.module.css'
 

@@ -1,7 +1,7 @@
 import { useCheckout } from '#/appConfig/useScope'
 import { Points } from '#/core/components/Points'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { money } from '#/core/utils/money'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'

@@ -1,7 +1,7 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
-import { ShippingMessage } from '#/checkout/models/ShippingMessage'
+import { ShippingMessage } from '#/core/models/ShippingMessage'
 import styles from './orderSummary.module.css'
 
 /** When a delivery comes, as far as anyone knows. */

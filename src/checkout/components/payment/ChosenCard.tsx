@@ -1,8 +1,8 @@
 import { PenLine } from 'lucide-react'
 import { CardLine } from '#/core/components/CardLine'
 import { Panel } from '#/core/components/Panel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { back } from '#/routes/stack'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 import styles from './ChosenCard.module.css'
 
 /** The card that is being paid with, and the way back to another one. */

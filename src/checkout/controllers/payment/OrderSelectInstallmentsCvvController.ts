@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { planOf, withPlan } from './plans'
 import { recordPayment } from './recordPayment'
 

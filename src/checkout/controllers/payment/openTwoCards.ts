@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { push } from '#/routes/stack'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 
 /** Whether the shop takes two cards for this order. */
 export const takesTwoCards = () =>

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
 
 /** The plan with that many instalments. A refused payment loads the plans anew: the amounts may be others. */
 export const planOf = (count: number) =>

@@ -1,6 +1,6 @@
-import { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { parseServerDate } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
+import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 

@@ -1,12 +1,12 @@
 import { ChevronRight, Plus } from 'lucide-react'
 import { Fragment } from 'react'
+import { Amount } from '#/core/components/Amount'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import { money } from '#/core/utils/money'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { Amount } from './Amount'
 import { Block } from './Block'
 import styles from './BuyTogether.module.css'
 

@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
+import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { open } from '#/routes/dialogs'
-import { Amount } from './Amount'
 import { Block } from './Block'
 import styles from './Discounts.module.css'
 

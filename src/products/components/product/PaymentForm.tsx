@@ -1,9 +1,9 @@
 import { Barcode, CreditCard } from 'lucide-react'
+import { PixMark } from '#/core/components/icons/PixMark'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { push } from '#/routes/stack'
 import { LinkRow } from './Block'
 import styles from './PaymentForm.module.css'
-import { PixMark } from './PixMark'
 
 export function PaymentForm({ product }: { product: ProductDetailModel }) {
   const icons = (

@@ -1,8 +1,8 @@
 import { ArrowDown, BadgeCheck } from 'lucide-react'
+import { Amount } from '#/core/components/Amount'
 import { money } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
-import { Amount } from './Amount'
 import styles from './PriceProduct.module.css'
 
 type Props = {

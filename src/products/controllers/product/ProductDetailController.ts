@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
-import type { ShippingMessage } from '#/checkout/models/ShippingMessage'
 import { ChangeNotifier, newestOnly, ValueNotifier } from '#/core/ChangeNotifier'
+import type { ShippingMessage } from '#/core/models/ShippingMessage'
 import { masked, masks } from '#/core/utils/masks'
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'

@@ -1,5 +1,5 @@
 import { read, required } from '#/core/models/read'
-import { storePicture } from '../storePictures'
+import { storePicture } from '#/core/models/storePictures'
 
 export type GuaranteeOrder = ReturnType<typeof guaranteeOrder>
 

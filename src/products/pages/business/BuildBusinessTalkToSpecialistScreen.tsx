@@ -6,9 +6,9 @@ import { IconButton } from '#/core/components/IconButton'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
+import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { storeContacts } from '#/core/storeContacts'
 import { fieldMask, masks } from '#/core/utils/masks'
-import { closeKeyboard } from '#/products/components/product/more/closeKeyboard'
 import {
   faultOfPhone,
   type KitToFinance,

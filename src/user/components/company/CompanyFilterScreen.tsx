@@ -2,8 +2,8 @@ import { Building2 } from 'lucide-react'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
+import type { CompanyModel } from '#/core/models/CompanyModel'
 import { push } from '#/routes/stack'
-import type { CompanyModel } from '#/user/models/CompanyModel'
 
 const subjects = { KudoraPage: 'pontos', MyValleysPage: 'vales' }
 

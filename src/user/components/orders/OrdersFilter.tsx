@@ -1,6 +1,6 @@
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import type { CompanyModel } from '#/core/models/CompanyModel'
 import { type OrderController, periods } from '#/user/controllers/orders/OrderController'
-import type { CompanyModel } from '#/user/models/CompanyModel'
 
 /** A person looks for orders by their age, whoever buys for companies by the company. */
 export function OrdersFilter({ controller, companies }: { controller: OrderController; companies: CompanyModel[] }) {

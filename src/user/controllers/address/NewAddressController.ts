@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
+import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { masked, masks } from '#/core/utils/masks'
-import type { AddressModel } from '#/user/models/AddressModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { changeAddresses } from './listChanges'
 import { type FormRoad, isSamePlace, PlaceController } from './PlaceController'

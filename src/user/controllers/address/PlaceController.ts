@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
+import { AddressModel } from '#/core/models/AddressModel'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
-import { AddressModel } from '#/user/models/AddressModel'
 import type { Outcome } from './listChanges'
 import { PlaceFields } from './PlaceFields'
 

@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { brandOfCode } from '#/core/models/cardBrands'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { codeFault, documentFault, holderFault, numberFault, phoneFault, validityFault } from './cardFaults'
 
 export const noConnection = 'Verifique sua conexão com a internet'

@@ -1,22 +1,22 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { CardController } from '#/checkout/controllers/cards/CardController'
+import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
 import { atPayment, drill } from '#/checkout/controllers/fixtures'
 import { loadTotals } from '#/checkout/controllers/payment/loadTotals'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { CardController } from './CardController'
 import { CardsController } from './CardsController'
-import { TwoCardsController } from './TwoCardsController'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/core/components/AppAlertDialog'
-import '#/user/components/cards/AboveCashTotal'
+import '#/checkout/components/cards/AboveCashTotal'
 
 const ana = 1001
 const cardsBefore = structuredClone(findCustomer(ana)!.cards)

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
+import { CompanyModel } from '#/core/models/CompanyModel'
 import { changeCompanies } from '#/user/controllers/address/listChanges'
 import { type FormRoad, isSamePlace, PlaceController } from '#/user/controllers/address/PlaceController'
-import { CompanyModel } from '#/user/models/CompanyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /** How a company stands with its state's tax, by the service's code. */

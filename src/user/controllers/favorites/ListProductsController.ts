@@ -1,6 +1,6 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { PagedProducts } from '#/core/PagedProducts'
 import { NoConnection } from '#/core/repository/http'
-import { PagedProducts } from '#/products/controllers/PagedProducts'
 import { open } from '#/routes/dialogs'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'

@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
+import { CompanyModel } from '#/core/models/CompanyModel'
 import { UserModel } from '#/core/models/UserModel'
-import { CompanyModel } from '#/user/models/CompanyModel'
 import { addOrder, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'

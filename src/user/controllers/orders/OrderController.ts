@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { UserModel } from '#/core/models/UserModel'
-import type { CompanyModel } from '#/user/models/CompanyModel'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrders } from '#/user/repository/orders'
 

@@ -1,5 +1,4 @@
 import { scope } from '#/appConfig/scope'
-import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/checkout/controllers/billet'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read } from '#/core/models/read'
@@ -10,6 +9,7 @@ import { push, stack } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getNF } from '#/user/repository/orders'
+import { findMarketplaceBillet, openBilletAddress, openBoleto } from './billet'
 
 // Of an order that belongs to a company everything is asked with that company's code, which the order names.
 

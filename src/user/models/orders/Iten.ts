@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { storePicture } from '#/products/models/storePictures'
+import { storePicture } from '#/core/models/storePictures'
 
 export type Iten = ReturnType<typeof Iten.fromJson>
 

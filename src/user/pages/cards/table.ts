@@ -13,13 +13,13 @@ export const cardsPages: PageTable<CardsPages> = {
   NewCardPage: {
     title: 'Novo cartão de crédito',
     address: '/cartoes/novo',
-    load: () => import('./NewCardPage').then(m => m.NewCardPage),
+    load: () => import('#/checkout/pages/cards/NewCardPage').then(m => m.NewCardPage),
     endsAtReload: true,
   },
   NewTwoCardPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/dois-cartoes',
-    load: () => import('./NewTwoCardPage').then(m => m.NewTwoCardPage),
+    load: () => import('#/checkout/pages/cards/NewTwoCardPage').then(m => m.NewTwoCardPage),
     endsAtReload: true,
   },
 }
@@ -32,6 +32,6 @@ export type CardsDialogs = {
 export const cardsDialogs: DialogTable<CardsDialogs> = {
   AboveCashTotal: {
     kind: 'dialog',
-    load: () => import('#/user/components/cards/AboveCashTotal').then(m => m.AboveCashTotal),
+    load: () => import('#/checkout/components/cards/AboveCashTotal').then(m => m.AboveCashTotal),
   },
 }

@@ -1,6 +1,6 @@
-import { PixSteps } from '#/checkout/components/pix/PixSteps'
+import { Amount } from '#/core/components/Amount'
 import { Panel } from '#/core/components/Panel'
-import { Amount } from '#/products/components/product/Amount'
+import { PixSteps } from '#/core/components/PixSteps'
 import { ForBuyer } from '#/user/components/tracking/ForBuyer'
 import styles from './PixPage.module.css'
 import type { TrackingPages } from './table'

@@ -1,11 +1,11 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from '../Block'
 import { Alternatives } from './Alternatives'
-import { closeKeyboard } from './closeKeyboard'
 import styles from './OutOfStockBlock.module.css'
 import { Regret } from './Regret'
 

@@ -1,8 +1,8 @@
+import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
 import { ProductImage } from '#/core/components/ProductImage'
 import { Card, Name } from '#/products/components/card/Card'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
-import { Amount } from '../Amount'
 import { onCard } from './SimilarProductStockOutOfLine'
 import styles from './SimilarProducts.module.css'
 

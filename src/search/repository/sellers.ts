@@ -1,6 +1,6 @@
 import { get, path } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { SellerModel } from '#/products/models/seller/SellerModel'
+import { SellerModel } from '#/search/models/SellerModel'
 
 /** By the name in the shop's address, or by its code; null when there is none, undefined when the service doesn't tell. */
 export async function getSeller(key: string) {

@@ -1,6 +1,6 @@
 import { CardLine } from '#/core/components/CardLine'
 import { Panel } from '#/core/components/Panel'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 
 type Props = {
   cards: CreditCartModel[]

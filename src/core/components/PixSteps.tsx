@@ -1,7 +1,7 @@
 import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { PixMark } from '#/core/components/icons/PixMark'
 import { clockTime } from '#/core/functions/dates'
-import { PixMark } from '#/products/components/product/PixMark'
 import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 

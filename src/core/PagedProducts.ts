@@ -1,7 +1,7 @@
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { NoConnection } from '#/core/repository/http'
 import { NoInternetException } from '#/core/utils/exceptions'
+import { ChangeNotifier, newestOnly } from './ChangeNotifier'
 
 export interface ProductPage<Product = ProductCardModel> {
   products: Product[]

@@ -4,12 +4,12 @@ import { withPlan } from '#/checkout/controllers/payment/plans'
 import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
 import { getInstallmentsFirstCards } from '#/checkout/repository/payment'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { money } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
-import { CreditCartModel } from '#/user/models/CreditCartModel'
-import { noConnection, TypedCard } from './TypedCard'
+import { noConnection, TypedCard } from '#/user/controllers/cards/TypedCard'
 
 /** Milliseconds after the last digit until the amount counts as typed. */
 const pause = 600

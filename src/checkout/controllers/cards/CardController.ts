@@ -2,9 +2,9 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage, push, stack } from '#/routes/stack'
+import { changeCards } from '#/user/controllers/address/listChanges'
+import { noConnection, TypedCard } from '#/user/controllers/cards/TypedCard'
 import { encipheredCard, saveCard } from '#/user/repository/cards'
-import { changeCards } from '../address/listChanges'
-import { noConnection, TypedCard } from './TypedCard'
 
 const unknownBrand = 'Bandeira não autorizada pela Torvale.'
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ButtonOutilneWidget } from './ButtonOutilneWidget'
 import styles from './LoadingMore.module.css'
 
 type Props = {

@@ -1,8 +1,8 @@
 import { Check, Copy } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { copyText } from '#/platform/share'
+import { ButtonOutilneWidget } from './ButtonOutilneWidget'
 import styles from './CodeToCopy.module.css'
 
 type Props = {

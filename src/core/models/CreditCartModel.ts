@@ -1,5 +1,5 @@
-import { brandOfClass, type CardBrandIcon } from '#/core/models/cardBrands'
-import { read, required } from '#/core/models/read'
+import { brandOfClass, type CardBrandIcon } from './cardBrands'
+import { read, required } from './read'
 
 export type CreditCartModel = ReturnType<typeof CreditCartModel.of>
 

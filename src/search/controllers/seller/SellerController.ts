@@ -1,9 +1,9 @@
+import { PagedProducts } from '#/core/PagedProducts'
 import { NoConnection } from '#/core/repository/http'
-import type { SellerModel } from '#/products/models/seller/SellerModel'
-import { getSeller } from '#/products/repository/sellers'
 import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
+import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSeller } from '#/search/repository/SearchRepository'
-import { PagedProducts } from '../PagedProducts'
+import { getSeller } from '#/search/repository/sellers'
 
 /** Another shop that sells here, with its products. */
 export class SellerController extends PagedProducts {

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
+import type { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
 import { CardLine } from '#/core/components/CardLine'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { fieldMask } from '#/core/utils/masks'
-import type { TwoCardsController } from '#/user/controllers/cards/TwoCardsController'
 import type { TypedCard } from '#/user/controllers/cards/TypedCard'
-import type { CreditCartModel } from '#/user/models/CreditCartModel'
 import { ChangePayment } from './ChangePayment'
 import styles from './FinishedCard.module.css'
 

@@ -1,5 +1,5 @@
-import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
+import { read } from './read'
 
 /** A picture in its full size; empty without a file. */
 export const storePicture = (file: string) => file && `${Environment.imageHost}/IMAGENS/${file}`

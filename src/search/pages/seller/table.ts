@@ -1,5 +1,5 @@
-import type { SellerModel } from '#/products/models/seller/SellerModel'
 import type { PageTable } from '#/routes/table'
+import type { SellerModel } from '#/search/models/SellerModel'
 
 export type SellerPages = {
   /** By the name in the shop's address, or by its code. */

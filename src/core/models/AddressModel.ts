@@ -1,5 +1,5 @@
-import { read } from '#/core/models/read'
 import { masked, maskedPhone, masks } from '#/core/utils/masks'
+import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
-import type { SellerModel } from '#/products/models/seller/SellerModel'
+import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerDetailPage.module.css'
 
 /** What a shop says of itself and of its ways. */

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
-import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { post } from './http'
 
 /** Asks the store to write when a sold-out product is back. True when it will. */
 export async function stockAlert(email: string, productId: number, name: string, receiveOffers: boolean) {

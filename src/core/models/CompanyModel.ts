@@ -1,6 +1,6 @@
-import { read } from '#/core/models/read'
 import { masked, masks } from '#/core/utils/masks'
-import { AddressModel } from '#/user/models/AddressModel'
+import { AddressModel } from './AddressModel'
+import { read } from './read'
 
 export type CompanyModel = ReturnType<typeof CompanyModel.fromJson>
 

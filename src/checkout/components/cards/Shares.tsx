@@ -1,9 +1,9 @@
+import type { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { money } from '#/core/utils/money'
-import type { TwoCardsController } from '#/user/controllers/cards/TwoCardsController'
 import styles from './Shares.module.css'
 
 type Props = { controller: TwoCardsController }

@@ -1,5 +1,5 @@
 import { type LucideIcon, ShoppingCart } from 'lucide-react'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './DefaultButtonBuy.module.css'
 
 type Props = {
