@@ -1,4 +1,5 @@
 import type { PageTable } from '#/routes/table'
+import { type CardPaymentPages, cardPaymentPages } from './pages/cards/table'
 import { type CartPages, cartPages } from './pages/cart/table'
 import { type DeliveryPages, deliveryPages } from './pages/delivery/table'
 import { type FinishOrderPages, finishOrderPages } from './pages/finishOrder/table'
@@ -6,9 +7,16 @@ import { type NfPages, nfPages } from './pages/nf/table'
 import { type OrderSummaryPages, orderSummaryPages } from './pages/orderSummary/table'
 import { type PaymentPages, paymentPages } from './pages/payment/table'
 
-export type AllCheckoutPages = CartPages & DeliveryPages & FinishOrderPages & NfPages & OrderSummaryPages & PaymentPages
+export type AllCheckoutPages = CardPaymentPages &
+  CartPages &
+  DeliveryPages &
+  FinishOrderPages &
+  NfPages &
+  OrderSummaryPages &
+  PaymentPages
 
 export const allCheckoutPages: PageTable<AllCheckoutPages> = {
+  ...cardPaymentPages,
   ...cartPages,
   ...deliveryPages,
   ...finishOrderPages,

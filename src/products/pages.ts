@@ -1,5 +1,4 @@
 import type { PageTable } from '#/routes/table'
-import { type SellerPages, sellerPages } from '#/search/pages/seller/table'
 import { type AffiliatesPages, affiliatesPages } from './pages/affiliates/table'
 import { type AssessmentsPages, assessmentsPages } from './pages/assessments/table'
 import { type BusinessPages, businessPages } from './pages/business/table'
@@ -16,8 +15,7 @@ export type AllProductPages = AffiliatesPages &
   ShowCasePages &
   HotSitePages &
   MorePages &
-  ProductPages &
-  SellerPages
+  ProductPages
 
 export const allProductPages: PageTable<AllProductPages> = {
   ...affiliatesPages,
@@ -28,5 +26,4 @@ export const allProductPages: PageTable<AllProductPages> = {
   ...hotSitePages,
   ...morePages,
   ...productPages,
-  ...sellerPages,
 }

@@ -7,6 +7,7 @@ import { type LivePages, livePages } from '#/live/pages/table'
 import { type OutletPages, outletPages } from '#/outlet/pages/table'
 import { type PrizeDrawPages, prizeDrawPages } from '#/prizeDraw/pages/table'
 import { type AllProductPages, allProductPages } from '#/products/pages'
+import { type SellerPages, sellerPages } from '#/search/pages/seller/table'
 import { type SearchPages, searchPages } from '#/search/pages/table'
 import { type StoresPages, storesPages } from '#/stores/pages/table'
 import { type SubCategoryPages, subCategoryPages } from '#/subCategory/pages/table'
@@ -17,6 +18,7 @@ export type Pages = HomePages &
   CategoriesPages &
   SubCategoryPages &
   SearchPages &
+  SellerPages &
   AllProductPages &
   OutletPages &
   PrizeDrawPages &
@@ -34,6 +36,7 @@ export const pages: PageTable<Pages> = {
   ...categoriesPages,
   ...subCategoryPages,
   ...searchPages,
+  ...sellerPages,
   ...allProductPages,
   ...outletPages,
   ...prizeDrawPages,

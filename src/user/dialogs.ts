@@ -1,14 +1,12 @@
 import type { DialogTable } from '#/routes/dialogs'
-import { type CardsDialogs, cardsDialogs } from './pages/cards/table'
 import { type FavoritesDialogs, favoritesDialogs } from './pages/favorites/table'
 import { type MySpaceDialogs, mySpaceDialogs } from './pages/mySpace/table'
 import { type SchedulesDialogs, schedulesDialogs } from './pages/schedules/table'
 import { type ServiceTicketDialogs, serviceTicketDialogs } from './pages/serviceTicket/table'
 
-export type AllUserDialogs = CardsDialogs & FavoritesDialogs & MySpaceDialogs & SchedulesDialogs & ServiceTicketDialogs
+export type AllUserDialogs = FavoritesDialogs & MySpaceDialogs & SchedulesDialogs & ServiceTicketDialogs
 
 export const allUserDialogs: DialogTable<AllUserDialogs> = {
-  ...cardsDialogs,
   ...favoritesDialogs,
   ...mySpaceDialogs,
   ...schedulesDialogs,

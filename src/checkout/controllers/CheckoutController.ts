@@ -329,10 +329,6 @@ export class CheckoutController extends ChangeNotifier {
     return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
   }
 
-  async getFlagCreditCard(cardNumber: string) {
-    return (await payment()).getFlagCreditCard(cardNumber)
-  }
-
   /** Places the order once, however often it is called. */
   async finishOrder(user: UserModel) {
     return (await order()).finishOrder(this, user)

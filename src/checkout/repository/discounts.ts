@@ -1,4 +1,4 @@
-import { type Answer, del, path, post, put } from '#/core/repository/http'
+import { type Answer, del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
 interface Place {
@@ -57,4 +57,11 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, plac
   )
   const failure = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
   return answer.isOk ? messageOf(answer, failure) : failure
+}
+
+/** How many numbers of the prize draw a purchase earns. */
+export async function getLuckyNumber(total: number) {
+  const valorTotal = Number.isInteger(total) ? total.toFixed(1) : total
+  const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query: { valorTotal } })
+  return answer.isOk ? answer.read('results').integer('qtdNumerosDaSorte') : 0
 }

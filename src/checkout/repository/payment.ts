@@ -1,7 +1,6 @@
-import { FlagCardModel } from '#/checkout/models/FlagCardModel'
 import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { read } from '#/core/models/read'
-import { get, path, post } from '#/core/repository/http'
+import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
 export interface PaymentReply {
@@ -18,12 +17,6 @@ export async function setPayment(body: object, checkoutId: number, isEncrypted: 
   })
   const replyOf = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
   return answer.isOk ? answer.read().inner('results', replyOf) : undefined
-}
-
-/** The address carries the whole card number: it may stand in no log. */
-export async function getFlagCreditCard(cardNumber: string) {
-  const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
-  return (answer?.isOk && answer.read().inner('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
 }
 
 /** The plans in which the first of two cards can pay its share. */

@@ -1,6 +1,5 @@
 // The catalogue and product services, one file for each feature: `import * as ProductRepository from '#/products/repository/ProductRepository'`.
 
-export * from '#/core/repository/stockAlert'
 export * from './businessKits'
 export * from './cartRecommendations'
 export * from './categories'

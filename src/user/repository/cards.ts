@@ -1,8 +1,9 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { isRecord } from '#/core/models/read'
-import { post } from '#/core/repository/http'
+import { get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { FlagCardModel } from '#/user/models/FlagCardModel'
 import { outcomeOf } from './outcome'
 
 const encipheredKeys = [
@@ -57,4 +58,10 @@ export async function saveCard(record: ReturnType<typeof encipheredCard>) {
 /** Takes both enciphered. */
 export async function deleteCreditCard(numCartao: string, codCliente: string) {
   return outcomeOf(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { isLeaving: true }))
+}
+
+/** The address carries the whole card number: it may stand in no log. */
+export async function getFlagCreditCard(cardNumber: string) {
+  const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
+  return (answer?.isOk && answer.read().inner('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
 }

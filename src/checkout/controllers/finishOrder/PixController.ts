@@ -1,9 +1,9 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
+import { getPix } from '#/user/repository/charges'
 import { fetchCharge, isChargedLater, withCode } from '../orderSummary/fetchCharge'
 
 const tries = 6
@@ -48,7 +48,7 @@ export class PixController extends ChangeNotifier {
 
   async #fetch() {
     const { order } = this
-    if (isChargedLater(order)) order.infoPix = withCode(await CheckoutRepository.getPix(order.orderId))
+    if (isChargedLater(order)) order.infoPix = withCode(await getPix(order.orderId))
     else await fetchCharge(order)
   }
 

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { encipheredCard, saveCard } from '#/user/repository/cards'
+import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { readEarlierOrders } from './earlierOrders'
 
@@ -22,10 +22,8 @@ export async function setPayment(checkout: CheckoutController) {
   return reply
 }
 
-export const getFlagCreditCard = CheckoutRepository.getFlagCreditCard
-
 async function findBrand(card: CreditCartModel) {
-  const { codBandeira, idFormaPagamentoVaskor } = await CheckoutRepository.getFlagCreditCard(card.cardNumber)
+  const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
   if (!idFormaPagamentoVaskor || idFormaPagamentoVaskor === 'null') {
     card.paymentId = '4'
     return

@@ -2,7 +2,7 @@ import { scope } from '#/appConfig/scope'
 import type { ChangedProductModel, ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import * as ProductRepository from '#/products/repository/ProductRepository'
+import { stockAlert } from '#/core/repository/stockAlert'
 import { popUntil, stack } from '#/routes/stack'
 
 /** An order was refused because the shop has changed: brings the cart in line with it. */
@@ -36,7 +36,7 @@ export class ProductsOrderController extends ChangeNotifier {
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.during('isBusy', async () => {
       const { email = '', firstName = '' } = scope.userController.user ?? {}
-      const isTaken = idSku !== null && (await ProductRepository.stockAlert(email, idSku, firstName, true).catch(() => false))
+      const isTaken = idSku !== null && (await stockAlert(email, idSku, firstName, true).catch(() => false))
       OurSnackbar.snackBarOf(
         !isTaken,
         isTaken

@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
+import { createPix, generateBillet, getPix } from '#/user/repository/charges'
 
 /** Goods of other shops: the billet or the PIX code of their order comes by itself. */
 export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
@@ -16,18 +16,16 @@ export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
 export async function fetchCharge(order: FinishOrderModel) {
   const { payment, orderId, orderInfoClient } = order
   if (isChargedLater(order)) return
-  if (payment === 'B') Object.assign(order, billetOf(await CheckoutRepository.generateBillet(orderInfoClient.idClient, orderId)))
+  if (payment === 'B') Object.assign(order, billetOf(await generateBillet(orderInfoClient.idClient, orderId)))
   // another tab may have placed the same order: one charge is enough
   if (payment === 'PX')
-    order.infoPix =
-      withCode(await CheckoutRepository.getPix(orderId)) ??
-      withCode(await CheckoutRepository.createPix(orderInfoClient.idClient, orderId))
+    order.infoPix = withCode(await getPix(orderId)) ?? withCode(await createPix(orderInfoClient.idClient, orderId))
 }
 
 export const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)
 
 /** Each bank writes its billets in its own way. */
-function billetOf([bank = '', billet]: Awaited<ReturnType<typeof CheckoutRepository.generateBillet>>) {
+function billetOf([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
   const { code, inner } = read(billet)
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
   const title = bank === '033' ? inner('value', value => read(value).inner('titulo', read)) : undefined

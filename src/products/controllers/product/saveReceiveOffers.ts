@@ -1,6 +1,6 @@
 import { validateEmail } from '#/core/functions/validators'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import * as ProductRepository from '#/products/repository/ProductRepository'
+import { stockAlert } from '#/core/repository/stockAlert'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** Asks the store to write when the product is back. What was typed stays until the store has taken it. */
@@ -13,7 +13,7 @@ export async function saveReceiveOffers(page: ProductDetailController) {
   if (page.alertErrorMessage) return
 
   await page.during('isSavingStockAlert', async () => {
-    const isSaved = await ProductRepository.stockAlert(email, product.productId, name, receiveOffers).catch(() => false)
+    const isSaved = await stockAlert(email, product.productId, name, receiveOffers).catch(() => false)
     if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
     OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
     page.alertName.value = ''

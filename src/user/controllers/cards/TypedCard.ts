@@ -4,6 +4,7 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { brandOfCode } from '#/core/models/cardBrands'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
+import { getFlagCreditCard } from '#/user/repository/cards'
 import { codeFault, documentFault, holderFault, numberFault, phoneFault, validityFault } from './cardFaults'
 
 export const noConnection = 'Verifique sua conexão com a internet'
@@ -77,8 +78,8 @@ export class TypedCard extends ChangeNotifier {
   }
 
   async #askBrand(number: string) {
-    const answer = await scope.checkoutController.getFlagCreditCard(number).catch(() => undefined)
-    const { codBandeira: code, idFormaPagamentoVaskor: payment } = answer ?? {}
+    const answer = await getFlagCreditCard(number)
+    const { codBandeira: code, idFormaPagamentoVaskor: payment } = answer
     if (code || payment) return !code || /null|SEM_CARTAO/.test(code) ? '' : code
     if (number === this.#numberAsked) this.#numberAsked = ''
   }

@@ -1,11 +1,11 @@
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
+import { getBoleto, getBoletoMarketplace } from '#/user/repository/charges'
 
 /** The store's own billet, as a file. Whether it could be had. */
 export async function openBoleto(customer: number, order: string) {
-  const file = await CheckoutRepository.getBoleto(customer, order)
+  const file = await getBoleto(customer, order)
   if (!file?.length) return false
   openFile(new File([file], `boleto-${order}.pdf`, { type: 'application/pdf' }))
   return true
@@ -13,7 +13,7 @@ export async function openBoleto(customer: number, order: string) {
 
 /** The billet of an order with goods of other shops, under the names of the `FinishOrderModel`; none while there is none. */
 export async function findMarketplaceBillet(customer: number, order: string) {
-  const answer = await CheckoutRepository.getBoletoMarketplace(customer, order)
+  const answer = await getBoletoMarketplace(customer, order)
   return read(answer).inner('results', billet => {
     const { text, code } = read(billet)
     return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }

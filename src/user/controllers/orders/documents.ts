@@ -1,5 +1,4 @@
 import { scope } from '#/appConfig/scope'
-import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -8,6 +7,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { push, stack } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { createPix, getPix } from '#/user/repository/charges'
 import { getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBoleto } from './billet'
 
@@ -33,7 +33,7 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
 export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
   const order = String(id)
-  const charge = (await CheckoutRepository.getPix(order)) ?? (await CheckoutRepository.createPix(idClient, order))
+  const charge = (await getPix(order)) ?? (await createPix(idClient, order))
   if (!charge) return fail('Falha ao buscar chave pix, tente novamente!')
   const { text } = read(charge)
   if (stack.top?.id !== page) return

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { ana, drill, readyToOrder } from '#/checkout/controllers/fixtures'
+import { createPix, generateBillet, getBoleto, getBoletoMarketplace, getPix } from '#/user/repository/charges'
 import { billetLog } from '#sandbox/aux/billetLogs'
 import { findCustomer } from '#sandbox/client/customers'
 import { environment } from '#sandbox/environment'
@@ -16,19 +17,16 @@ async function placedOrder() {
 describe('what is needed to pay an order', () => {
   test('a PIX charge is made once, then found', async () => {
     const order = await placedOrder()
-    expect(await CheckoutRepository.getPix(order)).toBeUndefined()
-    const charge = await CheckoutRepository.createPix(customer, order)
+    expect(await getPix(order)).toBeUndefined()
+    const charge = await createPix(customer, order)
     expect(charge).toMatchObject({ qrCode: expect.any(String), dataValidade: expect.stringContaining(' ') })
-    expect(await CheckoutRepository.getPix(order)).toEqual(charge)
+    expect(await getPix(order)).toEqual(charge)
   })
 
   test('a billet comes as a line and as a file; both are logged without the access code', async () => {
     const order = await placedOrder()
-    expect(await CheckoutRepository.generateBillet(customer, order)).toEqual([
-      expect.stringMatching(/^(033|237)$/),
-      expect.any(Object),
-    ])
-    const file = await CheckoutRepository.getBoleto(customer, order)
+    expect(await generateBillet(customer, order)).toEqual([expect.stringMatching(/^(033|237)$/), expect.any(Object)])
+    const file = await getBoleto(customer, order)
     expect(new TextDecoder().decode(file).slice(0, 5)).toBe('%PDF-')
     await vi.waitFor(() => expect(billetLog.filter(({ pedido }) => pedido === order)).toHaveLength(2))
     expect(JSON.stringify(billetLog)).not.toContain(environment.BILLET_ACCESS_CODE)
@@ -37,13 +35,13 @@ describe('what is needed to pay an order', () => {
   test('one that fails is logged as such', async () => {
     const order = await placedOrder()
     sandbox.drop('billet.sandbox')
-    expect(await CheckoutRepository.generateBillet(customer, order)).toEqual([])
-    expect(await CheckoutRepository.getBoleto(customer, order)).toBeUndefined()
+    expect(await generateBillet(customer, order)).toEqual([])
+    expect(await getBoleto(customer, order)).toBeUndefined()
     await vi.waitFor(() => expect(billetLog.slice(-2)).toMatchObject([{ retorno: false }, { retorno: false }]))
   })
 
   test('the other shops’ billet is waited for', async () => {
-    const answer = await CheckoutRepository.getBoletoMarketplace(customer, await placedOrder())
+    const answer = await getBoletoMarketplace(customer, await placedOrder())
     expect(answer).toBeDefined()
     expect(answer).not.toHaveProperty('results')
   })

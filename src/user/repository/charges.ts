@@ -1,8 +1,8 @@
-import type { UserNfModel } from '#/checkout/models/UserNfModel'
-import type { PhoneModel } from '#/core/models/PhoneModel'
-import { type Answer, get, path, post, put } from '#/core/repository/http'
+import { type Answer, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
+
+// What an order is paid with.
 
 const none = () => undefined
 const record = (json: unknown) => json as Record<string, unknown>
@@ -53,18 +53,4 @@ export async function getBoletoMarketplace(codCliente: number, codPedido: string
 function logBillet(customer: number, urlBoleto: string, pedido: string, retorno: boolean) {
   const body = { codCliente: String(customer), urlBoleto, pedido, retorno }
   void post(Environment.urlAux, '/boletos', body, { token: 'aux' }).catch(none)
-}
-
-/** How many numbers of the prize draw a purchase earns. */
-export async function getLuckyNumber(total: number) {
-  const valorTotal = Number.isInteger(total) ? total.toFixed(1) : total
-  const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query: { valorTotal } })
-  return answer.isOk ? answer.read('results').integer('qtdNumerosDaSorte') : 0
-}
-
-/** Saves whom invoices are made out to; none when the service can't be asked. */
-export async function cadNfe({ ddd, telefone }: PhoneModel, { codCliente, nome, cpf, produtorRural, ie }: UserNfModel) {
-  const body = { codCliente: Number(codCliente), nome, ddd, telefone, cpf, produtorRural, inscricaoEstadual: ie }
-  const answer = await put(Environment.urlClient, '/cliente/notafiscal', body).catch(none)
-  return answer?.isOk ? answer.read().inner('results', record) : undefined
 }

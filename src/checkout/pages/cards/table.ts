@@ -1,0 +1,35 @@
+import type { DialogTable } from '#/routes/dialogs'
+import type { Gives, PageTable } from '#/routes/table'
+
+export type CardPaymentPages = {
+  NewCardPage: { fromMyCards?: boolean } & Gives<true>
+  NewTwoCardPage: { firstCardIsSaved: boolean }
+}
+
+// A card is never handed over: it lies in the checkout.
+export const cardPaymentPages: PageTable<CardPaymentPages> = {
+  NewCardPage: {
+    title: 'Novo cartão de crédito',
+    address: '/cartoes/novo',
+    load: () => import('./NewCardPage').then(m => m.NewCardPage),
+    endsAtReload: true,
+  },
+  NewTwoCardPage: {
+    title: 'Cartão de crédito selecionado',
+    address: '/carrinho/pagamento/dois-cartoes',
+    load: () => import('./NewTwoCardPage').then(m => m.NewTwoCardPage),
+    endsAtReload: true,
+  },
+}
+
+export type CardPaymentDialogs = {
+  /** Answers true when the customer goes on all the same. */
+  AboveCashTotal: { total: number } & Gives<boolean>
+}
+
+export const cardPaymentDialogs: DialogTable<CardPaymentDialogs> = {
+  AboveCashTotal: {
+    kind: 'dialog',
+    load: () => import('#/checkout/components/cards/AboveCashTotal').then(m => m.AboveCashTotal),
+  },
+}
