@@ -145,7 +145,7 @@ export default defineConfig({
     modulePreload: false,
     rolldownOptions: {
       // the home comes with the start, and stands in the table of pages all the same
-      checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false },
+      checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false, bundlerTimings: false },
       // left alone, the bundler would put what several later pages share into the first file
       experimental: { chunkOptimization: { mergeCommonChunks: false } },
       output: {
@@ -174,7 +174,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],
     setupFiles: './scripts/testSetup.ts',
     testTimeout: 15_000,
-    // some wait for answers that are delayed on purpose: late now and then on a busy machine; a fault fails twice
-    retry: 1,
+    // every hour is the shop's: from a phone on the other side of the earth it shows where another one slips in
+    env: { TZ: 'Asia/Tokyo' },
   },
 })

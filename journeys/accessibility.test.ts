@@ -31,6 +31,7 @@ const views: [person: Person, path: string, taps: (string | RegExp)[], text: str
   ['guest', '/monte-seu-negocio', ['FALE COM O ESPECIALISTA'], 'Nós ligamos pra você'],
   ['guest', '/lista/88', [], 'Itens na lista'],
   ['guest', '/lista/88', ['Adicionar no carrinho'], 'Selecionar todos'],
+  ['guest', '/lista/90', [], 'Continuar comprando'],
   ['customer', '/favoritos', [], 'Escolher produtos'],
   ['customer', '/favoritos', ['Remover Lista'], 'Cancelar'],
   ['customer', '/favoritos', ['Lista de desejos'], 'Ops, que pena!'],
@@ -132,30 +133,41 @@ async function fillCart(phone: BrowserContext, login: string) {
   await page.close()
 }
 
-test.concurrent.each(views)('%s %s %j: every control has a name, every text can be read', async (person, path, taps, text) => {
-  const page = await phones[person].newPage()
-  await page.goto(shop.address + path)
-  for (const name of taps) {
-    // the pages below have buttons too
-    await page.locator('[data-page]:not([inert]), dialog[open]').getByRole('button', { name, exact: true }).first().tap()
-    // sooner, the next one would pass for the second of a double tap
-    await page.waitForTimeout(450)
-  }
-  await page.getByText(text).first().waitFor()
+test.concurrent.each(views)(
+  '%s %s %j: every control has a name, every text can be read, a small phone is wide enough',
+  async (person, path, taps, text) => {
+    const page = await phones[person].newPage()
+    // the pages below have the same buttons and words
+    const inFront = page.locator('[data-page]:not([inert]), dialog[open]')
+    await page.goto(shop.address + path)
+    for (const name of taps) {
+      await inFront.getByRole('button', { name, exact: true }).first().tap()
+      // sooner, the next one would pass for the second of a double tap
+      await page.waitForTimeout(450)
+    }
+    await inFront.getByText(text).first().waitFor()
 
-  const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
-  const axe = () => new AxeBuilder({ page }).setLegacyMode().include(top)
-  expect(faults(await axe().analyze())).toEqual([])
-  // a colour on its way to the other theme is none
-  await page.evaluate(() => {
-    const still = new CSSStyleSheet()
-    still.replaceSync('* { transition: none !important }')
-    document.adoptedStyleSheets.push(still)
-  })
-  await page.emulateMedia({ colorScheme: 'dark' })
-  expect(faults(await axe().withRules('color-contrast').analyze())).toEqual([])
-  await page.close()
-})
+    const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
+    const axe = () => new AxeBuilder({ page }).setLegacyMode().include(top)
+    expect(faults(await axe().analyze())).toEqual([])
+    // a colour on its way to the other theme is none
+    await page.evaluate(() => {
+      const still = new CSSStyleSheet()
+      still.replaceSync('* { transition: none !important }')
+      document.adoptedStyleSheets.push(still)
+    })
+    await page.emulateMedia({ colorScheme: 'dark' })
+    expect(faults(await axe().withRules('color-contrast').analyze())).toEqual([])
+
+    await page.setViewportSize({ width: 320, height: 5000 })
+    const [width, widest] = await page
+      .locator(top)
+      .last()
+      .evaluate(frame => [frame.clientWidth, frame.scrollWidth])
+    expect(widest).toBe(width)
+    await page.close()
+  },
+)
 
 const faults = ({ violations }: Awaited<ReturnType<AxeBuilder['analyze']>>) =>
   violations.flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`))

@@ -103,6 +103,38 @@ test('a file that a closed tab still holds for a moment costs no rows', async ()
   expect(await notes(tab)).toEqual([1])
 })
 
+test('files that the browser takes back are opened anew', async () => {
+  await beforeWorker(`
+    const { createSyncAccessHandle } = FileSystemFileHandle.prototype
+    const held = []
+    FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
+      held.push(await createSyncAccessHandle.call(this))
+      return held.at(-1)
+    }
+    const tests = new BroadcastChannel('tests')
+    tests.onmessage = () => {
+      for (const file of held) file.close()
+      tests.postMessage('taken back')
+    }`)
+  const tab = await openTab()
+  await add(tab, 1)
+  await tab.evaluate(() => {
+    const tests = new BroadcastChannel('tests')
+    tests.postMessage('take back')
+    return new Promise(resolve => tests.addEventListener('message', resolve))
+  })
+  await add(tab, 2)
+  expect(await notes(tab)).toEqual([1, 2])
+})
+
+test('a page that sleeps after it was left holds no files, and has them again when it wakes', async () => {
+  const tab = await openTab()
+  await add(tab, 1)
+  await tab.evaluate(() => dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true })))
+  await expect.poll(() => tab.evaluate(async () => (await navigator.locks.query()).held)).toEqual([])
+  expect(await notes(tab)).toEqual([1])
+})
+
 test('without storage, as in a private window, opening fails', async () => {
   await beforeWorker("navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'))")
   await expect(notes(await openTab())).rejects.toThrow('no storage')

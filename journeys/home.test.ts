@@ -52,24 +52,28 @@ test('the shelf that a first look at a product brings moves nothing on the home'
   const place = await card.boundingBox()
   const blocks = home(page).locator('main > *')
   const before = await blocks.count()
-  // until the product covers the home
-  sandbox.delay('/recomendacoes', 500)
+  const release = sandbox.hold('/recomendacoes')
   await card.getByRole('button').tap()
+  await page.locator('[data-page="ProductDetailPage"]:not([inert])').waitFor()
+  await release()
   await expect.poll(() => blocks.count()).toBe(before + 1)
   await page.goBack()
   await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
 test('while the recommendations are silent the store shows its own products, and nothing moves when they speak', async () => {
-  sandbox.delay('/recomendacoes', 5000)
+  const release = sandbox.hold('/recomendacoes')
   const page = await shop.visit()
   const offers = home(page).getByRole('heading', { name: 'Ofertas do Dia' })
-  await offers.waitFor({ timeout: 4000 })
+  await offers.waitFor()
   // a place further down, where a late shelf would push it away
   const segments = home(page).getByRole('heading', { name: 'Compre por segmento' })
   await segments.scrollIntoViewIfNeeded()
   const place = await segments.boundingBox()
-  await home(page).getByRole('heading', { name: 'Mais Populares' }).waitFor()
+  const blocks = home(page).locator('main > *')
+  const before = await blocks.count()
+  await release()
+  await expect.poll(() => blocks.count()).toBeGreaterThan(before)
   expect(await segments.boundingBox()).toEqual(place)
 
   await home(page).evaluate(frame => frame.scrollTo(0, 0))

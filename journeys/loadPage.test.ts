@@ -27,8 +27,9 @@ test('only the app’s own scripts run, whatever gets into the page', async () =
     const script = document.createElement('script')
     script.textContent = 'document.title = "run"'
     document.body.append(script)
-    document.body.insertAdjacentHTML('beforeend', '<img src="data:," onerror="document.title = `run`; this.remove()">')
+    document.body.insertAdjacentHTML('beforeend', '<img src="data:," onerror="document.title = `run`">')
+    // what stands in the picture itself would have run first
+    return new Promise(resolve => document.body.lastElementChild!.addEventListener('error', () => resolve(true)))
   })
-  await page.waitForTimeout(300)
   expect(await page.title()).not.toBe('run')
 })

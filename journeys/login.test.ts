@@ -31,9 +31,10 @@ test('a customer signs in step by step and stays signed in until another phone e
   await page.waitForFunction(() => !localStorage.getItem('login_db.db')?.startsWith('?'))
 
   // also while the customer is still being fetched
-  sandbox.delay('/cliente/v2/1001', 500)
+  const release = sandbox.hold('/cliente/v2/1001')
   await page.goto(shop.address)
   await openPrizeDraw()
+  await release()
   await expect.poll(top).toBe('PrizeDrawPage')
   await page.waitForFunction(() => localStorage.getItem('isDeviceListed') === 'yes')
   await page.goto('about:blank')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openShop } from './shop'
+import { openShop, signIn } from './shop'
 
 const shop = openShop()
 const onTop = 'section:not([inert])'
@@ -17,8 +17,13 @@ test('back, reload and forward keep to the pages that are open', async () => {
   await expect.poll(top).toBe('HomePage')
   expect(new URL(page.url()).pathname).toBe('/')
 
+  // what lies ahead stays closed: the app goes there and back
+  await page.evaluate(() => {
+    let moves = 0
+    addEventListener('popstate', () => document.body.setAttribute('data-moves', String(++moves)))
+  })
   await page.goForward()
-  await page.waitForTimeout(300)
+  await page.locator('[data-moves="2"]').waitFor()
   expect(await top()).toBe('HomePage')
   expect(new URL(page.url()).pathname).toBe('/')
 
@@ -53,4 +58,20 @@ test('a page whose code can not be fetched offers another try', async () => {
   await retry.click()
   await retry.waitFor({ state: 'detached' })
   expect(await page.locator(onTop).getAttribute('data-page')).toBe('SearchPage')
+})
+
+test('a notice over an open dialog lies inside it: it can be heard, and its button tapped', async () => {
+  const page = await shop.visit('/cartoes')
+  await page.getByRole('button', { name: 'Entrar' }).tap()
+  await signIn(page, 'ana@torvale.sandbox')
+  const cards = page.getByRole('button', { name: /^Remover o cartão/ })
+  await cards.nth(1).tap()
+  await page.getByRole('button', { name: 'Remover', exact: true }).tap()
+  await page.getByText('Cartão removido com sucesso').waitFor()
+
+  await cards.first().tap()
+  const question = page.getByRole('dialog')
+  await question.getByRole('status').getByRole('button', { name: 'Desfazer' }).tap()
+  await question.getByRole('button', { name: 'Cancelar' }).tap()
+  await expect.poll(() => cards.count()).toBe(2)
 })

@@ -15,8 +15,6 @@ export default defineConfig({
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
-    // a real browser on a busy machine is late now and then; a fault fails twice
-    retry: 1,
     // journeys cut lines on purpose
     onConsoleLog: log => !log.includes('The line is cut'),
   },

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { environment } from './environment'
 import { turn, turnAllBack } from './generic/switches'
 import { services } from './services'
@@ -5,6 +6,8 @@ import { services } from './services'
 type Mishap = { place: string; meet: (request: Request, answer: () => Promise<Response>) => Promise<Response> }
 
 const mishaps: Mishap[] = []
+/** Let go the answers that tests hold back. */
+const releases: (() => void)[] = []
 
 /**
  * Stands in for every service that the app talks to. A place is a part of "GET https://host.sandbox/path?query";
@@ -41,18 +44,51 @@ export const sandbox = {
       return answer()
     }),
 
+  /**
+   * The service does its work, but its answer to the next such request waits for the test: `await release()` lets it
+   * go, and returns when the app has read it. A request that never comes is waited for until the test fails.
+   */
+  hold(place: string) {
+    const answered = gate()
+    const released = gate()
+    const mishap = befall(place, async (_, answer) => {
+      mishaps.splice(mishaps.indexOf(mishap), 1)
+      const held = await answer()
+      answered.open()
+      await released.isOpen
+      return held
+    })
+    releases.push(released.open)
+    return async () => {
+      await answered.isOpen
+      released.open()
+      await nextTurn()
+    }
+  },
+
   /** Turns one of the store's switches: `sandbox.switch('habilitaOutlet', true)`. */
   switch: turn,
 
-  /** Ends all mishaps and turns the switches back. */
+  /** Ends all mishaps, lets go what is held and turns the switches back. */
   heal() {
     mishaps.length = 0
+    for (const release of releases.splice(0)) release()
     turnAllBack()
   },
 }
 
 function befall(place: string, meet: Mishap['meet']) {
-  mishaps.push({ place, meet })
+  const mishap = { place, meet }
+  mishaps.push(mishap)
+  return mishap
+}
+
+function gate() {
+  let open = () => {}
+  const isOpen = new Promise<void>(resolve => {
+    open = resolve
+  })
+  return { isOpen, open }
 }
 
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))

@@ -3,6 +3,7 @@ import sharp from 'sharp'
 import { follow } from '../src/platform/follow'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
+import { answerError } from './answerError'
 import { picture } from './catalogue'
 import { environment } from './environment'
 import { isSwitch } from './generic/switches'
@@ -33,6 +34,8 @@ export const ownServer = new Hono()
       .slice(4)
       .map(part => `/${part}`)
       .join('')}${search}`
+    const target = URL.canParse(address) ? new URL(address) : undefined
+    if (target?.host !== host || !/^https?:$/.test(target.protocol)) return c.text('Not an address of a service', 400)
     const isStandIn = host.endsWith('.sandbox')
     if (!isStandIn && !realHosts.has(host)) return c.text('Not an address of the environment file', 403)
 
@@ -66,6 +69,7 @@ export const ownServer = new Hono()
   .get('/sandbox/:mishap', c => {
     const { place = '', status = '500', body = '', milliseconds = '3000' } = c.req.query()
     const { mishap } = c.req.param()
+    if (!/^[2-5]\d\d$/.test(status) || !/^\d+$/.test(milliseconds)) return c.text('No status or no time', 400)
     if (mishap === 'drop') sandbox.drop(place)
     else if (mishap === 'lose') sandbox.lose(place)
     else if (mishap === 'answer') sandbox.answer(place, Number(status), body)
@@ -74,3 +78,5 @@ export const ownServer = new Hono()
     else return c.notFound()
     return c.text(`${mishap} ${place}`)
   })
+
+  .onError(answerError)

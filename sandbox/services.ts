@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { records as analyticsRecords } from './analytics/records'
+import { answerError } from './answerError'
 import { affiliates } from './aux/affiliates'
 import { billetLogs } from './aux/billetLogs'
 import { savedCarts } from './aux/carts'
@@ -74,7 +75,7 @@ import { places } from './zipcode/places'
 
 /** One service: which header must carry the store's fixed token, and a small app for each feature. */
 function service(token: 'store' | 'aux' | 'none', ...features: Hono[]) {
-  const app = new Hono()
+  const app = new Hono().onError(answerError)
   for (const feature of features) app.route('/', feature)
   return { token, app }
 }

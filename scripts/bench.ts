@@ -11,6 +11,7 @@ import { result } from './bench/result'
 import { review } from './bench/review'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
+import { countTrips } from './bench/trips'
 import { openFreshShop } from './freshShop'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
@@ -19,11 +20,12 @@ const measurements = { account, cart, delivery, favorites, listing, orders, paym
 const runs = 5
 const latencies = [0, 100]
 const wanted = process.argv.slice(2)
+const isWanted = (name: string) => !wanted.length || wanted.includes(name)
 
 const shop = await openFreshShop()
 
 for (const [name, measure] of Object.entries(measurements)) {
-  if (wanted.length && !wanted.includes(name)) continue
+  if (!isWanted(name)) continue
   const figures: Record<string, Record<string, number>> = {}
   for (const latency of latencies) {
     sandbox.latency = latency
@@ -37,6 +39,8 @@ for (const [name, measure] of Object.entries(measurements)) {
   console.log(`\n${name}: median of ${runs}`)
   console.table(figures)
 }
+
+if (isWanted('trips')) await countTrips(shop.browser, shop.address)
 
 await shop.close()
 

@@ -1,10 +1,12 @@
+import { cross, crossings } from './faults/crossings'
 import { type Failure, failures } from './faults/failures'
 import { type Fault, type Outcome, walk } from './faults/walk'
 import { openFreshShop } from './freshShop'
 
-// What becomes of a purchase while one of its requests fails. `npm run faults` tries every request in every way,
-// `npm run faults -- "status 500" pedido` those whose names hold all the words.
+// What becomes of a purchase while one of its requests fails, or while something else crosses it. `npm run faults` tries
+// every request in every way and all crossings, `npm run faults -- "status 500" pedido` those whose names hold all the words.
 const words = process.argv.slice(2)
+const isWanted = (name: string) => words.every(word => name.includes(word))
 
 /** All must be 0. */
 const faultsOf = ({ stuck, isCartLost, orders, isFalseSuccess, errors }: Outcome) => ({
@@ -35,7 +37,7 @@ await tryOut('nothing fails', undefined, name => requests.add(name))
 const faults = [...requests]
   .filter(Boolean)
   .flatMap(request => failuresOf(request).map(failure => ({ request, failure })))
-  .filter(({ request, failure }) => words.every(word => `${request} ${failure}`.includes(word)))
+  .filter(({ request, failure }) => isWanted(`${request} ${failure}`))
 console.log(`${faults.length} faults`)
 
 const queue = faults.values()
@@ -43,6 +45,11 @@ const walkers = [1, 2].map(async () => {
   for (const fault of queue) await tryOut(`${fault.request}: ${fault.failure}`, fault)
 })
 await Promise.all(walkers)
+for (const name of Object.keys(crossings).filter(isWanted)) {
+  const fault = await cross(shop.browser, shop.address, name)
+  total['orders that nobody has seen'] = (total['orders that nobody has seen'] ?? 0) + Number(!!fault)
+  console.log([name, fault].filter(Boolean).join(' | '))
+}
 await shop.close()
 
 console.table(total)

@@ -1,4 +1,4 @@
-// Installs what a command needs and the machine lacks. `chromium` asks for a browser too.
+// Installs what a command needs and the machine lacks. `chromium` and `webkit` ask for a browser too.
 import { execSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 
@@ -13,12 +13,24 @@ const has = program => {
   }
 }
 
-if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) run('npm ci --no-audit --no-fund')
+if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) run('npm ci --no-audit --no-fund --loglevel error')
+
+const install = packages => run(`apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq ${packages}`)
+const canInstall = process.getuid?.() === 0 && has('apt-get')
 
 if (process.argv.includes('chromium') && !process.env.CHROMIUM && !has('chromium')) {
-  if (process.getuid?.() !== 0 || !has('apt-get')) {
+  if (!canInstall) {
     console.error('The journeys need Chromium: install it, or name its path in CHROMIUM.')
     process.exit(1)
   }
-  run('apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq chromium')
+  install('chromium')
+}
+
+if (process.argv.includes('webkit') && !has('WebKitWebDriver')) {
+  try {
+    if (!canInstall) throw new Error('it is installed on Debian as root')
+    install('--no-install-recommends webkit2gtk-driver xvfb')
+  } catch ({ message }) {
+    console.warn(`The journey in the iPhone's engine is left out: ${message}.`)
+  }
 }

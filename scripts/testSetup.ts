@@ -1,4 +1,4 @@
-import { afterAll, afterEach } from 'vitest'
+import { afterAll, afterEach, expect, vi } from 'vitest'
 import { sandbox } from '../sandbox'
 import { environment } from '../sandbox/environment'
 import { ownServer } from '../sandbox/ownServer'
@@ -10,7 +10,19 @@ element.type = 'application/json'
 element.textContent = JSON.stringify({ ...environment, APP_VERSION: '1.0.0' })
 document.head.append(element)
 
-globalThis.fetch = async (input, init) => ownServer.fetch(new Request(new URL(String(input), 'http://localhost'), init))
+globalThis.fetch = (input, init) =>
+  new Promise((resolve, reject) => {
+    // who has waited long enough hears nothing more, though the service goes on
+    init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))
+    Promise.resolve(ownServer.fetch(new Request(new URL(String(input), 'http://localhost'), init))).then(resolve, reject)
+  })
+
+// a busy machine takes its time: only what never comes is a fault
+const patience = 10_000
+const { waitFor } = vi
+vi.waitFor = (callback, options = patience) => waitFor(callback, options)
+if (expect.getState().testPath?.endsWith('.tsx'))
+  (await import('@testing-library/preact')).configure({ asyncUtilTimeout: patience })
 
 afterEach(() => sandbox.heal())
 

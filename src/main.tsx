@@ -7,13 +7,14 @@ import { start } from './appConfig/start'
 import { HomePage } from './home/pages/HomePage'
 import { provide } from './routes/stack'
 
+provide('HomePage', HomePage)
+
 // the load page didn't wait for them; they stay above the styles of later pages, which go before them
 const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
-if (styles) {
-  const areThere = !!styles.sheet
-  styles.media = 'all'
-  if (!areThere) await new Promise(done => styles.addEventListener('load', done))
-}
+const isLate = styles && !styles.sheet
+if (styles) styles.media = 'all'
 
-provide('HomePage', HomePage)
-void start(document.getElementById('app')!)
+// no `await` out here: WebKit would run later pages before the files that they are made of
+const begin = () => void start(document.getElementById('app')!)
+if (isLate) styles.addEventListener('load', begin)
+else begin()

@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { findOrder, type Order } from '../checkout/orders'
+import { dayText, isoDay } from '../clock'
 import { environment } from '../environment'
 import { pdf } from '../pdf'
 
@@ -21,7 +22,7 @@ export const billets = new Hono()
     const order = findOrder(codPedido, codCliente)
     if (!order) return c.json({ message: 'Pedido não encontrado' }, 404)
     const line = digitableLine(order)
-    const [day, month, year] = dueDate(order).toLocaleDateString('pt-BR').split('/')
+    const [day, month, year] = dayText(dueDate(order)).split('/')
     return c.json(
       order.id % 2
         ? { codBanco: '237', results: { linhaDigitavel: line, dtVencimento: `${day}.${month}.${year}` } }
@@ -35,7 +36,7 @@ export const billets = new Hono()
     if (!order || !isForeign || Date.now() - order.date.getTime() < PREPARATION)
       return c.json({ message: 'Boleto não encontrado' }, 404)
     const urlPdf = `https://www.torvale.sandbox/boletos/${order.id}.pdf`
-    const dataVencimento = dueDate(order).toISOString().slice(0, 10)
+    const dataVencimento = isoDay(dueDate(order))
     return c.json({ results: { urlPdf, linhaDigitavel: digitableLine(order), dataVencimento } })
   })
 

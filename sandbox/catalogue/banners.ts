@@ -1,8 +1,9 @@
 import type { DrawingKind } from './drawings'
 import { paints, tint } from './drawings/pen'
 import { icons } from './icons'
+import { textWidth, write } from './letters'
 import { categories, findProduct, pictureFacts, products } from './products'
-import { categoryPicture, draw, readableOn, svg, textWidth, write } from './scene'
+import { categoryPicture, draw, readableOn, svg } from './scene'
 import { showcases } from './showcases'
 import type { BannerGroup, CatalogueBanner, CatalogueBrand } from './types'
 import { brandNamed, brands } from './vendors'
@@ -60,7 +61,6 @@ function advertisement(width: number, height: number, { kicker, headline, offer,
             size,
             width: column,
             colour: text,
-            weight: 800,
           }),
         )
         .join('') +
@@ -84,11 +84,16 @@ function badge(text: string, x: number, y: number, height: number, width: number
   )
 }
 
+/** "R$ 1.299,90": the whole reais large, the rest small beside them. */
 function price(text: string, x: number, y: number, size: number, colour: string, small: string): string {
-  const [whole, cents] = text.replace('R$ ', '').split(',')
+  const [whole = '', cents] = text.replace('R$ ', '').split(',')
+  const sign = x + textWidth('R$ ') * size * 0.5
+  const end = sign + textWidth(whole) * size
   return (
-    `<text x="${x}" y="${y}" font-family="'Segoe UI',Roboto,Arial,sans-serif" font-weight="800" font-size="${size}" fill="${colour}"><tspan font-size="${size * 0.5}">R$ </tspan>${whole}` +
-    `<tspan font-size="${size * 0.5}" dy="${-size * 0.35}">,${cents}</tspan><tspan font-size="${size * 0.3}" font-weight="600" fill="${small}" dy="${size * 0.35}"> à vista</tspan></text>`
+    write('R$', x, y, { size: size * 0.5, colour }) +
+    write(whole, sign, y, { size, colour }) +
+    write(`,${cents}`, end, y - size * 0.35, { size: size * 0.5, colour }) +
+    write('à vista', end + size * 0.06, y, { size: size * 0.3, colour: small })
   )
 }
 
@@ -236,16 +241,16 @@ export const homeBanners: Record<BannerGroup, CatalogueBanner[]> = {
 }
 
 /** A customer in a helmet who tells others: the face of the affiliate programme. */
-function affiliate(width: number, height: number): string {
+function affiliate(width: number, height: number, { middle = width / 2, size = height, ground = '#ffc400' } = {}): string {
   const { colour, accent } = brandNamed('KVO')
   return svg(
     width,
     height,
-    `${paints(colour, accent)}<rect width="${width}" height="${height}" fill="${accent}"/><circle cx="${width / 2}" cy="${height * 0.62}" r="${height * 0.56}" fill="#fff" opacity=".45"/>` +
+    `${paints(colour, accent)}<rect width="${width}" height="${height}" fill="${ground}"/><circle cx="${middle}" cy="${height - size * 0.38}" r="${size * 0.56}" fill="#fff" opacity=".45"/>` +
       at(
-        width / 2 - height / 2,
-        0,
-        height / 400,
+        middle - size / 2,
+        height - size,
+        size / 400,
         '<path d="M70 400C70 300 130 276 200 276S330 300 330 400Z" fill="url(#body)"/><path d="M168 236H232V290C220 312 180 312 168 290Z" fill="#b97a50"/><path d="M132 150C132 230 166 262 200 262S268 230 268 150Z" fill="#cf9064"/>' +
           '<circle cx="174" cy="182" r="7" fill="#23272e"/><circle cx="226" cy="182" r="7" fill="#23272e"/><path d="M170 216C184 238 216 238 230 216Z" fill="#fff"/><path d="M120 152C120 90 156 62 200 62S280 90 280 152Z" fill="url(#shade)"/><path d="M104 146H296C304 146 304 164 296 164H104C96 164 96 146 104 146Z" fill="url(#body)"/>' +
           '<path d="M318 258L386 214V326L318 290Z" fill="#d8222a"/><path d="M286 256H320V292H286Z" fill="#fff"/><path d="M250 330C276 330 290 316 296 288" fill="none" stroke="#cf9064" stroke-width="26" stroke-linecap="round"/>',
@@ -269,6 +274,8 @@ const elsewhere: Record<string, () => string> = {
   // Names that the app itself asks for.
   'BG_FUNDO.jpg': workshopWall,
   'carinha-afiliados-mobile.png': () => affiliate(780, 400),
+  // words stand on its upper half
+  'topo_afiliados.jpg': () => affiliate(780, 360, { middle: 650, size: 200, ground: '#12243a' }),
   'afiliados-jpeg.jpg': () => affiliate(780, 440),
   'ao-vivo.svg': () => strip('Torvale ao vivo, hoje', 'Assista', '#d8222a', 'cordlessDrill', brandNamed('Marteluz')),
   'outlet.svg': () =>

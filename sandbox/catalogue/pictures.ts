@@ -3,6 +3,7 @@ import { bannerPictures } from './banners'
 import { mapTile } from './mapTile'
 import { findProduct, pictureFacts, products } from './products'
 import { bestSellerSeal, categoryPicture, logo, noPicture, productPicture, videoPicture } from './scene'
+import { storeFront } from './storeFront'
 import { brands } from './vendors'
 
 const house = brands[0]!
@@ -42,6 +43,8 @@ export function picture(path: string): string | undefined {
   if (Object.hasOwn(fixed, name)) return fixed[name]!()
   const [, shelf, id] = /^(categoria|subcategoria)-(\d+)\.svg$/.exec(name) ?? []
   if (shelf) return shelf === 'categoria' ? ofCategory(Number(id)) : ofSubCategory(Number(id))
+  const [, store, place] = /^loja-(\d+)-([a-z-]+)\.svg$/.exec(name) ?? []
+  if (place) return storeFront(Number(store), place.replaceAll('-', ' '))
   const [, code, view] = /^(\d+)-([123]|video)\.svg$/.exec(name) ?? []
   return view ? ofProduct(Number(code), view) : undefined
 }

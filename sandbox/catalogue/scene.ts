@@ -1,42 +1,7 @@
 import { type DrawingKind, drawings } from './drawings'
 import { INK, type Ink, paints, tint } from './drawings/pen'
+import { textWidth, write } from './letters'
 import type { CatalogueBrand } from './types'
-
-const FONT = 'font-family="Poppins,\'Segoe UI\',Roboto,Arial,sans-serif"'
-
-const escapeXml = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
-
-/** Rough width of a text, in font sizes; a little too much rather than too little. */
-export function textWidth(text: string): number {
-  let width = 0
-  for (const letter of text) {
-    if (/[mwMW@%]/.test(letter)) width += 0.92
-    else if (/[A-ZÀ-Ü&]/.test(letter)) width += 0.72
-    else if (/[ijltfrI.,:;!|' ]/.test(letter)) width += 0.34
-    else width += 0.59
-  }
-  return width
-}
-
-export interface TextStyle {
-  colour?: string
-  weight?: number
-  anchor?: 'start' | 'middle' | 'end'
-  /** Largest font size. */
-  size: number
-  /** The text becomes smaller rather than wider. */
-  width: number
-}
-
-export function write(
-  text: string,
-  x: number,
-  y: number,
-  { colour = INK, weight = 700, anchor = 'start', size, width }: TextStyle,
-): string {
-  const fitted = Math.min(size, width / textWidth(text))
-  return `<text x="${x}" y="${y}" ${FONT} font-size="${fitted.toFixed(1)}" font-weight="${weight}" fill="${colour}" text-anchor="${anchor}">${escapeXml(text)}</text>`
-}
 
 /** Dark or white, whichever reads better on the ground. */
 export function readableOn(colour: string): string {
@@ -58,7 +23,7 @@ export function draw(kind: DrawingKind, { brand, variant = 0, measure = '', mirr
     write(text, x, y, width, height, colour = readableOn(brand.colour)) {
       if (!text) return ''
       const size = Math.min(height, width / textWidth(text))
-      const written = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle', weight: 800 })
+      const written = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle' })
       return mirrored ? `<g transform="translate(${2 * x} 0) scale(-1 1)">${written}</g>` : written
     },
     label: (...where) => ink.write(brand.name.toUpperCase(), ...where),
@@ -88,7 +53,7 @@ export function productPicture(kind: DrawingKind, look: Look, view: number): str
     `<ellipse cx="206" cy="352" rx="180" ry="14" fill="url(#floor)"/>` +
     '<path d="M214 112L352 96V336L214 352Z" fill="#d2a574"/><path d="M62 100L214 112V352L62 332Z" fill="#e3bd8e"/><path d="M62 100L202 86L352 96L214 112Z" fill="#f0d3ad"/>' +
     `<path d="M62 142L214 156V204L62 190Z" fill="${brand.colour}"/><path d="M214 156L352 140V188L214 204Z" fill="${tint(brand.colour, -0.2)}"/>` +
-    `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: readableOn(brand.colour), weight: 800 })}</g>`
+    `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: readableOn(brand.colour) })}</g>`
   return svg(400, 400, defs + ground('#fff') + package_ + at(150, 160, 0.56, draw(kind, look)))
 }
 
@@ -116,11 +81,11 @@ export const noPicture = () =>
     400,
     400,
     '<rect width="400" height="400" fill="#f3f5f7"/><g fill="none" stroke="#a9b3bd" stroke-width="10" stroke-linejoin="round"><path d="M110 142H156L174 116H226L244 142H290C300 142 306 148 306 158V260C306 270 300 276 290 276H110C100 276 94 270 94 260V158C94 148 100 142 110 142Z"/><circle cx="200" cy="206" r="40"/><path d="M84 292L316 100" stroke="#f3f5f7" stroke-width="26"/><path d="M84 292L316 100"/></g>' +
-      write('Produto sem foto', 200, 336, { size: 24, width: 300, anchor: 'middle', colour: '#6c7782', weight: 600 }),
+      write('Produto sem foto', 200, 336, { size: 24, width: 300, anchor: 'middle', colour: '#6c7782' }),
   )
 
 /** The mark: a hexagon nut whose hole is a T. */
-const mark = (x: number, y: number, scale: number, ground: string, sign: string) =>
+export const mark = (x: number, y: number, scale: number, ground: string, sign: string) =>
   at(
     x,
     y,
@@ -131,12 +96,7 @@ const mark = (x: number, y: number, scale: number, ground: string, sign: string)
 /** Word and mark, for a light or a dark ground. */
 export function logo(ground: 'light' | 'dark'): string {
   const colour = ground === 'light' ? '#1357a6' : '#ffffff'
-  return svg(
-    460,
-    100,
-    mark(0, 0, 1, '#ffc400', '#12243a') +
-      `<text x="116" y="73" ${FONT} font-size="68" font-weight="800" fill="${colour}" textLength="336" lengthAdjust="spacingAndGlyphs">TORVALE</text>`,
-  )
+  return svg(460, 100, mark(0, 0, 1, '#ffc400', '#12243a') + write('TORVALE', 116, 74, { size: 70, width: 336, colour }))
 }
 
 /** A round seal to lay over a product's picture. */
@@ -144,5 +104,5 @@ export const bestSellerSeal = () =>
   svg(
     200,
     200,
-    `<circle cx="100" cy="100" r="96" fill="#ffc400"/><circle cx="100" cy="100" r="84" fill="none" stroke="#12243a" stroke-width="4"/><path d="M100 30L107 46L124 48L111 59L115 76L100 67L85 76L89 59L76 48L93 46Z" fill="#12243a"/>${write('MAIS', 100, 116, { size: 36, width: 130, anchor: 'middle', colour: '#12243a', weight: 800 })}${write('VENDIDO', 100, 146, { size: 28, width: 136, anchor: 'middle', colour: '#12243a', weight: 800 })}`,
+    `<circle cx="100" cy="100" r="96" fill="#ffc400"/><circle cx="100" cy="100" r="84" fill="none" stroke="#12243a" stroke-width="4"/><path d="M100 30L107 46L124 48L111 59L115 76L100 67L85 76L89 59L76 48L93 46Z" fill="#12243a"/>${write('MAIS', 100, 116, { size: 36, width: 130, anchor: 'middle', colour: '#12243a' })}${write('VENDIDO', 100, 146, { size: 28, width: 136, anchor: 'middle', colour: '#12243a' })}`,
   )

@@ -1,3 +1,5 @@
+import { isoDay } from '../clock'
+
 /** Brands by the first digits of the number; the store takes those that have a payment id. */
 const brands: [start: RegExp, code: string, paymentId: number | null][] = [
   [/^(5067|6362|6363)/, 'ELO', 6],
@@ -24,5 +26,5 @@ export function hasCheckDigit(number: string) {
 /** "05/2031" or "05/31": cards hold to the end of the month. */
 export function hasExpired(validity: string) {
   const [, month, year] = /^(\d{1,2})\/(?:20)?(\d\d)$/.exec(validity) ?? []
-  return !month || new Date(2000 + Number(year), Number(month), 1) <= new Date()
+  return !month || `20${year}-${month.padStart(2, '0')}` < isoDay(Date.now()).slice(0, 7)
 }

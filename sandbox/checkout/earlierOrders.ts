@@ -1,6 +1,7 @@
 import { type CatalogueProduct, findProduct, products } from '../catalogue'
 import { toCents } from '../catalogue/prices'
 import { findBuyer } from '../client/buyers'
+import { isoDay } from '../clock'
 import { approved } from './cardFates'
 import type { addOrder } from './orders'
 
@@ -109,4 +110,4 @@ const paidCard = (brand: string, total: number) => ({
   fate: { soon: approved },
 })
 
-const dayOf = (date: Date, daysLater: number) => new Date(date.getTime() + daysLater * DAY).toISOString().slice(0, 10)
+const dayOf = (date: Date, daysLater: number) => isoDay(date.getTime() + daysLater * DAY)

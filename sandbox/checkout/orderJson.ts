@@ -1,10 +1,11 @@
 import { findBuyer } from '../client/buyers'
+import { dayText, momentText } from '../clock'
 import { stores } from '../freight/freight'
 import { placeOf } from '../freight/places'
 import type { CartLine } from './carts'
 import type { Order, OrderDelivery } from './orders'
 import type { PaidCard } from './payments'
-import { currentPoint, hasPassed, momentText, pointJson, wayOf } from './tracking'
+import { currentPoint, hasPassed, pointJson, wayOf } from './tracking'
 
 const names = { CC: 'Cartão de crédito', B: 'Boleto bancário', PX: 'PIX', CP: 'Vale', MA: 'Pedido manual' }
 const brandCodes: Record<string, string> = { HIPERCARD: 'HC', ELO: 'EL', VISA: 'VI', AMEX: 'AE', DINERS: 'DI', MASTERCARD: 'MC' }
@@ -15,7 +16,7 @@ export const pickupLink = ({ id, deliveries, sale }: Order) =>
 export const listedJson = (order: Order) => ({
   codPedido: order.id,
   codCliente: order.customer,
-  dataPedido: order.date.toLocaleDateString('pt-BR'),
+  dataPedido: dayText(order.date),
   total: order.total,
   pagamento: order.payment.type,
   statusPedido: currentPoint(order).title,
@@ -26,7 +27,7 @@ export const listedJson = (order: Order) => ({
 export const detailJson = (order: Order, unreached: string) => ({
   codPedido: order.id,
   codCliente: order.customer,
-  dataPedido: order.date.toLocaleDateString('pt-BR'),
+  dataPedido: dayText(order.date),
   pagamentos: paymentsJson(order),
   enderecoEntrega: addressOf(order, order.deliveries[0]!),
   entregas: order.deliveries.map(delivery => deliveryJson(order, delivery, unreached)),

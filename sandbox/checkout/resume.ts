@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { interestFreeCount, toCents } from '../catalogue/prices'
-import { shopClock } from '../freight/freight'
+import { shopClock } from '../clock'
 import { offerOf } from '../product/offers'
 import { allowedOf, type Cart, type CartLine, findCart } from './carts'
 import { type Choice, choose, chosenWay, type Delivery, type DeliveryOption, deliveryOptions } from './deliveries'
@@ -94,7 +94,7 @@ async function resumeOf(cart: Cart, question: Question) {
       filiaisRetiraCD: found?.stores ?? [],
       dadosFrete: found && {
         endereco: found.address,
-        dataAtual: shopClock().slice(0, 19),
+        dataAtual: shopClock(),
         horarioDeCorte: found.cutOff,
         entregas: options.filter(option => !option.isExpress).map(freightJson),
         opcaoDeEntregaZuno: express && freightJson(express),

@@ -1,3 +1,4 @@
+import { momentText } from '../clock'
 import type { Order, OrderDelivery } from './orders'
 
 export interface Point {
@@ -56,9 +57,6 @@ export function currentPoint(order: Order, delivery = order.deliveries[0]!) {
 
 export const hasPassed = (order: Order, delivery: OrderDelivery, code: string) =>
   wayOf(order, delivery).some(point => point.code === code && isReached(point))
-
-/** "10/05/2024 14:30:00" */
-export const momentText = (date: Date) => date.toLocaleString('pt-BR').replace(',', '')
 
 export const pointJson = (order: Order, delivery: OrderDelivery, point: Point, unreached: string) => ({
   codPedido: order.id,

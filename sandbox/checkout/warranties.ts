@@ -2,9 +2,9 @@ import { Hono } from 'hono'
 import { toCents } from '../catalogue/prices'
 import { findCustomer } from '../client/customers'
 import { refused } from '../client/outcomes'
+import { momentText } from '../clock'
 import { itemJson } from './orderJson'
 import { type Order, orders } from './orders'
-import { momentText } from './tracking'
 
 /** The extended warranties that a customer bought, for a company too. */
 export const boughtWarranties = new Hono()

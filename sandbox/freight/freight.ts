@@ -1,9 +1,10 @@
 import { Hono } from 'hono'
 import { type CatalogueProduct, findProduct } from '../catalogue'
 import { toCents } from '../catalogue/prices'
+import { isoDay, shopClock } from '../clock'
 import { type Place, placeOf } from './places'
 
-const HOUR = 3_600_000
+const DAY = 24 * 60 * 60 * 1000
 const southAndSouthEast = ['SP', 'RJ', 'MG', 'ES', 'PR', 'SC', 'RS']
 const CUT_OFF = 14
 
@@ -34,10 +35,10 @@ export const freight = new Hono().post('/frete', async c => {
   return c.json({
     freight: isFree ? 0 : price,
     time: days,
-    minDeliveryDate: dayText(workingDay(days)),
-    maxDeliveryDate: dayText(workingDay(days + 2)),
+    minDeliveryDate: dayAsUniversal(workingDay(days)),
+    maxDeliveryDate: dayAsUniversal(workingDay(days + 2)),
     exibitionDate: '',
-    actualDate: shopClock(),
+    actualDate: `${shopClock()}Z`,
     address: place,
     exceptionFreeShipping: !isFree && product.freeShipping !== 'none',
     zunousDeliveryOption: express(product, place),
@@ -56,12 +57,12 @@ export function delivery(product: CatalogueProduct, { uf }: Place, quantity: num
 /** In and around São Paulo: today when paid before the cut-off, else tomorrow. */
 function express(product: CatalogueProduct, { localidade }: Place) {
   if (!product.expressDelivery || !['São Paulo', 'Campinas'].includes(localidade)) return null
-  const day = new Date(Date.now() + (Number(shopClock().slice(11, 13)) < CUT_OFF ? 0 : 24) * HOUR)
+  const day = Date.now() + (Number(shopClock().slice(11, 13)) < CUT_OFF ? 0 : DAY)
   return {
     calculatedShippingValue: 19.9,
     cutoffTime: `${CUT_OFF}:00`,
-    minDeliveryDate: dayText(day),
-    maxDeliveryDate: dayText(day),
+    minDeliveryDate: dayAsUniversal(day),
+    maxDeliveryDate: dayAsUniversal(day),
     time: 1,
   }
 }
@@ -74,7 +75,7 @@ function pickup({ seller }: CatalogueProduct, { localidade, uf }: Place) {
     .map(each => {
       const isCloseEstablishment = each.city === localidade
       const time = isCloseEstablishment ? 1 : 4
-      return { ...each, time, isCloseEstablishment, estimatedPickupDate: dayText(workingDay(time)) }
+      return { ...each, time, isCloseEstablishment, estimatedPickupDate: dayAsUniversal(workingDay(time)) }
     })
     .sort((one, other) => one.time - other.time)
 }
@@ -93,16 +94,13 @@ function store(
 }
 
 function workingDay(count: number) {
-  const day = new Date()
+  let day = Date.now()
   for (let left = count; left > 0; ) {
-    day.setDate(day.getDate() + 1)
-    if (day.getDay() % 6) left--
+    day += DAY
+    if (new Date(isoDay(day)).getUTCDay() % 6) left--
   }
   return day
 }
 
 /** The service writes its own days and hours as if they were universal time. */
-const dayText = (day: Date) => new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())).toISOString()
-
-/** The time of the shop, three hours behind the universal one. */
-export const shopClock = () => new Date(Date.now() - 3 * HOUR).toISOString()
+const dayAsUniversal = (day: number) => `${isoDay(day)}T00:00:00.000Z`

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { products } from '../catalogue'
+import { momentText } from '../clock'
 import { offerOf } from '../product/offers'
-import { clockTime } from '../product/productDetail'
 
 const orders: Record<string, 1 | -1> = { precoVendaAsc: 1, precoVendaDesc: -1 }
 
@@ -16,7 +16,7 @@ function openOffers() {
       hashPpl: exclusivePrice.code,
       codProduto: product.code,
       produto: product.name,
-      dataLimite: clockTime(ends),
+      dataLimite: momentText(ends),
       imagem1: product.pictures[0],
       precoSite: product.cashPrice,
       precoVenda: price,

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { later, tellVerdict } from '../checkout/bank'
 import { approved, type Verdict, waiting } from '../checkout/cardFates'
 import { findOrder, type Order, orders } from '../checkout/orders'
-import { momentText } from '../checkout/tracking'
+import { momentText } from '../clock'
 
 const HOUR = 60 * 60 * 1000
 /** Whoever buys this pays too late. */

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { operationOf, type PointsMovement, pointsMovements, pointsOf } from '../checkout/points'
 import { findBuyer } from '../client/buyers'
 import { refused } from '../client/outcomes'
+import { dayText } from '../clock'
 
 /** What became of somebody's loyalty points. */
 export const statement = new Hono().get('/pontos/extrato/:code', c => {
@@ -26,8 +27,8 @@ const movementJson = (movement: PointsMovement) => ({
   idOperacao: operationOf(movement),
   pontos: movement.points,
   valor: inReais(movement.points),
-  dataCriacao: dayText(movement.date),
-  validade: dayText(movement.ends),
+  dataCriacao: withDashes(movement.date),
+  validade: withDashes(movement.ends),
   descricaoOperacao: movement.description,
   codPedido: movement.order,
   expirado: movement.kind === 'expired',
@@ -38,4 +39,4 @@ const movementJson = (movement: PointsMovement) => ({
 const inReais = (points: number) => (points / 100).toFixed(2).replace('.', ',')
 
 /** dd-MM-yyyy */
-const dayText = (day: Date) => day.toISOString().slice(0, 10).split('-').reverse().join('-')
+const withDashes = (day: Date) => dayText(day).replaceAll('/', '-')

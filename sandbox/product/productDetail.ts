@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { type CatalogueProduct, findProduct } from '../catalogue'
+import { momentText } from '../clock'
 import { findByPriceCode, offerOf } from './offers'
 
 export const productDetail = new Hono()
@@ -73,7 +74,7 @@ function detail(product: CatalogueProduct, quantity: number, priceCode?: string)
           msgError: isExclusive ? undefined : 'Este preço exclusivo não está mais disponível.',
           bitOutlet: !!exclusivePrice?.outlet,
           precoSite: product.cashPrice,
-          validade: exclusivePrice && clockTime(ends),
+          validade: exclusivePrice && momentText(ends),
           limiteCompra: exclusivePrice?.purchaseLimit,
           quantidadeDisponivel: exclusivePrice?.available,
           porcentagemDesconto: exclusivePrice?.percent,
@@ -162,6 +163,3 @@ const companion = (product: CatalogueProduct) => ({
   precoBoleto: product.cashPrice,
   imagem1: product.pictures[0],
 })
-
-/** dd/MM/yyyy HH:mm:ss */
-export const clockTime = (date: Date) => date.toLocaleString('pt-BR', { hour12: false }).replace(',', '')

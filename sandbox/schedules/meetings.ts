@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
+import { isoDay, momentOf, shopClock } from '../clock'
 
 /** A talk by video with a specialist; the service writes every value as a text. */
 interface Meeting {
@@ -29,9 +30,7 @@ const hours = ['09:00', '09:30', '10:00', '10:30', '11:00', '14:00', '14:30', '1
 const CONTESTED = '16:00'
 const categories = ['Ferramentas elétricas', 'Solda', 'Jardinagem', 'Máquinas pesadas']
 
-const two = (part: number) => String(part).padStart(2, '0')
-const dayOf = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-const hourOf = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
+const hourOf = (moment: number) => shopClock(moment).slice(11, 16)
 
 function meeting(known: Partial<Meeting> & Pick<Meeting, 'idCustomer' | 'customer' | 'data' | 'fim'>): Meeting {
   return {
@@ -42,25 +41,25 @@ function meeting(known: Partial<Meeting> & Pick<Meeting, 'idCustomer' | 'custome
 }
 
 const ana = { idCustomer: '1001', customer: 'ANA SOUZA' }
-const now = new Date()
+const now = Date.now()
 
 const meetings = [
-  meeting({ ...ana, data: dayOf(now), inicio: hourOf(now), fim: '23:59', status: 'A' }),
-  meeting({ ...ana, data: dayOf(new Date(now.getTime() + 2 * DAY)), inicio: '10:00', fim: '10:30', productId: '1018' }),
-  meeting({ ...ana, data: dayOf(new Date(now.getTime() + 3 * DAY)), fim: '15:30' }),
+  meeting({ ...ana, data: isoDay(now), inicio: hourOf(now), fim: '23:59', status: 'A' }),
+  meeting({ ...ana, data: isoDay(now + 2 * DAY), inicio: '10:00', fim: '10:30', productId: '1018' }),
+  meeting({ ...ana, data: isoDay(now + 3 * DAY), fim: '15:30' }),
 ]
 
 const isTaken = (day: string, hour: string) => meetings.some(({ data, inicio }) => data === day && inicio === hour)
 
 /** Nobody works on Sundays. */
 const freeHours = (day: string) =>
-  hours.filter(hour => new Date(`${day}T12:00`).getDay() && new Date(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
+  hours.filter(hour => new Date(day).getUTCDay() && momentOf(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
 
 /** "2027-05-10 14:00:00", with or without milliseconds; none when that time can't be had. */
 function timeOf(text: unknown) {
   const [, data = '', inicio = ''] = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d):00/.exec(String(text)) ?? []
   if (inicio === CONTESTED || !freeHours(data).includes(inicio)) return
-  return { data, inicio, fim: hourOf(new Date(new Date(`${data}T${inicio}`).getTime() + DAY / 48)) }
+  return { data, inicio, fim: hourOf(momentOf(`${data}T${inicio}`).getTime() + DAY / 48) }
 }
 
 const outcome = (isDone: boolean) => ({ results: { status: String(isDone) } })

@@ -107,7 +107,8 @@ function write(incident: Incident, text: string, operator?: string) {
     entryType: { id: operator ? 2 : 3 },
     contact: operator ? null : incident.primaryContact.contact,
     account: operator ? { lookupName: operator } : null,
-    text,
+    // as HTML reads: lines of a bare text run together
+    text: text.replace(/\s+/g, ' ').replaceAll('<br>', '<br />'),
   })
   incident.updatedTime = now
 }

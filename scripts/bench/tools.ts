@@ -27,14 +27,14 @@ export type Measurement = (open: OpenShop) => Promise<Record<string, number>>
 
 const inPage = readFileSync(new URL('inPage.js', import.meta.url), 'utf8')
 
-/** Measures on a phone that has never seen the shop, with its CPU slowed 4 times. */
-export async function onFreshPhone(browser: Browser, address: string, measure: Measurement) {
+/** Measures on a phone that has never seen the shop, with its CPU slowed so many times. */
+export async function onFreshPhone<R>(browser: Browser, address: string, measure: (open: OpenShop) => Promise<R>, slowdown = 4) {
   const context = await browser.newContext(phone)
   try {
     return await measure(async (path = '/', ...landmarks) => {
       const page = await context.newPage()
       const session = await context.newCDPSession(page)
-      await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+      await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
       await page.addInitScript(`{${inPage}; window.bench.watch(${JSON.stringify(landmarks)})}`)
       const arePainted = page.waitForEvent('console', message => message.text() === 'landmarks painted')
       await page.goto(address + path, { waitUntil: 'commit' })

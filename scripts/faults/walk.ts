@@ -21,7 +21,7 @@ export interface Outcome {
   helps: string[]
 }
 
-interface Walk {
+export interface Walk {
   page: Page
   email: string
   /** The app has told that there is a product in the cart. */
@@ -29,7 +29,7 @@ interface Walk {
 }
 
 /** People look before they tap: the app takes a quicker tap for the second of a double one. */
-async function tap(view: Locator, name: string | RegExp) {
+export async function tap(view: Locator, name: string | RegExp) {
   await view.page().waitForTimeout(500)
   await view.getByRole('button', { name }).first().tap()
 }
@@ -78,7 +78,7 @@ const helps: Record<string, (page: Page) => Promise<unknown>> = {
   'a new start': page => page.goto(new URL('/', page.url()).href),
 }
 
-const topOf = (page: Page) => page.locator('[data-page]:not([inert])').last()
+export const topOf = (page: Page) => page.locator('[data-page]:not([inert])').last()
 
 /**
  * A customer walks from the shop window to their order in the list. The request of the fault fails until the customer
@@ -101,6 +101,18 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
   for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
   await context.close()
   return outcome
+}
+
+/** Walks on until that page is open. */
+export async function goTo(walk: Walk, goal: string) {
+  for (let moves = 0; moves < 20; moves++) {
+    const view = topOf(walk.page)
+    const place = (await view.getAttribute('data-page')) ?? ''
+    if (place === goal) return
+    await road[place]?.(view, walk)
+    await walk.page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`).first().waitFor()
+  }
+  throw new Error(`${goal} is out of reach: ${await seenOn(walk.page)}`)
 }
 
 /** Gives what the customer saw where they had to give up; nothing once they have found their order. */
@@ -150,7 +162,7 @@ const isShown = (what: Locator, timeout = patience) =>
       () => false,
     )
 
-const seenOn = (page: Page) =>
+export const seenOn = (page: Page) =>
   page
     .locator('body')
     .innerText()
@@ -186,7 +198,7 @@ const [ana] = findByEmail('ana@torvale.sandbox')
 let customers = 0
 
 /** Nobody's carts and orders get mixed up: each walk has a customer of its own. */
-function newCustomer() {
+export function newCustomer() {
   const customer = addCustomer({ ...ana!.record, email: `caminhada-${++customers}@torvale.sandbox` }, password)
   const { codCliente } = customer.record
   customer.addresses = ana!.addresses.map(address => ({ ...address, codCliente }))

@@ -1,4 +1,4 @@
-import { localTime } from '#/core/functions/dates'
+import { shopTime } from '#/core/functions/dates'
 import { decryptedPartner } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
@@ -61,7 +61,7 @@ function readAddress(url: URL) {
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
   const [first = '', second] = path
-  const clickTime = localTime()
+  const clickTime = shopTime()
   if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(required(second || null)), clickTime]
 
   const page = recordOf(url)

@@ -1,5 +1,4 @@
 import { useNotifier } from '#/core/ChangeNotifier'
-import { SnackbarHost } from '#/core/components/SnackbarHost'
 import { DialogHost } from '#/routes/DialogHost'
 import { PageStack } from '#/routes/PageStack'
 import { configurationChanges } from './configurations'
@@ -10,7 +9,6 @@ export function MyApp() {
     <>
       <PageStack />
       <DialogHost />
-      <SnackbarHost />
     </>
   )
 }

@@ -56,7 +56,7 @@ function openPage(page: PageName, address = addressOf(page, {} as never), more =
 
 /** The exclusive-price hot site that is open now; of several the last. */
 async function openHotSite() {
-  const hotSite = (await fetchHotsitePPL().catch(() => undefined))?.at(-1)
+  const hotSite = (await fetchHotsitePPL()).value?.at(-1)
   if (hotSite) void push('PplHotSitePage', { id: hotSite.id })
 }
 

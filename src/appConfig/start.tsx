@@ -10,12 +10,15 @@ import { pushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
+import { markFocusByTap } from '#/routes/focusRing'
+import { followCustomer } from '#/routes/followCustomer'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { backByKey, preload, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
+import { hasLast } from './ConfigRepository'
 import { showLock, startConfigurations } from './configurations'
 import { Data } from './Data'
 import { InsiderConfiguration } from './InsiderConfiguration'
@@ -30,6 +33,7 @@ export async function start(element: Element) {
   addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()
+  markFocusByTap()
   if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
   const configurations = startConfigurations()
   void caught(DeviceInfo.readPhone())
@@ -49,13 +53,14 @@ export async function start(element: Element) {
   const link = location.href
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')
+  if (isHome(link) && !hasLast()) scope.productController.askEarly()
   scope.navigatorState = new NavigatorStateKVO()
   void caught(onBackKey(backByKey))
   void caught(onLink(link => caught(openLink(link, configurations))))
 
   const needed = [
     configurations,
-    scope.userController.restore(),
+    scope.userController.restore().then(followCustomer),
     ThemeSqlite.read().then(isDark => scope.themeModel.apply(isDark)),
     preload(stack.top!.name),
     isNew && openLink(link, configurations),
@@ -83,10 +88,22 @@ export async function start(element: Element) {
 
 /** Shows the page that the app was opened for; it may need to know what is switched on. */
 async function openLink(link: string, configurations: Promise<void>) {
-  const { pathname, search } = new URL(link)
-  if (pathname + search === '/') return
+  if (isHome(link)) return
+  void caught(preloadPage(link))
   const [{ openRecord, readLink }] = await Promise.all([import('./pendingLink'), configurations])
   openRecord(readLink(link))
+}
+
+/** The code of a page comes while it is not known yet whether that may be opened. */
+async function preloadPage(link: string) {
+  const { pageAt } = await import('#/routes/pageAt')
+  const [name] = pageAt(new URL(link)) ?? []
+  if (name) await preload(name)
+}
+
+function isHome(link: string) {
+  const { pathname, search } = new URL(link)
+  return pathname + search === '/'
 }
 
 const caught = (work: unknown) => Promise.resolve(work).catch(error => CrashLyticsManager.recordError(error))

@@ -8,16 +8,21 @@ export interface SnackbarAction {
 interface Message {
   text: string
   isError: boolean
-  seconds: number
   action?: SnackbarAction
 }
 
-/** What `SnackbarHost` shows. */
+/** What `SnackbarHost` shows, until its time is up. */
 export const latestMessage = new ValueNotifier<Message | undefined>(undefined)
+
+let ending: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
   /** A short notice over whatever is shown. A newer one takes its place. */
   snackBarOf(isError: boolean, text: string, { seconds = 4, action }: { seconds?: number; action?: SnackbarAction } = {}) {
-    latestMessage.value = { text, isError, seconds, action }
+    clearTimeout(ending)
+    latestMessage.value = { text, isError, action }
+    ending = setTimeout(() => {
+      latestMessage.value = undefined
+    }, seconds * 1000)
   },
 }

@@ -1,6 +1,5 @@
+import type { Failure, Found } from '#/core/models/Found'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { NoConnection } from '#/core/repository/http'
-import { NoInternetException } from '#/core/utils/exceptions'
 import { ChangeNotifier, newestOnly } from './ChangeNotifier'
 
 export interface ProductPage<Product = ProductCardModel> {
@@ -8,20 +7,20 @@ export interface ProductPage<Product = ProductCardModel> {
   maxPages: number
 }
 
-/** Asks for one page of a list, the first is 1; none when the service has no answer. */
-export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Answer | undefined>
+/** Asks for one page of a list, the first is 1; null when there is no such list. */
+export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Found<Answer | null>>
 
-/** A list of products that arrives page by page: what a `PagedGrid` shows. */
-export class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
-  /** None when the service had no answer to the last question. */
-  products: Product[] | undefined = []
+/** A list of products that arrives page by page: what a `PagedGrid` shows, in a `NetworkGate`. */
+export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
+  /** None until the first answer. */
+  products?: Product[]
   /** The last page that is in `products`. */
   page = 1
   maxPages = 1
   /** A new list is on its way; the one before stays until then. */
   isLoading = false
-  /** Why the newest list could not be had, in words for the customer; empty when it could. */
-  failure = ''
+  /** Why the newest list could not be had. */
+  failure?: Failure
   /** The next page is on its way. */
   loadingMore = false
   hasFailedMore = false
@@ -31,41 +30,43 @@ export class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
   #newest = newestOnly()
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
 
+  /** Asks for the list as the customer wants it now. */
+  abstract load: () => Promise<unknown>
+
+  get value() {
+    return this.products
+  }
+
   /** Begins a new list. Gives the answer to its first page, unless a newer list has been asked for meanwhile. */
-  async load<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>): Promise<Answer | undefined> {
+  protected async begin<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>) {
     const isNewest = this.#newest()
     this.isLoading = true
     this.notifyListeners()
-    try {
-      const answer = await fetchPage(1)
-      if (!isNewest() || this.isDisposed) return
-      this.products = answer?.products
-      this.maxPages = answer?.maxPages ?? 1
+    const { value, failure } = await fetchPage(1)
+    if (!isNewest() || this.isDisposed) return
+    this.isLoading = false
+    this.failure = failure
+    if (!failure) {
+      this.products = value?.products ?? []
+      this.maxPages = value?.maxPages ?? 1
       this.page = 1
-      this.failure = ''
       this.loadingMore = false
       this.hasFailedMore = false
       this.listNumber++
       this.#fetchPage = fetchPage
-      return answer
-    } catch (error) {
-      if (isNewest()) this.failure = reason(error)
-    } finally {
-      if (isNewest()) {
-        this.isLoading = false
-        this.notifyListeners()
-      }
     }
+    this.notifyListeners()
+    return value ?? undefined
   }
 
   /** Adds the next page, asked for like the first one. The list may have changed before it arrives: then it is dropped. */
   loadMore = async () => {
     const { listNumber, page } = this
-    if (!this.products || this.loadingMore || page >= this.maxPages) return
+    if (!this.#fetchPage || this.loadingMore || page >= this.maxPages) return
     this.loadingMore = true
     this.hasFailedMore = false
     this.notifyListeners()
-    const next = await this.#fetchPage?.(page + 1).catch(() => undefined)
+    const { value: next } = await this.#fetchPage(page + 1)
     if (listNumber !== this.listNumber || this.isDisposed) return
     this.loadingMore = false
     this.hasFailedMore = !next
@@ -75,10 +76,4 @@ export class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
     }
     this.notifyListeners()
   }
-}
-
-function reason(error: unknown) {
-  if (error instanceof NoInternetException) return error.message
-  if (error instanceof NoConnection) return 'Sem internet'
-  return 'Não foi possível carregar os produtos'
 }

@@ -1,4 +1,4 @@
-import type { Answer, Question } from './database.worker'
+import type { Answer, Question, Trouble } from './database.worker'
 import type { DatabaseRequest, Row, Value } from './databaseRunner'
 
 export type LocalDatabase = Awaited<ReturnType<typeof openDatabase>>
@@ -23,24 +23,46 @@ const ask = import.meta.env.MODE === 'test' ? inMemory() : inWorker()
 /** The files lie in the browser's private file system, which only a worker can read and write at once. */
 function inWorker() {
   const patience = 10_000
-  const waiting = new Map<number, (answer: Answer) => void>()
+  const waiting = new Map<number, { question: Question; settle: (answer: Answer) => void }>()
   let worker: Worker | undefined
   let lastId = 0
 
   function start() {
     const started = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-    started.onmessage = ({ data: answer }: MessageEvent<Answer>) => waiting.get(answer.id)?.(answer)
+    started.onmessage = ({ data: answer }: MessageEvent<Answer | Trouble>) => {
+      if (answer !== 'files are lost') return waiting.get(answer.id)?.settle(answer)
+      end()
+      sendAll()
+    }
     started.onerror = ({ message }) => {
-      started.terminate()
-      worker = undefined
-      for (const [id, settle] of waiting) settle({ id, error: message || 'The worker did not start' })
+      end()
+      for (const [id, { settle }] of waiting) settle({ id, error: message || 'The worker did not start' })
     }
     return started
   }
 
+  function end() {
+    worker?.terminate()
+    worker = undefined
+  }
+
+  function send(question: Question) {
+    worker ??= start()
+    worker.postMessage(question)
+  }
+
+  function sendAll() {
+    for (const { question } of waiting.values()) send(question)
+  }
+
+  // Safari lets a page that was left sleep: its worker would keep the files from the next one
+  addEventListener('pagehide', end)
+  addEventListener('pageshow', ({ persisted }) => persisted && sendAll())
+
   return (request: DatabaseRequest) =>
     new Promise<Row[]>((resolve, reject) => {
       const id = ++lastId
+      const question: Question = { id, request, until: Date.now() + patience }
       const settle = (answer: Answer) => {
         clearTimeout(timer)
         waiting.delete(id)
@@ -48,9 +70,8 @@ function inWorker() {
         else reject(new Error(`${request.name}: ${answer.error}`))
       }
       const timer = setTimeout(() => settle({ id, error: 'no answer' }), patience)
-      waiting.set(id, settle)
-      worker ??= start()
-      worker.postMessage({ id, request, until: Date.now() + patience } satisfies Question)
+      waiting.set(id, { question, settle })
+      send(question)
     })
 }
 

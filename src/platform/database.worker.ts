@@ -14,6 +14,9 @@ export interface Question {
 
 export type Answer = { id: number; rows: Row[] } | { id: number; error: string }
 
+/** This worker is of no use any more: a new one opens the files, and whoever waits asks that one. */
+export type Trouble = 'files are lost'
+
 type Message =
   | { type: 'who holds?' }
   | { type: 'I hold'; holder: string }
@@ -27,6 +30,7 @@ const tell = (message: Message) => tabs.postMessage(message)
 const unanswered = new Map<number, Question>()
 let holder: string | undefined
 let files: ReturnType<typeof openFiles> | undefined
+let haveWorked = false
 
 self.onmessage = ({ data: question }: MessageEvent<Question>) => {
   unanswered.set(question.id, question)
@@ -71,16 +75,21 @@ async function answer({ id, request, until }: Question): Promise<Answer> {
     const run = await files
     // a tab that was put to sleep wakes up to questions whose failure was reported long ago
     if (Date.now() > until) return { id, error: 'too late' }
-    return { id, rows: run(request) }
+    const rows = run(request)
+    haveWorked = true
+    return { id, rows }
   } catch (error) {
-    return { id, error: String(error) }
+    if (!haveWorked) return { id, error: String(error) }
+    // Safari takes files back while the app lives
+    postMessage('files are lost' satisfies Trouble)
+    return new Promise(() => {})
   }
 }
 
 async function openFiles() {
   try {
-    // of its two kinds of storage the library misses, loudly, the one that needs special headers
-    Object.assign(globalThis, { sqlite3ApiConfig: { warn: console.debug } })
+    // it misses loudly the kind of storage that needs special headers, and does with the other
+    Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
     const [sqlite3] = await Promise.all([sqlite3InitModule(), filesAreFree()])
     keepFolders()
     // room for a journal beside each database

@@ -46,10 +46,10 @@ test('documents are added, replaced, changed and counted on, whatever their ids 
   expect(await setDocument('anotacoes', id, { title: 'Domingo', clicks: 4 })).toBe(true)
   expect(await updateDocument('anotacoes', id, { exibe: true })).toBe(true)
   await Promise.all([1, 2, 3].map(() => increment('anotacoes', id, 'clicks')))
-  expect(await readCollection('anotacoes')).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
+  expect((await readCollection('anotacoes')).value).toEqual([{ id, fields: { title: 'Domingo', clicks: 7, exibe: true } }])
 
   expect(await addDocument('anotacoes/7/clicks', { ppl: 'X' })).toBe(true)
-  expect(await readCollection('anotacoes/7/clicks')).toMatchObject([{ fields: { ppl: 'X' } }])
+  expect((await readCollection('anotacoes/7/clicks')).value).toMatchObject([{ fields: { ppl: 'X' } }])
 })
 
 test('a write that fails is told, and nothing is made up for it', async () => {
@@ -61,5 +61,5 @@ test('a write that fails is told, and nothing is made up for it', async () => {
 
 test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])('nobody gets %s to read', async name => {
   expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
-  await expect(readCollection(name)).rejects.toThrow('403')
+  expect(await readCollection(name)).toMatchObject({ failure: { reason: 'refused' } })
 })

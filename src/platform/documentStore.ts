@@ -1,4 +1,4 @@
-import { get, patch, post, put } from '#/core/repository/http'
+import { found, get, patch, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { wait } from './wait'
 
@@ -8,13 +8,11 @@ export interface StoredDocument {
   fields: unknown
 }
 
-/** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". Throws when they can't be had. */
-export async function readCollection(name: string) {
-  const answer = await get(Environment.urlDocuments, place(name), { token: 'none' })
-  const documents = answer.isOk && answer.list(undefined, json => json as StoredDocument)
-  if (!documents) throw new Error(`No documents of ${name}: ${answer.status}`)
-  return documents
-}
+/** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". */
+export const readCollection = (name: string) =>
+  found(get(Environment.urlDocuments, place(name), { token: 'none' }), answer =>
+    answer.list(undefined, json => json as StoredDocument),
+  )
 
 /** Tells the collection now and whenever it has changed, but of no failure: read it first. Gives the way to stop. */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
@@ -22,7 +20,7 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
   async function watch() {
     let last = ''
     while (isWatched) {
-      const documents = document.hidden ? undefined : await readCollection(name).catch(() => undefined)
+      const documents = document.hidden ? undefined : (await readCollection(name)).value
       const text = JSON.stringify(documents)
       if (isWatched && documents && text !== last) {
         last = text

@@ -23,12 +23,29 @@ export async function saveImage(picture: File) {
   }
 }
 
+/** Where the phone finds what is handed to it. */
+const folder = 'documents'
+
+/** Invoices and pickup codes that were opened go with their customer. */
+export async function forgetFiles() {
+  if (!isInShell) return
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  // fails where nothing was opened
+  await Filesystem.rmdir({ path: folder, directory: Directory.Cache, recursive: true }).catch(() => undefined)
+}
+
 /** The sheet offers to show the file, to keep it and to send it on. Whether the customer took one of them. */
 async function hand(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   // some names come from services: none may lead to another folder
-  const path = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
-  const { uri } = await Filesystem.writeFile({ path, data: await fileToBase64(file), directory: Directory.Cache })
+  const name = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
+  const data = await fileToBase64(file)
+  const { uri } = await Filesystem.writeFile({
+    path: `${folder}/${name}`,
+    data,
+    directory: Directory.Cache,
+    recursive: true,
+  })
   return openSheet({ files: [uri] })
 }
 

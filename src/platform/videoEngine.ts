@@ -9,17 +9,20 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
   let leaveEngine = () => {}
   let hasLeft = false
   let isSilent = false
+  let isResting = false
   let facingMode: 'user' | 'environment' = 'user'
 
   async function begin() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
+    if (hasLeft) return
     // without a camera the customer can still speak
     microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
     if (hasLeft) return stop()
     camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
-    // also before the microphone was there
-    await microphone?.setMuted(isSilent)
     if (hasLeft) return stop()
+    // the customer may have silenced it before it was there
+    await hush()
+    if (hasLeft) return
     showOwn()
 
     const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
@@ -43,19 +46,30 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
     if (!hasLeft) onOwnPicture(camera && new MediaStream([camera.getMediaStreamTrack()]))
   }
 
+  const hush = () =>
+    Promise.all([microphone?.setMuted(isSilent || isResting), camera?.setMuted(isResting)]).catch(() => undefined)
+
   function stop() {
-    microphone?.close()
-    camera?.close()
+    for (const track of [microphone, camera]) {
+      track?.close()
+      // a camera that was being switched has opened another one since
+      track?.getMediaStreamTrack().stop()
+    }
   }
 
   return {
     mute(isMuted) {
       isSilent = isMuted
-      void microphone?.setMuted(isMuted)
+      void hush()
+    },
+    rest(isAway) {
+      isResting = isAway
+      void hush()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
       await camera?.setDevice({ facingMode }).catch(() => undefined)
+      if (hasLeft) return stop()
       showOwn()
     },
     leave() {

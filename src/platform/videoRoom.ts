@@ -4,6 +4,8 @@ import { joinByEngine } from './videoEngine'
 /** A talk between two who know the room's name. */
 export interface VideoRoom {
   mute: (isMuted: boolean) => void
+  /** The other sees and hears nothing while the customer is away. */
+  rest: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
   leave: () => void
@@ -31,6 +33,7 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
   let hasLeft = false
   let facing = 'user'
   let isSilent = false
+  let isResting = false
 
   const say = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: me, ...message } satisfies Message)
 
@@ -79,13 +82,18 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
   void begin()
 
   function hush() {
-    for (const track of own?.getAudioTracks() ?? []) track.enabled = !isSilent
+    for (const track of own?.getAudioTracks() ?? []) track.enabled = !isSilent && !isResting
+    for (const track of own?.getVideoTracks() ?? []) track.enabled = !isResting
   }
 
   return {
     mute(isMuted) {
       // also before the microphone is there
       isSilent = isMuted
+      hush()
+    },
+    rest(isAway) {
+      isResting = isAway
       hush()
     },
     async switchCamera() {
@@ -100,6 +108,7 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
       if (!next) return
       own.removeTrack(before)
       own.addTrack(next)
+      hush()
       await connection
         ?.getSenders()
         .find(({ track }) => track === before)

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { SnackbarHost } from '#/core/components/SnackbarHost'
 import styles from './DialogHost.module.css'
 import { dialogs, type OpenDialog } from './dialogs'
 import { ErrorBoundary } from './ErrorBoundary'
@@ -9,10 +10,21 @@ import { onBack, stack } from './stack'
 export function DialogHost() {
   const { list } = useNotifier(dialogs)
   const { top } = useNotifier(stack)
-  return list.map(dialog => <Dialog key={dialog.id} dialog={dialog} isVisible={dialog.page === top?.id} />)
+  const visible = list.filter(dialog => dialog.page === top?.id)
+  const topmost = visible.at(-1)
+  return (
+    <>
+      {list.map(dialog => (
+        <Dialog key={dialog.id} dialog={dialog} isVisible={visible.includes(dialog)} isTopmost={dialog === topmost} />
+      ))}
+      {!topmost && <SnackbarHost />}
+    </>
+  )
 }
 
-function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean }) {
+type Props = { dialog: OpenDialog; isVisible: boolean; isTopmost: boolean }
+
+function Dialog({ dialog, isVisible, isTopmost }: Props) {
   const element = useRef<HTMLDialogElement>(null)
   const { page, component: Content, params, kind, isLocked, close } = dialog
 
@@ -50,6 +62,7 @@ function Dialog({ dialog, isVisible }: { dialog: OpenDialog; isVisible: boolean 
           <Content {...params} close={close} />
         </ErrorBoundary>
       </div>
+      {isTopmost && <SnackbarHost />}
     </dialog>
   )
 }

@@ -64,6 +64,27 @@ export function popUntil(name: PageName) {
   void show(stack.entries.slice(0, Math.max(place, 0) + 1))
 }
 
+/** What a reload does, in place: the pages that outlive one are made anew, and nothing of what they held is left. */
+export function renewStack() {
+  const kept = lasting(stack.entries).filter(entry => !pages[entry.name].endsWithCustomer && ownerOf(entry) === undefined)
+  void show(kept.length ? kept.map(({ name, params }) => entry(name, params)) : [entry('HomePage')])
+}
+
+/** Leaves only those pages about somebody's own records that were opened by this customer. */
+export function leavePagesOfOthers(customer: number | undefined) {
+  const kept = stack.entries.filter(entry => [undefined, customer].includes(ownerOf(entry)))
+  if (kept.length < stack.entries.length) void show(kept.length ? kept : [entry('HomePage')])
+}
+
+/** A page about somebody's own records names its customer. */
+const ownerOf = ({ params }: Entry) => (params as { customer?: number }).customer
+
+/** What comes before the first page that can't outlive a reload. */
+function lasting(entries: Entry[]) {
+  const end = entries.findIndex(({ name }) => pages[name].endsAtReload)
+  return end < 0 ? entries : entries.slice(0, end)
+}
+
 /** What the page on top has come to: a reload finds it so. */
 export function keepParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
@@ -206,11 +227,9 @@ export function restoreStack() {
     history.replaceState({ position: 0, stack: [] } satisfies Place, '')
     return false
   }
-  const known = place.stack.filter(entry => entry.name in pages)
-  const end = known.findIndex(entry => pages[entry.name].endsAtReload)
   written = place.stack
   position = place.position
-  const kept = end < 0 ? known : known.slice(0, end)
+  const kept = lasting(place.stack.filter(entry => entry.name in pages))
   if (!kept.length) return false
   void show(kept)
   return true

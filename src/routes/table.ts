@@ -21,6 +21,8 @@ interface Page<Params> {
   handed?: (keyof Params)[]
   /** A reload ends the stack before this page, and no link opens it: it can't do without what was in memory. */
   endsAtReload?: true
+  /** It goes with whoever opened it. A page whose parameters name its `customer` does so anyway. */
+  endsWithCustomer?: true
 }
 
 /** Declares what a page or a dialog gives back to whoever opened it. */

@@ -2,10 +2,15 @@ import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 
+/** Whether the customer looks at the page around the component, and at no other over it. */
+export function useIsOnTop() {
+  const page = usePageId()
+  return useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
+}
+
 /** Runs each time the customer comes back to the page around the component. */
 export function useReturn(onReturn: () => unknown) {
-  const page = usePageId()
-  const isOnTop = useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
+  const isOnTop = useIsOnTop()
   const wasCovered = useRef(false)
   const run = useEffectEvent(onReturn)
 

@@ -4,7 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { SkeletonCategories } from '#/core/components/SkeletonCategories'
-import * as ProductRepository from '#/products/repository/ProductRepository'
+import { fetchCategories } from '#/products/repository/categories'
 import { usePageId } from '#/routes/PageStack'
 import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
 import { CatalogueFrame } from '../components/CatalogueFrame'
@@ -12,8 +12,7 @@ import { CategoryItemCard } from '../components/CategoryItemCard'
 import { CatalogueListController } from '../controllers/CatalogueListController'
 
 export function CategoriesPage() {
-  const controller = useController(() => new CatalogueListController(undefined, 'categorias', ProductRepository.fetchCategories))
-  const { entries, isLoading, failure, load } = controller
+  const controller = useController(() => new CatalogueListController(undefined, fetchCategories))
   const isFirstPage = usePageId() === stack.entries[0]?.id
 
   useEffect(() => preloadWhenIdle('SubCategoriePage'), [])
@@ -28,20 +27,16 @@ export function CategoriesPage() {
         </IconButton>
       }
     >
-      <NetworkGate
-        isLoading={isLoading && !entries.length}
-        hasFailed={!!failure}
-        failure={failure}
-        onRetry={load}
-        skeleton={<SkeletonCategories />}
-      >
-        <ul>
-          {entries.map(category => (
-            <li key={category.idCategory}>
-              <CategoryItemCard category={category} />
-            </li>
-          ))}
-        </ul>
+      <NetworkGate of={controller} failing="Falha ao acessar categorias" skeleton={<SkeletonCategories />}>
+        {categories => (
+          <ul>
+            {categories.map(category => (
+              <li key={category.idCategory}>
+                <CategoryItemCard category={category} />
+              </li>
+            ))}
+          </ul>
+        )}
       </NetworkGate>
     </CatalogueFrame>
   )

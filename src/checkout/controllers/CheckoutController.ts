@@ -1,29 +1,25 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import type { PaymentReply } from '#/checkout/repository/payment'
-import { type PhoneCart, phoneCart, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
+import { leftOrders, type PhoneCart, phoneCart, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { inCartTurn } from './cartTurn'
 import type { FinishedOrder } from './operations/order'
 import { partnerOfLink } from './operations/partnerOfLink'
-import { forgetCart, noCart, reset } from './operations/reset'
+import { forgetCart, forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
 
 // What the checkout does comes with its first use: the start of the app only counts products.
 const lines = () => import('./operations/lines')
-const resume = () => import('./operations/resume')
 const savedCart = () => import('./operations/savedCart')
 const partner = () => import('./operations/partner')
 const discounts = () => import('./operations/discounts')
-const payment = () => import('./operations/payment')
-const order = () => import('./operations/order')
 const pastOrder = () => import('./operations/pastOrder')
+const leftOrder = () => import('./operations/leftOrders')
+const cartOwner = () => import('./operations/cartOwner')
 
 /** The one checkout in progress. */
 export class CheckoutController extends ChangeNotifier {
@@ -36,18 +32,8 @@ export class CheckoutController extends ChangeNotifier {
   partnerLink: [] | [code: string, clickedAt: string] = []
   loading = false
 
-  /** The server's last view of the cart, and what the screens read of it. */
+  /** The server's last view of the cart. */
   resumeOrderModel: ResumeOrderModel | null = null
-  totalValue = 0
-  totalValueDeadline = 0
-  subTotalValue = 0
-  subTotalValueDeadline = 0
-  totalGuaranteeValue = 0
-  installmentValueMaximumQuantity = 0
-  installments: InstallmentsModel[] = []
-  marketplaceItemsCount = 0
-  warrantyItemsQuantity = 0
-  showExtendedWarrantyModal = false
   warrantyOfferAnswered = false
 
   /** Postal code of the last resume, digits only, and the one typed to simulate the freight. */
@@ -55,21 +41,12 @@ export class CheckoutController extends ChangeNotifier {
   zipCodeShippingSimulator = ''
   shippingCalculated = false
   shippingSimulated = false
-  shippingValue = 0
-  /** Working days. */
-  deliveryTime: number | null = null
   deliveryOptionSelected = false
   /** Of the express delivery that the customer was offered at the delivery step. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   alternativeOption = false
-  totalValueOptional = 0
-  totalValueDeadlineOptional = 0
-  optionalShippingValue = 0
-  installmentValueMaximumQuantityOptional = 0
-
   pickupSelected = false
-  pickupEstablishments: EstablishmentsPickupModel[] = []
   establishmentPickup: EstablishmentsPickupModel | null = null
   /** The chosen store is no longer on offer. */
   pickupUnavailable = false
@@ -85,6 +62,8 @@ export class CheckoutController extends ChangeNotifier {
   /** "C" card, "B" billet, "PX" PIX, "CP" a voucher that covers the order, "" none. */
   paymentType: '' | 'C' | 'B' | 'PX' | 'CP' = ''
   paymentDefined = false
+  /** Names the payment that this tab has recorded: its review shows that one. */
+  recordedPayment: string | undefined
   /** The card, or the two cards, of the payment. */
   paymentCards: CreditCartModel[] = []
   /** The cards that were saved with the last payment, enciphered. */
@@ -112,12 +91,41 @@ export class CheckoutController extends ChangeNotifier {
   /** The saved-cart record is being read. */
   joining: Promise<void> | undefined
 
+  #customer = scope.userController?.code
+
   constructor() {
     super()
+    scope.userController?.addListener(() => this.#meetCustomer())
     addEventListener('storage', ({ key }) => {
       if (key === phoneCart.key) this.followPhone()
       if (key === sentOrder.key) this.notifyListeners()
     })
+  }
+
+  /** What one customer has chosen and ordered is not for the next. */
+  #meetCustomer() {
+    const { code, isPhoneFree } = scope.userController
+    if (code === this.#customer) return
+    const hasLeft = this.#customer !== undefined
+    this.#customer = code
+    if (hasLeft) forgetChoices(this)
+    // a tab that was asleep: the next one is buying in another by now
+    if (code === undefined && !isPhoneFree) return
+    const { hasDiscount } = this.cart
+    if (hasLeft) forgetCustomer(this)
+    if (hasLeft && hasDiscount)
+      discounts()
+        .then(each => each.returnDiscounts(this))
+        .catch(() => undefined)
+    this.#sortOrders().catch(() => undefined)
+  }
+
+  /** Who comes back hears what became of an order that wasn't confirmed yet when they went. */
+  async #sortOrders() {
+    const isOfAnother = !!sentOrder.get() && !this.sentOrder
+    if (!isOfAnother && !leftOrders.get()) return
+    const { sortOrders } = await leftOrder()
+    if (sortOrders(this)) await (await savedCart()).confirmPendingOrder(this)
   }
 
   /** The cart, kept on the phone with every change. */
@@ -127,7 +135,8 @@ export class CheckoutController extends ChangeNotifier {
 
   set cart(cart) {
     this.#cart = cart
-    phoneCart.set(cart)
+    // a guest's phone names nobody
+    phoneCart.set(scope.userController?.code ? cart : { ...cart, customer: null })
     this.#seen = phoneCart.text() ?? ''
   }
 
@@ -178,10 +187,12 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** The last order that was sent, in whatever tab. */
+  /** The last order that the customer has sent, in whatever tab. */
   get sentOrder() {
     const kept = sentOrder.get()
-    return kept === undefined ? this.#sentOrder : kept
+    const order = kept === undefined ? this.#sentOrder : kept
+    const { code, isKnown } = scope.userController ?? {}
+    return order?.customer === code || (code === undefined && !isKnown) ? order : null
   }
 
   set sentOrder(order) {
@@ -202,26 +213,51 @@ export class CheckoutController extends ChangeNotifier {
     return String(shown?.sort()) === String(held.sort())
   }
 
-  /** The longest plan without interest. */
-  get #interestFree() {
-    return this.installments.findLast(option => option.exibirDetalhesParcela)
-  }
-
-  /** An amount, whatever its name says: one instalment of that plan. */
-  get maximumNumberOfInterestFreeInstallments() {
-    return this.#interestFree?.valorParcela ?? this.installmentValueMaximumQuantity
-  }
-
-  get maximumNumberOfInstallments() {
-    return this.#interestFree?.quantidadeParcelas ?? this.resumeOrderModel?.maximumNumberOfInstallments ?? 0
-  }
-
-  totalInterestFreeInstallmentAmount(otherwise: number) {
-    return this.#interestFree?.valorTotal ?? otherwise
-  }
-
   get totalQuantity() {
     return this.cartProducts.reduce((sum, line) => sum + line.quantity, 0)
+  }
+
+  // What the screens read of the server's view
+
+  get totalValue() {
+    return this.resumeOrderModel?.totalValue ?? 0
+  }
+
+  get totalValueDeadline() {
+    return this.resumeOrderModel?.totalValueDeadline ?? 0
+  }
+
+  get subTotalValue() {
+    return this.resumeOrderModel?.subTotalValue ?? 0
+  }
+
+  get subTotalValueDeadline() {
+    return this.resumeOrderModel?.subTotalValueDeadline ?? 0
+  }
+
+  get totalGuaranteeValue() {
+    return this.resumeOrderModel?.totalGuaranteeValue ?? 0
+  }
+
+  /** Below 0 where nobody delivers. */
+  get shippingValue() {
+    return this.resumeOrderModel?.customerShippingValue ?? 0
+  }
+
+  get installments() {
+    return this.resumeOrderModel?.installments ?? []
+  }
+
+  get pickupEstablishments() {
+    return this.resumeOrderModel?.establishmentsPickup ?? []
+  }
+
+  get marketplaceItemsCount() {
+    return this.resumeOrderModel?.items.filter(item => item.marketplace).length ?? 0
+  }
+
+  get warrantyItemsQuantity() {
+    return this.resumeOrderModel?.items.reduce((sum, item) => sum + (item.warrantyId ? item.quantity : 0), 0) ?? 0
   }
 
   get hasProductWithoutZuno() {
@@ -240,11 +276,6 @@ export class CheckoutController extends ChangeNotifier {
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
     return (this.hasProductWithZuno && this.hasProductWithoutZuno) || this.hasDeliveries
-  }
-
-  setLoading(loading: boolean) {
-    this.loading = loading
-    this.notifyListeners()
   }
 
   setLoadingCard(loadingCard: boolean) {
@@ -276,86 +307,20 @@ export class CheckoutController extends ChangeNotifier {
     )
   }
 
-  /** Saves the quantity and the warranty of the item given, a changed copy of the resume's; whether the server took them. */
-  async incrementProduct(item: ItensProductResumeOrderModel) {
-    return (await lines()).incrementProduct(this, item)
-  }
-
-  async decrementProduct(item: ItensProductResumeOrderModel) {
-    return (await lines()).incrementProduct(this, { ...item, quantity: item.quantity - 1 })
-  }
-
-  async removeProduct(item: ItensProductResumeOrderModel) {
-    return (await lines()).removeProduct(this, item)
-  }
-
-  async getResumeOrder(
-    clientId: number,
-    establishmentId: number | null,
-    isPickup: boolean,
-    screen: string,
-    calculatesShipping: boolean,
-    isSimulation: boolean,
-    zipCode: string,
-    options: { saveOptionZuno?: boolean; step?: string } = {},
-  ) {
-    const request = { clientId, establishmentId, isPickup, screen, calculatesShipping, isSimulation, zipCode, ...options }
-    return (await resume()).getResumeOrder(this, request)
-  }
-
-  /** Applies the `voucherCode`; gives what the service says about it. */
-  async setCoupon() {
-    return (await discounts()).setCoupon(this)
-  }
-
-  async removeCoupon() {
-    return (await discounts()).removeCoupon(this)
-  }
-
-  async setPointsPayment(use: boolean) {
-    return (await discounts()).setPointsPayment(this, use)
-  }
-
-  /** Takes coupon and points off, when there are any; on a restored cart in any case. */
-  async removePointsAndCoupon({ isRecoverCart = false } = {}) {
-    return (await discounts()).removePointsAndCoupon(this, isRecoverCart)
-  }
-
-  /** Sends the chosen payment. Whatever goes wrong is a refusal; the error may speak of the card, so it goes nowhere. */
-  async setPayment(): Promise<PaymentReply> {
-    const reply = await payment()
-      .then(each => each.setPayment(this))
-      .catch(() => undefined)
-    return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
-  }
-
-  /** Places the order once, however often it is called. */
-  async finishOrder(user: UserModel) {
-    return (await order()).finishOrder(this, user)
-  }
-
-  /** Clears up what became of an order whose answer never came; gives nothing when there is none. */
-  async confirmPendingOrder() {
-    return (await savedCart()).confirmPendingOrder(this)
-  }
-
-  async getLucyNumber() {
-    return (await order()).getLucyNumber(this)
-  }
-
   /** Whether the products of that order are now the cart. Otherwise the cart stays as it was. */
   async remakeOrder(orderId: string, clientId: string) {
     return (await pastOrder()).remakeOrder(this, orderId, clientId)
   }
 
-  /** Fits the cart to what the shop has now, after an order was refused for some products. */
-  async updateProductsCartFinishOrder(updatePrices: boolean) {
-    return (await pastOrder()).updateProductsCartFinishOrder(this, updatePrices)
-  }
-
   /** Brings back the cart that was left on this phone, unless it belongs to another customer. */
   async recoverCart(token: string, customer: UserModel | undefined) {
     return (await savedCart()).recoverCart(this, token, customer)
+  }
+
+  /** Tells the service whose cart it is, as soon as somebody signs in. */
+  async giveCart(customer: number) {
+    const { giveCart } = await cartOwner()
+    giveCart(this, customer)
   }
 
   /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */

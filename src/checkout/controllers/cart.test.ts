@@ -6,6 +6,9 @@ import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { ana, drill, grinder, hammer, inTime, line, washer } from './fixtures'
+import { incrementProduct, removeProduct } from './operations/lines'
+import { updateProductsCartFinishOrder } from './operations/pastOrder'
+import { getResumeOrder } from './operations/resume'
 
 let checkout: CheckoutController
 
@@ -22,7 +25,8 @@ const entry = (product: number, quantity = 1) => ({
   product: line(product, quantity),
 })
 const onServer = () => findCart(checkout.checkoutId)!.lines.map(each => [each.product.code, each.quantity])
-const loadCart = () => checkout.getResumeOrder(0, null, false, 'carrinho', false, false, '')
+const loadCart = () =>
+  getResumeOrder(checkout, { clientId: 0, screen: 'carrinho', calculatesShipping: false, isSimulation: false, zipCode: '' })
 const item = (product: number) => checkout.resumeOrderModel!.items.find(each => each.productId === product)!
 
 describe('adding', () => {
@@ -80,6 +84,18 @@ describe('adding', () => {
     ])
   })
 
+  test('a list goes into a new cart once the service has lost the old one, and a refused one leaves the cart', async () => {
+    await checkout.addProductToCart(line(drill))
+    const { checkoutId } = checkout
+    sandbox.answer('/favoritos/listas/carrinho', 200, { response: false })
+    expect(await checkout.addListProductsToCart(12, [entry(hammer)])).toBe(false)
+    expect(checkout.checkoutId).toBe(checkoutId)
+    sandbox.heal()
+    checkout.checkoutId = 1
+    expect(await checkout.addListProductsToCart(12, [entry(hammer)])).toBe(true)
+    expect(held()).toEqual([[hammer, 1]])
+  })
+
   test('a whole list joins what is in the cart', async () => {
     await checkout.addProductToCart(line(drill))
     expect(await checkout.addListProductsToCart(12, [entry(hammer, 3), entry(washer)])).toBe(true)
@@ -99,33 +115,33 @@ describe('changing', () => {
   })
 
   test('a refused quantity leaves the old one, here and in the next add', async () => {
-    expect(await checkout.incrementProduct({ ...item(drill), quantity: 500 })).toBe(false)
+    expect(await incrementProduct(checkout, { ...item(drill), quantity: 500 })).toBe(false)
     expect(held()[0]).toEqual([drill, 3])
     expect(item(drill).quantity).toBe(3)
   })
 
   test('without a connection the error goes to the caller and nothing changes', async () => {
     sandbox.drop('PUT https://checkout.sandbox/carrinho/produto')
-    await expect(checkout.decrementProduct(item(drill))).rejects.toThrow()
+    await expect(incrementProduct(checkout, { ...item(drill), quantity: 2 })).rejects.toThrow()
     expect([held()[0], item(drill).quantity]).toEqual([[drill, 3], 3])
   })
 
   test('one less, a warranty, and a product less', async () => {
-    await checkout.decrementProduct(item(drill))
+    await incrementProduct(checkout, { ...item(drill), quantity: 2 })
     const [warranty] = item(drill).guarantees
-    await checkout.incrementProduct({ ...item(drill), warrantyId: warranty!.idGarantia })
-    await checkout.removeProduct(item(hammer))
+    await incrementProduct(checkout, { ...item(drill), warrantyId: warranty!.idGarantia })
+    await removeProduct(checkout, item(hammer))
     expect(checkout.cartProducts).toMatchObject([{ idProduct: drill, quantity: 2, idWarranty: warranty!.idGarantia }])
     expect(checkout).toMatchObject({ warrantyItemsQuantity: 2, totalGuaranteeValue: warranty!.valorGarantia * 2 })
-    await checkout.removeProduct(item(drill))
+    await removeProduct(checkout, item(drill))
     expect(checkout).toMatchObject({ totalQuantity: 0, totalValue: 0 })
   })
 
   test('a product that is added while the cart loads stays', async () => {
-    sandbox.delay('/carrinho/produto/checkout', 30)
+    const release = sandbox.hold('/carrinho/produto/checkout')
     const load = loadCart()
-    sandbox.heal()
     await checkout.addProductToCart(line(washer))
+    await release()
     await load
     expect(checkout.totalQuantity).toBe(5)
   })
@@ -158,16 +174,10 @@ describe('the cart that was left on this phone', () => {
     expect(onServer()).toEqual([[drill, 2]])
   })
 
-  const company = { ...ana, idClient: 1002, typePerson: 'J' }
-  test.each([
-    ['its owner', ana, 1001, true],
-    ['another customer', ana, 1003, false],
-    ['a customer when it is nobody’s', ana, null, true],
-    ['a company’s buyer, whoever left it', company, 1001, true],
-  ])('%s: comes back %#', async (_, customer, owner, comesBack) => {
-    await leaveCart(owner)
-    await nextRun().recoverCart(Data.deviceToken, customer)
-    expect(checkout.totalQuantity).toBe(comesBack ? 3 : 0)
+  test('belongs to whoever is there now, though the service has it for another', async () => {
+    await leaveCart(1003)
+    await nextRun().recoverCart(Data.deviceToken, ana)
+    expect(checkout.totalQuantity).toBe(3)
   })
 
   test.each(['aux.sandbox', '/carrinho/produto/checkout'])('takes up the next product, though %s is silent', async place => {
@@ -211,7 +221,7 @@ describe('the cart that was left on this phone', () => {
   test('is not taken for empty when its products can’t be read', async () => {
     await leaveCart()
     sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: [{ itens: [{ idProduct: {} }] }] } })
-    await expect(checkout.updateProductsCartFinishOrder(false)).rejects.toThrow()
+    await expect(updateProductsCartFinishOrder(checkout, false)).rejects.toThrow()
     await expect(loadCart()).rejects.toThrow()
     expect(held()).toHaveLength(2)
     expect(checkout.resumeOrderModel!.items).toHaveLength(2)
@@ -228,6 +238,18 @@ describe('the cart that was left on this phone', () => {
     beforeEach(async () => {
       await leaveCart()
       localStorage.clear()
+    })
+
+    const company = { ...ana, idClient: 1002, typePerson: 'J', isPerson: false }
+    test.each([
+      ['its owner', ana, 1001, true],
+      ['another customer', ana, 1003, false],
+      ['a customer when it is nobody’s', ana, null, true],
+      ['a company’s buyer, whoever left it', company, 1001, true],
+    ])('%s: comes back %#', async (_, customer, owner, comesBack) => {
+      findCart(checkout.checkoutId)!.customer = owner
+      await nextRun().recoverCart(Data.deviceToken, customer)
+      expect(checkout.totalQuantity).toBe(comesBack ? 3 : 0)
     })
 
     test('comes back, and isn’t given up while the service fails', async () => {
@@ -259,9 +281,10 @@ describe('the cart that was left on this phone', () => {
 
   test('is forgotten after a reset, but the next one is not', async () => {
     await leaveCart()
-    sandbox.delay('DELETE https://aux.sandbox/carts', 30)
+    const release = sandbox.hold('DELETE https://aux.sandbox/carts')
     checkout.reseteAll()
     await checkout.addProductToCart(line(hammer))
+    await release()
     await onRecord()
     await nextRun().recoverCart(Data.deviceToken, undefined)
     expect(held()).toEqual([[hammer, 1]])

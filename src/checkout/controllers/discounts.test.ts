@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
-import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { ana, atPayment, drill, hammer } from './fixtures'
+import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
+import { incrementProduct } from './operations/lines'
+import { finishOrder } from './operations/order'
+import { getResumeOrder } from './operations/resume'
 
 let checkout: CheckoutController
 let fullTotal: number
@@ -18,7 +21,7 @@ beforeEach(async () => {
 
 function apply(code: string) {
   checkout.voucherCode = code
-  return checkout.setCoupon()
+  return setCoupon(checkout)
 }
 
 test('a coupon lowers the total until it is taken off', async () => {
@@ -27,7 +30,7 @@ test('a coupon lowers the total until it is taken off', async () => {
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, paymentDefined: false })
   expect(checkout.appliedDiscountValue).toBeCloseTo(checkout.subTotalValueDeadline / 10, 1)
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal - checkout.appliedDiscountValue)
-  expect(await checkout.removeCoupon()).toBe('Cupom removido com sucesso')
+  expect(await removeCoupon(checkout)).toBe('Cupom removido com sucesso')
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, voucherCode: '', totalValueDeadline: fullTotal })
 })
 
@@ -44,7 +47,7 @@ test('a voucher pays the whole order only when it covers it', async () => {
   expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 25 })
   await apply('VALETUDO')
   expect(checkout).toMatchObject({ paymentType: 'CP', paymentDefined: true, totalValueDeadline: 0 })
-  const [, order] = await checkout.finishOrder(ana)
+  const [, order] = await finishOrder(checkout, ana)
   expect(order).toMatchObject({ returnOrder: 'sucesso', payment: 'CP' })
 })
 
@@ -52,52 +55,75 @@ test('a voucher that is worth more than the rest doesn’t cover the order', asy
   sandbox.answer('/carrinho/produto/checkout', 200, {
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
-  await checkout.getResumeOrder(ana.idClient, null, false, 'orderResume', true, false, '')
+  await getResumeOrder(checkout, {
+    clientId: ana.idClient,
+    screen: 'orderResume',
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode: '',
+  })
   expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 60 })
 })
 
 test('points take the place of a coupon; a failed change leaves both as they are', async () => {
   await apply('TORVALE10')
   sandbox.answer('/pedido/pontos', 500)
-  expect(await checkout.setPointsPayment(true)).toBe('Falha ao aplicar pontos')
+  expect(await setPointsPayment(checkout, true)).toBe('Falha ao aplicar pontos')
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, usesPoints: false })
   sandbox.heal()
-  expect(await checkout.setPointsPayment(true)).toBe('Desconto por Pontos aplicado com sucesso')
+  expect(await setPointsPayment(checkout, true)).toBe('Desconto por Pontos aplicado com sucesso')
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, usesPoints: true })
   expect(checkout.appliedDiscountValue).toBeGreaterThan(0)
-  await checkout.setPointsPayment(false)
+  await setPointsPayment(checkout, false)
   expect(checkout).toMatchObject({ usesPoints: false, appliedDiscountValue: 0, totalValueDeadline: fullTotal })
 })
 
 test('a changed cart shows no discount that no longer holds', async () => {
   await apply('TORVALE10')
   const item = checkout.resumeOrderModel!.items[0]!
-  await checkout.incrementProduct({ ...item, quantity: 2 })
+  await incrementProduct(checkout, { ...item, quantity: 2 })
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, appliedDiscountValue: 0 })
   expect(checkout.totalValueDeadline).toBeGreaterThan(fullTotal)
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
 })
 
-test('after a restart the customer hears that the coupon is gone, once', async () => {
+test('after a restart the customer hears that the coupon is gone, once it is', async () => {
+  const restart = async () => {
+    latestMessage.value = undefined
+    checkout = new CheckoutController()
+    await checkout.recoverCart('', ana)
+  }
   await apply('TORVALE10')
-  latestMessage.value = undefined
-  checkout = new CheckoutController()
-  await checkout.recoverCart('', ana)
+  sandbox.answer('/vale/checkout', 500)
+  const release = sandbox.hold('/pedido/pontos')
+  await restart()
+  await release()
+  expect(checkout.cart.hasDiscount).toBe(true)
+  expect(latestMessage.value).toBeUndefined()
+
+  sandbox.heal()
+  await restart()
   await vi.waitFor(() => expect(latestMessage.value?.text).toContain('O desconto foi retirado'))
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
-  await checkout.getResumeOrder(ana.idClient, null, false, 'carrinho', true, false, '')
   expect(checkout.cart.hasDiscount).toBe(false)
 })
 
 test.each([
-  ['points', () => checkout.setPointsPayment(true)],
+  ['points', () => setPointsPayment(checkout, true)],
   ['a voucher', () => apply('VALE25')],
 ])('%s leave the cart with the customer who signs out', async (_, use) => {
   await use()
   expect(checkout.appliedDiscountValue).toBeGreaterThan(0)
   scope.checkoutController = checkout
-  await new UserController().signOut()
-  await vi.waitFor(() => expect(checkout.appliedDiscountValue).toBe(0))
-  await checkout.getResumeOrder(0, null, false, 'carrinho', true, false, '01310-100')
+  await scope.userController.signOut()
+  await vi.waitFor(() => expect(checkout.cart.hasDiscount).toBe(false))
+  expect(checkout.appliedDiscountValue).toBe(0)
+  await getResumeOrder(checkout, {
+    clientId: 0,
+    screen: 'carrinho',
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode: '01310-100',
+  })
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)
 })

@@ -1,14 +1,26 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { recordedCart } from '#/checkout/repository/phoneCart'
+import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { getAddress } from '#/user/controllers/ownData'
+import { setAddress } from '#/user/repository/addresses'
 import { type Cart, findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, hammer, inTime, line, readyToOrder, washer } from './fixtures'
+import { ana, changeInShop, drill, hammer, inTime, line, readyToOrder, washer } from './fixtures'
+import { setCoupon } from './operations/discounts'
+import { finishOrder } from './operations/order'
+import { updateProductsCartFinishOrder } from './operations/pastOrder'
+import { setPayment } from './operations/payment'
+import { getResumeOrder } from './operations/resume'
+import { confirmPendingOrder } from './operations/savedCart'
+import type { Step } from './operations/shownOrder'
 
 const send = '/pedido/gravar'
 const list = '/pedido/listar'
@@ -28,17 +40,23 @@ afterEach(() => {
 })
 
 const saved = (checkout: CheckoutController) => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
+function pay(checkout: CheckoutController, type: 'B' | 'PX') {
+  checkout.paymentType = type
+  return setPayment(checkout)
+}
+const look = (checkout: CheckoutController, screen: string, zipCode = '01310-100') =>
+  getResumeOrder(checkout, { clientId: ana.idClient, screen, calculatesShipping: true, isSimulation: false, zipCode })
+
 const afterRestart = () => new CheckoutController()
-const loadReview = (checkout: CheckoutController) =>
-  checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310-100')
+const loadReview = (checkout: CheckoutController) => look(checkout, 'resumeOrder')
 
 describe('one order for one purchase', () => {
   test('also on a double tap, and when it is sent again later', async () => {
     const checkout = await readyToOrder(drill)
     const told = vi.spyOn(InsiderEvents, 'itemPurchased')
     sandbox.delay(send, 8000)
-    const [first, second] = await inTime(Promise.all([checkout.finishOrder(ana), checkout.finishOrder(ana)]))
-    const [, third] = await inTime(checkout.finishOrder(ana))
+    const [first, second] = await inTime(Promise.all([finishOrder(checkout, ana), finishOrder(checkout, ana)]))
+    const [, third] = await inTime(finishOrder(checkout, ana))
     expect(placed()).toBe(1)
     const orderId = String(orders[0]!.id)
     expect([first[1], second[1], third]).toMatchObject([{ orderId }, { orderId }, { orderId, returnOrder: 'sucesso' }])
@@ -48,7 +66,7 @@ describe('one order for one purchase', () => {
   test('when the reply is lost: the order list has it', async () => {
     const checkout = await readyToOrder(drill, hammer)
     sandbox.lose(send)
-    const [reply, order] = await inTime(checkout.finishOrder(ana))
+    const [reply, order] = await inTime(finishOrder(checkout, ana))
     expect(placed()).toBe(1)
     expect(reply).toMatchObject({ response: true })
     expect(order).toMatchObject({ returnOrder: 'sucesso', orderId: String(orders[0]!.id) })
@@ -64,10 +82,11 @@ describe('one order for one purchase', () => {
   ])('when %s: the customer may buy again, and then it is one', async (_, fail) => {
     const checkout = await readyToOrder(drill)
     fail()
-    const [reply, order] = await inTime(checkout.finishOrder(ana))
-    expect([reply, order?.returnOrder, placed(), checkout.totalQuantity]).toEqual([0, 'erro', 0, 1])
+    const [reply, order] = await inTime(finishOrder(checkout, ana))
+    expect([reply, order?.returnOrder, placed(), checkout.totalQuantity]).toEqual([0, 'confirmando', 0, 1])
+    expect(await inTime(confirmPendingOrder(checkout))).toBe('absent')
     sandbox.heal()
-    await inTime(checkout.finishOrder(ana))
+    await inTime(finishOrder(checkout, ana))
     expect(placed()).toBe(1)
   })
 
@@ -80,7 +99,7 @@ describe('one order for one purchase', () => {
     const checkout = await readyToOrder(drill)
     fail()
     setTimeout(() => CheckoutRepository.saveOrder({ checkoutId: checkout.checkoutId! } as never), 15_000)
-    const finished = checkout.finishOrder(ana)
+    const finished = finishOrder(checkout, ana)
     setTimeout(() => sandbox.heal(), 10_000)
     await inTime(finished)
     expect(placed()).toBe(1)
@@ -96,7 +115,7 @@ describe('one order for one purchase', () => {
       const answer = await fetch(address, init)
       return String(address).includes(send) ? Response.json({ results: {} }) : answer
     })
-    const [, order] = await inTime(checkout.finishOrder(ana))
+    const [, order] = await inTime(finishOrder(checkout, ana))
     expect(order).toMatchObject({ returnOrder: 'sucesso', orderId: String(orders[0]!.id) })
     expect(placed()).toBe(1)
   })
@@ -108,43 +127,49 @@ describe('one order for one purchase', () => {
     const checkout = await readyToOrder(drill)
     Object.assign(findCart(checkout.checkoutId)!, spoiled)
     sandbox.delay(send, 8000)
-    void checkout.finishOrder(ana)
+    void finishOrder(checkout, ana)
     await vi.waitFor(() => expect(checkout.sentOrder).not.toBeNull())
-    expect(await inTime(checkout.confirmPendingOrder())).toBe(outcome)
+    expect(await inTime(confirmPendingOrder(checkout))).toBe(outcome)
     expect([placed(), checkout.totalQuantity]).toEqual([1 - left, left])
   })
 
   test('with its payment, though the customer goes back a step meanwhile', async () => {
     const checkout = await readyToOrder(drill)
     sandbox.delay(list, 3000)
-    const finished = checkout.finishOrder(ana)
+    const finished = finishOrder(checkout, ana)
     await vi.waitFor(() => expect(checkout.ordering).toBeDefined())
-    await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310100')
+    await getResumeOrder(checkout, {
+      clientId: ana.idClient,
+      screen: 'opcoes-pagamento',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode: '01310100',
+    })
     const [reply] = await inTime(finished)
     expect(reply).toMatchObject({ response: true })
   })
 
   test('an earlier order of the same things isn’t taken for it', async () => {
-    await inTime((await readyToOrder(drill)).finishOrder(ana))
+    await inTime(finishOrder(await readyToOrder(drill), ana))
     const checkout = await readyToOrder(drill)
     sandbox.drop('checkout.sandbox')
-    const finished = checkout.finishOrder(ana)
+    const finished = finishOrder(checkout, ana)
     setTimeout(() => sandbox.heal(), 20_000)
-    const [, order] = await inTime(finished)
-    expect([order?.returnOrder, placed()]).toEqual(['erro', 1])
+    await inTime(finished)
+    expect([await inTime(confirmPendingOrder(checkout)), placed()]).toEqual(['absent', 1])
   })
 
   test('nor one from another phone: where nobody can tell them apart the customer is asked to look', async () => {
-    await inTime((await readyToOrder(drill)).finishOrder(ana))
+    await inTime(finishOrder(await readyToOrder(drill), ana))
     localStorage.clear()
     sandbox.drop(list)
     const checkout = await readyToOrder(drill)
     sandbox.drop(send)
-    const finished = checkout.finishOrder(ana)
+    const finished = finishOrder(checkout, ana)
     setTimeout(() => sandbox.heal(), 20_000)
     expect((await inTime(finished))[1]?.returnOrder).toBe('confirmando')
     const told = vi.spyOn(OurSnackbar, 'snackBarOf')
-    expect(await inTime(checkout.confirmPendingOrder())).toBe('absent')
+    expect(await inTime(confirmPendingOrder(checkout))).toBe('absent')
     expect(told).toHaveBeenCalledWith(true, expect.stringContaining('Confira em Meus Pedidos'))
     expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
   })
@@ -155,16 +180,71 @@ describe('one order for one purchase', () => {
     await other.recoverCart(Data.deviceToken, ana)
     await loadReview(other)
     sandbox.delay(send, 5000)
-    const first = checkout.finishOrder(ana)
-    const second = new Promise(resolve => setTimeout(resolve, gap)).then(() => other.finishOrder(ana))
-    const [[, one], [, two]] = await inTime(Promise.all([first, second]))
+    const first = finishOrder(checkout, ana)
+    const second = new Promise(resolve => setTimeout(resolve, gap)).then(() => finishOrder(other, ana))
+    const [[, one], [two]] = await inTime(Promise.all([first, second]))
     expect(placed()).toBe(1)
-    expect([one, two]).toMatchObject([{ returnOrder: 'sucesso' }, { returnOrder: 'sucesso', orderId: one!.orderId }])
+    expect([one?.returnOrder, two]).toEqual(['sucesso', 'ordered'])
 
     // and a tab that was left open doesn't order it again after the next purchase
     checkout.reseteAll()
-    await inTime((await readyToOrder(hammer)).finishOrder(ana))
-    expect([await inTime(other.finishOrder(ana)), placed()]).toEqual([[], 2])
+    await inTime(finishOrder(await readyToOrder(hammer), ana))
+    expect([await inTime(finishOrder(other, ana)), placed()]).toEqual([['cart'], 2])
+  })
+})
+
+describe('an order is what its customer has seen', () => {
+  const [home, office] = findCustomer(ana.idClient)!.addresses
+  const moveToOffice = () => {
+    onTestFinished(async () => {
+      await setAddress(home!.id, ana.idClient)
+      await getAddress()
+    })
+    return setAddress(office!.id, ana.idClient)
+  }
+
+  test.each<[string, (other: CheckoutController) => unknown, Step | undefined]>([
+    ['nothing', () => undefined, undefined],
+    ['another payment', other => pay(other, 'B'), 'payment'],
+    ['the same payment once more', other => pay(other, 'PX'), 'payment'],
+    ['a look at the cart', other => look(other, 'carrinho'), undefined],
+    ['the delivery step, which takes the payment off', other => look(other, 'opcoes-entrega'), 'payment'],
+    ['a coupon', other => setCoupon(Object.assign(other, { voucherCode: 'TORVALE10' })), 'payment'],
+    ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
+    ['another address', moveToOffice, 'delivery'],
+    ['a delivery that was only tried out', other => look(other, 'resumeOrder', '69010-060'), undefined],
+  ])('in another tab: %s', async (_, change, step) => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart('', ana)
+    await loadReview(other)
+    await change(other)
+    const [first] = await inTime(finishOrder(checkout, ana))
+    expect([placed(), first]).toEqual(step ? [0, step] : [1, expect.objectContaining({ response: true })])
+    if (!step) expect(orders[0]).toMatchObject({ zipCode: '01310100', total: checkout.paymentTotalValue })
+  })
+
+  test.each([
+    ['what the phone knows is enough', () => undefined, 1],
+    ['the phone knows of another payment', (other: CheckoutController) => pay(other, 'B'), 0],
+  ])('a silent service stops nobody: %s', async (_, change, count) => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart('', ana)
+    await loadReview(other)
+    await change(other)
+    for (const place of ['/carrinho/produto/checkout', '/enderecos']) sandbox.delay(place, 60_000)
+    const start = Date.now()
+    await inTime(finishOrder(checkout, ana))
+    expect(placed()).toBe(count)
+    expect(Date.now() - start).toBeLessThan(4000)
+  })
+
+  test('somebody else is signed in by now', async () => {
+    const checkout = await readyToOrder(drill)
+    const ordering = finishOrder(checkout, ana)
+    scope.userController.user = UserModel.fromJson(findCustomer(1003)!.record)
+    expect([await inTime(ordering), placed()]).toEqual([['cart'], 0])
   })
 })
 
@@ -175,7 +255,7 @@ describe('while nobody knows whether the order was placed', () => {
     await saved(checkout)
     sandbox.lose(send)
     sandbox.drop(list)
-    const [reply, order] = await inTime(checkout.finishOrder(ana))
+    const [reply, order] = await inTime(finishOrder(checkout, ana))
     expect([reply, order?.title]).toEqual([0, 'Estamos confirmando seu pedido'])
     expect(checkout.isConfirmingOrder).toBe(true)
     return checkout
@@ -183,12 +263,12 @@ describe('while nobody knows whether the order was placed', () => {
 
   test('the cart is neither ordered again, nor changed, nor emptied', async () => {
     const checkout = await uncertain()
-    await inTime(checkout.finishOrder(ana))
+    await inTime(finishOrder(checkout, ana))
     checkout.reseteAll()
     expect(await inTime(checkout.addProductToCart(line(hammer)))).toBe(false)
     expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
     sandbox.heal()
-    expect(await inTime(checkout.confirmPendingOrder())).toBe('placed')
+    expect(await inTime(confirmPendingOrder(checkout))).toBe('placed')
     expect(checkout).toMatchObject({ totalQuantity: 0, checkoutId: null, isConfirmingOrder: false })
   })
 
@@ -208,7 +288,7 @@ describe('while nobody knows whether the order was placed', () => {
     const checkout = await readyToOrder(drill)
     await saved(checkout)
     sandbox.delay(send, 20_000)
-    void checkout.finishOrder(ana)
+    void finishOrder(checkout, ana)
     await vi.waitFor(() => expect(checkout.sentOrder).not.toBeNull())
     const next = afterRestart()
     await inTime(next.recoverCart(Data.deviceToken, ana))
@@ -220,20 +300,77 @@ describe('while nobody knows whether the order was placed', () => {
     await saved(checkout)
     sandbox.drop(send)
     sandbox.drop(list)
-    await inTime(checkout.finishOrder(ana))
+    await inTime(finishOrder(checkout, ana))
     const next = afterRestart()
     // nor does a new cart take its place
     expect(await inTime(next.addProductToCart(line(hammer)))).toBe(false)
     sandbox.heal()
-    expect(await inTime(next.confirmPendingOrder())).toBe('absent')
+    expect(await inTime(confirmPendingOrder(next))).toBe('absent')
     expect(next).toMatchObject({ checkoutId: checkout.checkoutId, totalQuantity: 1, isConfirmingOrder: false })
   })
+})
+
+describe('the customer goes while their order is being confirmed', () => {
+  const bruno = UserModel.fromJson(findCustomer(1003)!.record)
+  const lines = (checkout: CheckoutController) => checkout.cartProducts.map(each => each.idProduct)
+
+  function signIn(user: UserModel | undefined) {
+    scope.userController.user = user
+    scope.userController.notifyListeners()
+  }
+
+  test.each([
+    ['it was placed', () => sandbox.lose(send), 'confirmado', [hammer]],
+    ['it wasn’t: its products are back', () => sandbox.drop(send), 'não foi concluído', [hammer, washer]],
+  ])('the next one buys as if nothing had been; who comes back hears of it: %s', async (_, fail, word, products) => {
+    const checkout = await readyToOrder(washer)
+    const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+    fail()
+    sandbox.drop(list)
+    await inTime(finishOrder(checkout, ana))
+    signIn(undefined)
+    signIn(bruno)
+    expect(await inTime(checkout.addProductToCart(line(hammer)))).toBe(true)
+    expect([checkout.isConfirmingOrder, lines(checkout), told.mock.calls]).toEqual([false, [hammer], []])
+    expect(JSON.stringify({ ...localStorage })).not.toMatch(new RegExp(`${ana.idClient}|${orders[0]!.id}`))
+
+    sandbox.heal()
+    signIn(undefined)
+    signIn(ana)
+    await inTime(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
+    await inTime(checkout.inTurn(async () => undefined))
+    expect(told.mock.calls).toEqual([[expect.any(Boolean), expect.stringContaining(word)]])
+    expect(lines(checkout)).toEqual(products)
+  })
+
+  test('nobody waits for its answer', async () => {
+    const checkout = await readyToOrder(washer)
+    sandbox.delay(send, 50_000)
+    const ordering = finishOrder(checkout, ana)
+    await vi.waitFor(() => expect(checkout.isConfirmingOrder).toBe(true))
+    const start = Date.now()
+    signIn(bruno)
+    expect(await inTime(checkout.addProductToCart(line(hammer)))).toBe(true)
+    expect(Date.now() - start).toBeLessThan(5000)
+    await inTime(ordering)
+    await inTime(new Promise(resolve => setTimeout(resolve, 60_000)))
+    expect([placed(), checkout.sentOrder, lines(checkout)]).toEqual([1, null, [hammer]])
+  })
+})
+
+test('a purchase that the phone dropped after its order is told of at the next start, once', async () => {
+  const checkout = await readyToOrder(drill)
+  await saved(checkout)
+  await inTime(finishOrder(checkout, ana))
+  const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+  for (const _ of [1, 2]) await inTime(afterRestart().recoverCart(Data.deviceToken, ana))
+  expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
 })
 
 test('an ordered cart doesn’t come back, though the phone was switched off before it was emptied', async () => {
   const checkout = await readyToOrder(drill)
   await saved(checkout)
-  await inTime(checkout.finishOrder(ana))
+  await inTime(finishOrder(checkout, ana))
   const next = afterRestart()
   await inTime(next.recoverCart(Data.deviceToken, ana))
   expect(next.totalQuantity).toBe(0)
@@ -245,34 +382,33 @@ test('an ordered cart doesn’t come back, though the phone was switched off bef
 describe('a refused order', () => {
   test.each([
     ['without a payment', (cart: Cart) => Object.assign(cart, { payment: null }), 'Informe a forma de pagamento.'],
-    ['with an old price', (cart: Cart) => Object.assign(cart.lines[0]!, { cashPrice: 1 }), 'Alguns produtos irregulares.'],
+    ['with an old price', () => changeInShop(drill, { cashPrice: 1 }), 'Alguns produtos irregulares.'],
   ])('%s leaves the cart as it is', async (_, spoil, message) => {
     const checkout = await readyToOrder(drill)
     spoil(findCart(checkout.checkoutId)!)
-    const [reply, order] = await inTime(checkout.finishOrder(ana))
+    const [reply, order] = await inTime(finishOrder(checkout, ana))
     expect(reply).toMatchObject({ response: false, message })
     expect(order).toMatchObject({ returnOrder: 'erro', orderId: '', title: 'Erro ao fechar o pedido' })
     expect([checkout.totalQuantity, placed(), checkout.sentOrder]).toEqual([1, 0, null])
   })
 
   test('goes through once the cart is brought in line with the shop', async () => {
-    const checkout = await readyToOrder(drill, hammer)
-    const { lines } = findCart(checkout.checkoutId)!
-    lines[0]!.cashPrice -= 5
-    lines[1]!.quantity = 5000
-    await inTime(checkout.finishOrder(ana))
+    const checkout = await readyToOrder(drill, line(hammer, 3))
+    changeInShop(drill, { cashPrice: 200 })
+    changeInShop(hammer, { stock: 2 })
+    await inTime(finishOrder(checkout, ana))
     sandbox.answer('/carrinho/produto/checkout', 500)
-    await expect(inTime(checkout.updateProductsCartFinishOrder(true))).rejects.toThrow()
-    expect(checkout.totalQuantity).toBe(2)
+    await expect(inTime(updateProductsCartFinishOrder(checkout, true))).rejects.toThrow()
+    expect(checkout.totalQuantity).toBe(4)
     sandbox.heal()
-    await inTime(checkout.updateProductsCartFinishOrder(true))
+    await inTime(updateProductsCartFinishOrder(checkout, true))
     expect(checkout.cartProducts.map(each => [each.idProduct, each.quantity])).toEqual([
       [drill, 1],
-      [hammer, 20],
+      [hammer, 2],
     ])
     await loadReview(checkout)
-    await checkout.setPayment()
-    const [reply] = await inTime(checkout.finishOrder(ana))
+    await setPayment(checkout)
+    const [reply] = await inTime(finishOrder(checkout, ana))
     expect(reply).toMatchObject({ response: true })
   })
 })
@@ -290,13 +426,13 @@ describe('the partner who led the customer here', () => {
     const checkout = await readyToOrder(drill)
     checkout.partnerLink = [code, daysAgo(days)]
     fail?.()
-    await inTime(checkout.finishOrder({ ...ana, ...known }))
+    await inTime(finishOrder(checkout, { ...ana, ...known }))
     expect([placed(), orders[0]!.partner]).toEqual([1, earns ? code : undefined])
   })
 })
 
 test('buying again takes the place of the cart only when there is a new one', async () => {
-  await inTime((await readyToOrder(drill, hammer)).finishOrder(ana))
+  await inTime(finishOrder(await readyToOrder(drill, hammer), ana))
   const { id } = orders[0]!
   const checkout = await readyToOrder(drill)
   expect(await checkout.remakeOrder(String(id), '1003')).toBe(false)

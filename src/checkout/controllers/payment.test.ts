@@ -7,6 +7,9 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
 import { ana, atPayment, drill, hammer, inTime, washer } from './fixtures'
+import { finishOrder } from './operations/order'
+import { setPayment } from './operations/payment'
+import { getResumeOrder } from './operations/resume'
 
 // crash reports are sent from Android only
 vi.hoisted(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
@@ -43,7 +46,7 @@ describe('a card', () => {
     ['that is saved: its data travel enciphered', { encryptOnPayment: true }],
   ])('%s', async (_, known) => {
     checkout.paymentCards = [card(known)]
-    expect(await checkout.setPayment()).toMatchObject({ response: true })
+    expect(await setPayment(checkout)).toMatchObject({ response: true })
     expect(paid()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
   })
@@ -56,13 +59,13 @@ describe('a card', () => {
   ])('%s is refused, and not saved', async (_, known, message) => {
     const before = findCustomer(ana.idClient)!.cards.length
     checkout.paymentCards = [card({ ...known, saveAfterPayment: true })]
-    expect(await checkout.setPayment()).toEqual({ response: false, message })
+    expect(await setPayment(checkout)).toEqual({ response: false, message })
     expect([paid(), findCustomer(ana.idClient)!.cards.length]).toEqual([null, before])
   })
 
   test('is kept when the customer wants it', async () => {
     checkout.paymentCards = [card({ saveAfterPayment: true })]
-    await checkout.setPayment()
+    await setPayment(checkout)
     expect(findCustomer(ana.idClient)!.cards.at(-1)).toMatchObject({ numeroCartao: plainNumber, slugCartao: 'Visa' })
     expect(checkout.paymentEntries).toHaveLength(1)
     expect(JSON.stringify(checkout.paymentEntries)).not.toContain('4585')
@@ -71,7 +74,7 @@ describe('a card', () => {
   test('without an answer about its brand the payment goes on', async () => {
     sandbox.drop('https://card-brand.sandbox')
     checkout.paymentCards = [card({ flagCard: 'VISA' })]
-    expect(await checkout.setPayment()).toMatchObject({ response: true })
+    expect(await setPayment(checkout)).toMatchObject({ response: true })
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '4', flagCard: 'VISA' })
   })
 })
@@ -82,7 +85,7 @@ test('two cards share the total', async () => {
     card({ total: half }),
     card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' }),
   ]
-  expect(await checkout.setPayment()).toMatchObject({ response: true })
+  expect(await setPayment(checkout)).toMatchObject({ response: true })
   expect(paid()!.cards.map(each => [each.brand, each.lastFour])).toEqual([
     ['VISA', '4585'],
     ['MASTERCARD', '6673'],
@@ -96,16 +99,29 @@ test.each([
 ] as const)('%s the payment is refused', async (_, type, fail) => {
   checkout.paymentType = type
   fail()
-  expect(await checkout.setPayment()).toEqual({ response: false, message: failure })
+  expect(await setPayment(checkout)).toEqual({ response: false, message: failure })
 })
 
 test('going back to the cart takes the payment off the server', async () => {
   checkout.paymentType = 'B'
-  await checkout.setPayment()
+  await setPayment(checkout)
   expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
-  await checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310100', { step: 'REV' })
+  await getResumeOrder(checkout, {
+    clientId: ana.idClient,
+    screen: 'resumeOrder',
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode: '01310100',
+    step: 'REV',
+  })
   expect(paid()).not.toBeNull()
-  await checkout.getResumeOrder(ana.idClient, null, false, 'carrinho', true, true, '01310100')
+  await getResumeOrder(checkout, {
+    clientId: ana.idClient,
+    screen: 'carrinho',
+    calculatesShipping: true,
+    isSimulation: true,
+    zipCode: '01310100',
+  })
   expect(paid()).toBeNull()
 })
 
@@ -118,8 +134,8 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
     sandbox.answer(place, 500, `the card ${place} was refused`)
-    await checkout.setPayment()
-    await inTime(checkout.finishOrder(ana))
+    await setPayment(checkout)
+    await inTime(finishOrder(checkout, ana))
     sandbox.heal()
   }
   vi.useRealTimers()

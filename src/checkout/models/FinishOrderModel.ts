@@ -22,6 +22,8 @@ interface Known {
   /** Empty unless the order is placed. */
   orderId: string
   payment: string
+  /** It was placed just now, by this page: nobody has asked for its charge yet. */
+  isNew: boolean
   productsMkt: number
   valueOrder: number
   profession: ProfessionModel | undefined
@@ -41,9 +43,6 @@ export const FinishOrderModel = {
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
 
-    get hasExpiration(): boolean {
-      return [8, 10].includes(this.billetExpiration.length)
-    },
     /** The due date as dd/MM/yyyy. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration

@@ -11,6 +11,8 @@ export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, flag, list, inner } = read(json)
     const picture = text('urlImage1')
+    const isExclusive = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
+    const exclusiveStock = isExclusive ? decimal('estoquePermitidoVendaPpl') : 0
     return {
       productId: required(integer('idProduct', null)),
       quantity: integer('quantity', 1),
@@ -33,8 +35,8 @@ export const ItensProductResumeOrderModel = {
       listPrice: decimal('listPrice'),
       /** One unit in instalments. */
       sellingPrice: decimal('precoAPrazo'),
-      /** Most units that the customer may buy. */
-      stockAllowedSale: decimal('estoquePermitidoVenda'),
+      /** Most units that the customer may buy: at an exclusive price as long as it holds. */
+      stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),
       displaysShippingMessage: flag('exibeMensagemDeFrete'),

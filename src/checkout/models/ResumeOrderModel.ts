@@ -1,7 +1,7 @@
 import { DeliveriesResumeOrderModel, requireReadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { InstallmentsModel, longestWithoutInterest } from '#/core/models/InstallmentsModel'
 import { isRecord, read } from '#/core/models/read'
 import { expressCutOff } from './expressCutOff'
 
@@ -17,7 +17,9 @@ export const ResumeOrderModel = {
     const { text, integer, decimal } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
+    const longestPlan = longestWithoutInterest(installments)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
+    const totalValueDeadline = decimal('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
     requireReadable(list('entregas', asIs), items)
@@ -50,12 +52,16 @@ export const ResumeOrderModel = {
       deliveryTime: integer('prazoEntrega', null),
 
       maximumNumberOfInstallments,
-      maximumNumberOfInterestFreeInstallments:
-        installments.findLast(option => option.exibirDetalhesParcela)?.quantidadeParcelas ?? maximumNumberOfInstallments,
+      /** The longest plan without interest; none when nothing is left to pay. */
+      interestFreePlan: longestPlan
+        ? { count: longestPlan.quantidadeParcelas, value: longestPlan.valorParcela, total: longestPlan.valorTotal }
+        : maximumNumberOfInstallments
+          ? { count: maximumNumberOfInstallments, value: decimal('valorParcelaQuantidadeMaxima'), total: totalValueDeadline }
+          : undefined,
       customerShippingValue: decimal('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
       totalValue: decimal('valorTotalVista'),
-      totalValueDeadline: decimal('valorTotalPrazo'),
+      totalValueDeadline,
       subTotalValue: decimal('subTotalVista'),
       subTotalValueDeadline: decimal('subTotalPrazo'),
       installmentValueMaximumQuantity: decimal('valorParcelaQuantidadeMaxima'),
@@ -84,9 +90,6 @@ export const ResumeOrderModel = {
       get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {
         return deliveryOptions.find(option => option.optionZuno) ?? null
       },
-
-      /** Whether the option at that place, counted from 1, is the express service. */
-      shippingZunoSelected: (place: number) => place > 0 && deliveryOptions.findIndex(option => option.optionZuno) === place - 1,
     }
   },
 }

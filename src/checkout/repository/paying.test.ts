@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { ana, drill, readyToOrder } from '#/checkout/controllers/fixtures'
+import { finishOrder, getLucyNumber } from '#/checkout/controllers/operations/order'
 import { createPix, generateBillet, getBoleto, getBoletoMarketplace, getPix } from '#/user/repository/charges'
 import { billetLog } from '#sandbox/aux/billetLogs'
 import { findCustomer } from '#sandbox/client/customers'
@@ -10,7 +11,7 @@ import * as CheckoutRepository from './CheckoutRepository'
 const customer = ana.idClient
 
 async function placedOrder() {
-  const [, order] = await (await readyToOrder(drill)).finishOrder(ana)
+  const [, order] = await finishOrder(await readyToOrder(drill), ana)
   return order!.orderId
 }
 
@@ -50,7 +51,7 @@ describe('what is needed to pay an order', () => {
 test('lucky numbers count the discount in', async () => {
   const checkout = await readyToOrder(drill)
   Object.assign(checkout, { paymentTotalValue: 450, appliedDiscountValue: 49.999 })
-  await checkout.getLucyNumber()
+  await getLucyNumber(checkout)
   expect(checkout.luckyNumber).toBe(2)
 })
 

@@ -14,12 +14,20 @@ export interface PhoneCart {
   lines: CartProductModel[]
   /** A coupon or points lower its total; "perhaps" where the service didn't say. */
   hasDiscount: boolean | 'perhaps'
+  /** Names the payment that was recorded last, in whatever tab; none once that is deleted or the cart has changed. */
+  payment?: string
 }
 
 /** The last order that this phone sent: what is needed to find it again when its answer never came. */
 export interface SentOrder {
+  /** Whoever was signed in. */
+  customer: number
   checkoutId: number
+  /** Who bought: the customer, or their company. */
   clientId: number
+  lines: CartProductModel[]
+  /** Names what it was paid with, as `PhoneCart.payment` does; none when a voucher covered it. */
+  payment?: string
   /** The order's total; the service may count it in cash or in instalments. */
   totals: number[]
   sentAt: number
@@ -29,6 +37,8 @@ export interface SentOrder {
   earlierOrders?: number[]
   /** Empty until the order is known to be placed. */
   orderId: string
+  /** The customer has read what became of it. */
+  isTold?: boolean
 }
 
 const kept = <T>(key: string) => ({
@@ -47,9 +57,13 @@ const kept = <T>(key: string) => ({
 
 export const phoneCart = kept<PhoneCart>('cart')
 export const sentOrder = kept<SentOrder | null>('sentOrder')
+/** Orders of customers who went before theirs was confirmed, enciphered. */
+export const leftOrders = kept<string>('leftOrders')
 /** Numbers of the last orders that were placed here. */
 export const placedOrders = kept<number[]>('placedOrders')
 /** The customer's orders when the list could last be read before an order. */
-export const earlierOrders = kept<{ clientId: number; orderIds: number[]; readAt: number }>('earlierOrders')
+export const earlierOrders = kept<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
+/** What products cost where the customer took them, by their codes: until the cart has told its own prices. */
+export const seenPrices = kept<Record<number, number>>('seenPrices')
 /** The cart that the saved-cart service has on record for this phone; undefined until that was read. */
 export const recordedCart = kept<number | null>('recordedCart')

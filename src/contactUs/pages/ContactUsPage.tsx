@@ -1,11 +1,12 @@
 import { Clock, Headset, Phone } from 'lucide-react'
-import { ContactUsController } from '#/contactUs/controllers/ContactUsController'
+import { getPlaces } from '#/contactUs/repository/places'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ListRow } from '#/core/components/ListRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { isAndroid } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
@@ -14,29 +15,28 @@ import styles from './ContactUsPage.module.css'
 
 /** The store's telephones and when somebody answers them. */
 export function ContactUsPage() {
-  const { places, isLoading, hasFailed, fetchPlaces } = useController(() => new ContactUsController())
+  const places = useController(() => new Loaded(getPlaces))
   return (
     <>
       <TopBar title="Fale Conosco" />
       <main className="cards">
         <Description />
-        <Panel isPadded={false}>
-          {places.map(({ title, phone }) => (
-            <ListRow
-              key={title + phone}
-              title={title}
-              text={phone}
-              end={<Phone size={20} aria-hidden />}
-              onClick={() => call(phone)}
-            />
-          ))}
-          {!places.length && (
-            <div className={styles.none}>
-              {isLoading ? <Skeleton height={152} /> : <p>Nenhuma lista cadastrada</p>}
-              {hasFailed && <ButtonOutilneWidget onClick={fetchPlaces}>Recarregar</ButtonOutilneWidget>}
-            </div>
+        <NetworkGate of={places} skeleton={<Skeleton height={152} />}>
+          {places => (
+            <Panel isPadded={false}>
+              {places.map(({ title, phone }) => (
+                <ListRow
+                  key={title + phone}
+                  title={title}
+                  text={phone}
+                  end={<Phone size={20} aria-hidden />}
+                  onClick={() => call(phone)}
+                />
+              ))}
+              {!places.length && <p className={styles.none}>Nenhuma lista cadastrada</p>}
+            </Panel>
           )}
-        </Panel>
+        </NetworkGate>
       </main>
     </>
   )

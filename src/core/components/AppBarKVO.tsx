@@ -1,11 +1,13 @@
 import { Search } from 'lucide-react'
 import { push } from '#/routes/stack'
 import styles from './AppBarKVO.module.css'
+import { StoreMark } from './icons/StoreMark'
 
-/** The search bar over the shop's main pages. */
+/** The shop's mark and the search, over the shop's main pages. */
 export function AppBarKVO() {
   return (
     <header className={styles.bar}>
+      <StoreMark size={36} />
       <button type="button" onClick={() => push('SearchPage')}>
         <Search size={20} aria-hidden />
         Buscar...

@@ -5,18 +5,18 @@ type Props = BusyButtonProps & {
   height?: number
   /** Full width by default. */
   width?: number | string
-  /** A colour of the theme under white text, such as `var(--success)`. */
-  background?: string
+  /** "purchase" leads on with it and is green, "danger" takes something away. */
+  tone?: 'purchase' | 'danger'
 }
 
-/** The filled button. */
-export function ButtonBackgroundColorWidget({ height = 48, width, background, className = '', style, ...rest }: Props) {
-  const colours = background && { background, '--label': '#fff' }
+/** The filled button: the loud one of a screen. All others are outlined. */
+export function ButtonBackgroundColorWidget({ height = 48, width, tone, className = '', style, ...rest }: Props) {
   return (
     <BusyButton
       {...rest}
+      data-tone={tone}
       className={`${styles.button} ${className}`}
-      style={{ minHeight: height, width, ...(colours || {}), ...style }}
+      style={{ minHeight: height, width, ...style }}
     />
   )
 }

@@ -1,7 +1,5 @@
-import { Children, type ReactNode, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
+import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import styles from './Carousel.module.css'
-
-export type CarouselHandle = { show: (position: number) => void }
 
 type Props = {
   /** What is shown, for those who can't see it: "Ofertas". */
@@ -12,50 +10,33 @@ type Props = {
   gap?: number
   /** Room before the first and after the last slide; the row itself reaches the edges of the screen. */
   inset?: number
-  /** Milliseconds until the next slide; none stands still. Stops for good at the first touch. */
-  interval?: number
   /** The slide to start at. */
   start?: number
   onShow?: (position: number) => void
   /** After the last slide comes the first again. Only for slides as wide as the row. */
   isEndless?: boolean
-  hasDots?: boolean
-  ref?: Ref<CarouselHandle>
 }
 
 /** A row that a finger moves sideways and that comes to rest at the edge of a slide. */
 export function Carousel(props: Props) {
-  const { label, children, slideWidth = '100%', gap = 0, inset = 0, interval, start = 0, onShow, isEndless = false, ref } = props
+  const { label, children, slideWidth = '100%', gap = 0, inset = 0, start = 0, onShow, isEndless = false } = props
   const slides = Children.toArray(children)
-  const { hasDots = slideWidth === '100%' && slides.length > 1 } = props
+  const hasDots = slideWidth === '100%' && slides.length > 1
   const isRound = isEndless && slides.length > 1
   /** Slides that stand before the first one: a copy of the last. */
   const before = isRound ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
   const [shown, setShown] = useState(start)
-  const [isTouched, setTouched] = useState(false)
 
   function show(position: number, behavior: ScrollBehavior = isStill() ? 'instant' : 'smooth') {
     const slide = row.current?.children[position + before] as HTMLElement | undefined
     if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
 
-  useImperativeHandle(ref, () => ({ show }))
-
   // biome-ignore lint/correctness/useExhaustiveDependencies: the start is looked at once, and anew when copies come or go
   useLayoutEffect(() => {
     if (start || before) show(start, 'instant')
   }, [before])
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each slide waits its whole time
-  useEffect(() => {
-    if (!interval || isTouched || slides.length < 2 || isStill()) return
-    const timer = setInterval(() => {
-      // a page below another one is inert
-      if (!document.hidden && !row.current?.closest('[inert]')) show((shown + 1) % slides.length)
-    }, interval)
-    return () => clearInterval(timer)
-  }, [interval, isTouched, slides.length, shown])
 
   function follow() {
     // the last scroll event may come when the row is gone
@@ -76,14 +57,7 @@ export function Carousel(props: Props) {
 
   return (
     <section aria-label={label} aria-roledescription="carrossel" className={styles.carousel}>
-      <ul
-        ref={row}
-        className={styles.row}
-        style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
-        onScroll={follow}
-        onPointerDown={() => setTouched(true)}
-        onFocus={() => setTouched(true)}
-      >
+      <ul ref={row} className={styles.row} style={{ gap, paddingInline: inset, scrollPaddingInline: inset }} onScroll={follow}>
         {isRound && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
         {slides.map((slide, position) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the slide inside has the key of its own
@@ -102,10 +76,7 @@ export function Carousel(props: Props) {
               type="button"
               aria-label={`${position + 1} de ${slides.length}`}
               aria-current={position === shown}
-              onClick={() => {
-                setTouched(true)
-                show(position)
-              }}
+              onClick={() => show(position)}
             />
           ))}
         </div>

@@ -2,7 +2,7 @@ import { Check, Copy } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { copyText } from '#/platform/share'
-import { ButtonOutilneWidget } from './ButtonOutilneWidget'
+import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './CodeToCopy.module.css'
 
 type Props = {
@@ -40,10 +40,10 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failure, onMiss
           {code}
         </p>
       )}
-      <ButtonOutilneWidget className={styles.copy} height={44} onClick={copy}>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={copy}>
         {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
         <span aria-live="polite">{isCopied ? copiedLabel : 'Copiar Código'}</span>
-      </ButtonOutilneWidget>
+      </ButtonBackgroundColorWidget>
     </div>
   )
 }

@@ -11,7 +11,7 @@ type Props = {
 
 /** The one big button of a bar. */
 export const DefaultButtonBuy = ({ text, icon: Icon = ShoppingCart, onPressed }: Props) => (
-  <ButtonBackgroundColorWidget className={styles.button} disabled={!onPressed} onClick={onPressed}>
+  <ButtonBackgroundColorWidget tone="purchase" className={styles.button} disabled={!onPressed} onClick={onPressed}>
     <Icon size={20} aria-hidden />
     <span>{text}</span>
   </ButtonBackgroundColorWidget>

@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import { type ReactNode, useId } from 'react'
+import { useId } from 'react'
 import styles from './DropdownButtonFormField.module.css'
 import { FieldFrame } from './FieldFrame'
 
@@ -11,15 +11,13 @@ type Props<Value> = {
   onChange: (value: Value) => void
   /** Shown while nothing is chosen. */
   hint?: string
-  /** In place of the arrow. */
-  icon?: ReactNode
   error?: string | null
   disabled?: boolean
 }
 
 /** A choice of one from a few, with the phone's own picker. */
 export function DropdownButtonFormField<Value>(props: Props<Value>) {
-  const { label, items, value, onChange, hint, icon, error, disabled } = props
+  const { label, items, value, onChange, hint, error, disabled } = props
   const id = useId()
   const chosen = items.findIndex(item => item.value === value)
   return (
@@ -29,7 +27,11 @@ export function DropdownButtonFormField<Value>(props: Props<Value>) {
       isLabelUp={chosen >= 0 || !!hint}
       message={error}
       disabled={disabled}
-      suffix={<span className={styles.icon}>{icon ?? <ChevronDown size={22} />}</span>}
+      suffix={
+        <span className={styles.icon}>
+          <ChevronDown size={22} />
+        </span>
+      }
     >
       <select
         id={id}

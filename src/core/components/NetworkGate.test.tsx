@@ -1,35 +1,34 @@
 import { cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
+import type { Failure } from '#/core/models/Found'
 import { NetworkGate } from './NetworkGate'
 
 afterEach(cleanup)
 
-const gate = (isLoading: boolean, hasFailed: boolean, guest?: string) => (
-  <NetworkGate isLoading={isLoading} hasFailed={hasFailed} guest={guest} onRetry={vi.fn()}>
-    pedidos
+const gate = (of: { value?: string; isLoading?: boolean; failure?: Failure }) => (
+  <NetworkGate of={{ value: undefined, isLoading: false, failure: undefined, load: vi.fn(), ...of }}>
+    {value => value}
   </NetworkGate>
 )
 
-test('content that was there once stays while it is refreshed, and a failure offers a retry below it', () => {
-  const { container, rerender } = render(gate(true, false))
+test.each<[Failure, string]>([
+  [{ reason: 'offline' }, 'Sem internet'],
+  [{ reason: 'refused', message: 'Pedido não encontrado' }, 'Pedido não encontrado'],
+  [{ reason: 'refused' }, 'Não foi possível carregar'],
+  [{ reason: 'failing' }, 'Não foi possível carregar'],
+])('%j reads "%s", in place of the content or below it', (failure, words) => {
+  const { container, rerender } = render(gate({ isLoading: true }))
   expect(container.textContent).toBe('Verificando internet...')
-  rerender(gate(false, true))
-  expect(container.textContent).not.toContain('pedidos')
+  rerender(gate({ failure }))
+  expect(screen.getByRole('alert').textContent).toContain(words)
   screen.getByRole('button', { name: 'RECARREGAR' })
 
-  rerender(gate(false, false))
+  rerender(gate({ value: 'pedidos' }))
   expect(container.textContent).toBe('pedidos')
-  rerender(gate(true, false))
+  rerender(gate({ value: 'pedidos', isLoading: true }))
   expect(container.textContent).toBe('pedidos')
-  rerender(gate(false, true))
+  rerender(gate({ value: 'pedidos', failure }))
   expect(container.textContent).toContain('pedidos')
+  expect(screen.getByRole('alert').textContent).toContain(words)
   screen.getByRole('button', { name: 'Recarregar' })
-})
-
-test('after a sign-out nothing of the content is left', () => {
-  const { container, rerender } = render(gate(false, false))
-  rerender(gate(false, false, 'Faça o login'))
-  expect(container.textContent).toBe('Faça o login')
-  rerender(gate(true, false))
-  expect(container.textContent).toBe('Verificando internet...')
 })

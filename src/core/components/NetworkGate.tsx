@@ -1,44 +1,38 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import type { Loaded } from '#/core/Loaded'
 import { LoadWidget } from './LoadWidget'
 import styles from './NetworkGate.module.css'
 import { WithoutNetwork } from './WithoutNetwork'
 
-type Props = {
-  /** True from the first drawing on: what is drawn while this and `hasFailed` are down counts as loaded. */
-  isLoading: boolean
-  hasFailed: boolean
-  onRetry: () => unknown
+type Props<T> = {
+  /** A `Loaded`, or whoever says the same of itself. */
+  of: Pick<Loaded<T>, 'value' | 'isLoading' | 'failure'> & { load: () => unknown }
+  /** What it says when the service fails. */
+  failing?: string
   /** Of the loading view. */
   message?: string
   /** In place of the loading view, where the page's own outline serves better. */
   skeleton?: ReactNode
-  /** What went wrong, when it is not the network. */
-  failure?: string
-  /** The guest's view: stands in place of everything else while it is given. */
-  guest?: ReactNode
-  children: ReactNode
+  children: (value: T) => ReactNode
 }
 
 /**
- * What a page shows while it loads, without network, to a guest, and at last: its content.
- * Content that was there once stays while it is refreshed, and when that fails a retry is offered below it.
+ * What a page shows while it loads, after a failure, and at last: its content.
+ * What is there stays while it is refreshed, and when that fails a retry is offered below it.
  */
-export function NetworkGate(props: Props) {
-  const { isLoading, hasFailed, onRetry, message = 'Verificando internet...', skeleton, failure, guest, children } = props
-  const [hasContent, setContent] = useState(false)
-  const isReady = !isLoading && !hasFailed && !guest
-  if (isReady && !hasContent) setContent(true)
-  if (guest && hasContent) setContent(false)
+export function NetworkGate<T>(props: Props<T>) {
+  const { of, failing = 'Não foi possível carregar', message = 'Verificando internet...', skeleton, children } = props
+  const { value, failure, isLoading, load } = of
+  const trouble = failure?.reason === 'offline' ? undefined : failure?.message || failing
 
-  if (guest) return guest
-  if (isReady || hasContent) {
+  if (value !== undefined) {
     return (
       <>
-        {children}
-        {hasFailed && (
+        {children(value)}
+        {failure && (
           <div role="alert" className={styles.notice}>
-            {failure ?? 'Sem internet'}
-            <button type="button" disabled={isLoading} onClick={() => void onRetry()}>
+            {trouble ?? 'Sem internet'}
+            <button type="button" disabled={isLoading} onClick={() => void load()}>
               Recarregar
             </button>
           </div>
@@ -47,7 +41,7 @@ export function NetworkGate(props: Props) {
     )
   }
   // stays through a retry, whose button shows that it is busy
-  if (hasFailed) return <WithoutNetwork message={failure} onRetry={onRetry} />
+  if (failure) return <WithoutNetwork message={trouble} onRetry={load} />
   return (
     skeleton ?? (
       <div className={styles.middle}>

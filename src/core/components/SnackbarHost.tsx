@@ -3,6 +3,7 @@ import { useNotifier } from '#/core/ChangeNotifier'
 import { latestMessage } from '#/core/OurSnackbar'
 import styles from './SnackbarHost.module.css'
 
+/** Shows the latest notice. There is one at a time, in the topmost dialog: what lies outside that can't be heard nor tapped. */
 export function SnackbarHost() {
   const { value: message } = useNotifier(latestMessage)
   const element = useRef<HTMLDivElement>(null)
@@ -10,8 +11,6 @@ export function SnackbarHost() {
   useEffect(() => {
     const bar = element.current
     if (!message || !bar) return
-    // shown anew each time: the newest popover lies above every open dialog
-    if (bar.matches(':popover-open')) bar.hidePopover()
     const place = () => {
       bar.style.bottom = aboveFoot()
     }
@@ -19,32 +18,31 @@ export function SnackbarHost() {
     bar.showPopover()
     // a page that opens with the notice gets its foot later
     const placing = setInterval(place, 250)
-    const timer = setTimeout(() => {
-      clearInterval(placing)
-      bar.hidePopover()
-    }, message.seconds * 1000)
     return () => {
       clearInterval(placing)
-      clearTimeout(timer)
+      bar.hidePopover()
     }
   }, [message])
 
   const action = message?.action
 
   return (
-    <div ref={element} popover="manual" role="status" className={`${styles.bar} ${message?.isError ? styles.error : ''}`}>
-      {message?.text}
-      {action && (
-        <button
-          type="button"
-          onClick={() => {
-            element.current?.hidePopover()
-            void action.run()
-          }}
-        >
-          {action.label}
-        </button>
-      )}
+    // always there: a screen reader only tells what comes into a region that it knows
+    <div role="status">
+      <div ref={element} popover="manual" className={`${styles.bar} ${message?.isError ? styles.error : ''}`}>
+        {message?.text}
+        {action && (
+          <button
+            type="button"
+            onClick={() => {
+              latestMessage.value = undefined
+              void action.run()
+            }}
+          >
+            {action.label}
+          </button>
+        )}
+      </div>
     </div>
   )
 }

@@ -5,20 +5,17 @@ import { StarsForm } from './StarsForm'
 
 afterEach(cleanup)
 
-const Form = ({ disabled = false }) => {
+const Form = () => {
   const [stars, setStars] = useState(0)
-  return <StarsForm label="Nota" stars={stars} onChange={setStars} disabled={disabled} />
+  return <StarsForm label="Nota" stars={stars} onChange={setStars} />
 }
 
 const lit = () => document.querySelectorAll('[data-lit="true"]').length
 
-test('the third star lights three, and a choice that stands ignores taps', () => {
-  const { rerender } = render(<Form />)
+test('the third star lights three', () => {
+  render(<Form />)
   expect(lit()).toBe(0)
   fireEvent.click(screen.getByRole('radio', { name: '3 estrelas' }))
   expect(lit()).toBe(3)
   expect(screen.getByRole('radio', { checked: true })).toBe(screen.getByLabelText('3 estrelas'))
-  rerender(<Form disabled />)
-  screen.getByLabelText('5 estrelas').click()
-  expect(lit()).toBe(3)
 })

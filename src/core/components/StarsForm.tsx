@@ -8,15 +8,13 @@ type Props = {
   /** 1 to 5; 0 for none yet. */
   stars: number
   onChange?: (stars: number) => void
-  /** Shows a choice that stands. */
-  disabled?: boolean
 }
 
 /** The choice of one to five stars. */
-export function StarsForm({ label, stars, onChange, disabled }: Props) {
+export function StarsForm({ label, stars, onChange }: Props) {
   const name = useId()
   return (
-    <fieldset className={styles.stars} disabled={disabled}>
+    <fieldset className={styles.stars}>
       <legend className="sr-only">{label}</legend>
       {[1, 2, 3, 4, 5].map(star => (
         <label key={star} data-lit={star <= stars}>

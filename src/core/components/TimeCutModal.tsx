@@ -9,7 +9,9 @@ export function TimeCutModal({ close }: DialogProps<Gives<true>>) {
   return (
     <DialogContent icon={<ClockAlert size={40} />} title="ATENÇÃO:">
       <p>A previsão de entrega mudou: o horário limite para a entrega expressa de hoje já passou.</p>
-      <ButtonBackgroundColorWidget onClick={() => close(true)}>Atualizar e retomar minha compra</ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
+        Atualizar e retomar minha compra
+      </ButtonBackgroundColorWidget>
     </DialogContent>
   )
 }

@@ -7,11 +7,10 @@ type Props = {
   /** What time it was by the clock of the cut-off; without one that is the phone's. */
   now?: Date
   onEnd?: () => void
-  color?: string
 }
 
 /** How long an order can still go out by express delivery; nothing once that is over. */
-export function TimerZuno({ cutOff, now, onEnd, color }: Props) {
+export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const end = cutOff?.getTime() ?? 0
   const start = now?.getTime()
   const span = useMemo(() => end - (start ?? Date.now()), [end, start])
@@ -20,7 +19,7 @@ export function TimerZuno({ cutOff, now, onEnd, color }: Props) {
   const minutes = Math.floor(left / 60_000)
   const [lead, time] = words(Math.floor(minutes / 60), minutes % 60)
   return (
-    <p className={styles.timer} style={{ color }}>
+    <p className={styles.timer}>
       {lead}
       <b>{time}</b>
     </p>

@@ -1,4 +1,4 @@
-import { WifiOff } from 'lucide-react'
+import { CloudOff, WifiOff } from 'lucide-react'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { hasNetwork } from '#/platform/network'
 import { wait } from '#/platform/wait'
@@ -6,12 +6,15 @@ import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './WithoutNetwork.module.css'
 
 type Props = {
+  /** What went wrong, when it is not the network. */
   message?: string
   onRetry?: () => unknown
 }
 
 /** In place of a page that could not be loaded. */
-export function WithoutNetwork({ message = 'Sem internet', onRetry }: Props) {
+export function WithoutNetwork({ message, onRetry }: Props) {
+  const Icon = message ? CloudOff : WifiOff
+
   async function retry() {
     const pause = wait(1000)
     if (await hasNetwork()) return onRetry?.()
@@ -22,8 +25,8 @@ export function WithoutNetwork({ message = 'Sem internet', onRetry }: Props) {
 
   return (
     <div className={styles.view} role="alert">
-      <WifiOff className={styles.icon} size={56} strokeWidth={1.5} aria-hidden />
-      <p className={styles.message}>{message}&nbsp; :(</p>
+      <Icon className={styles.icon} size={56} strokeWidth={1.5} aria-hidden />
+      <p className={styles.message}>{message ?? 'Sem internet'}&nbsp; :(</p>
       {onRetry && (
         <ButtonBackgroundColorWidget width={220} onClick={retry}>
           RECARREGAR

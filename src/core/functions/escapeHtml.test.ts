@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { escapeHtml } from './escapeHtml'
 
-test('what was typed reads the same in HTML, as text and inside an attribute', () => {
-  const typed = `<img src="x" onerror='alert(1)'> &lt; R&D`
+test('what was typed reads the same in HTML, line by line', () => {
+  const typed = `<img src="x" onerror='alert(1)'> &lt; R&D\nOutra linha`
   const place = document.createElement('div')
-  place.innerHTML = `<p title="${escapeHtml(typed)}">${escapeHtml(typed)}</p>`
-  expect(place.firstElementChild).toMatchObject({ textContent: typed, title: typed, childElementCount: 0 })
+  place.innerHTML = escapeHtml(typed)
+  expect(place.querySelectorAll(':not(br)')).toHaveLength(0)
+  expect([...place.childNodes].map(({ textContent }) => textContent || '\n').join('')).toBe(typed)
 })

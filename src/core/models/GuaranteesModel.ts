@@ -5,11 +5,10 @@ export type GuaranteesModel = ReturnType<typeof GuaranteesModel.fromJson>
 
 export const GuaranteesModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, flag } = read(json)
+    const { integer, decimal, flag } = read(json)
     return {
       idGarantia: required(integer('idGarantia', null)),
       periodo: required(integer('periodo', null)),
-      descricaoGarantia: text('descricaoGarantia'),
       valorGarantia: decimal('valorGarantia'),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
       selecionada: flag('selecionada'),

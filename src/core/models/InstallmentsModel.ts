@@ -17,3 +17,5 @@ export const InstallmentsModel = {
     }
   },
 }
+
+export const longestWithoutInterest = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.exibirDetalhesParcela)

@@ -40,10 +40,6 @@ export const ProductCardModel = {
     return {
       ...blank,
       ...known,
-      /** Whole per cent. */
-      get discountNumber(): number {
-        return Math.floor(Number(this.discount)) || 0
-      },
       get oldPriceNumber(): number {
         return this.discount ? Number(this.oldPrice) || 0 : 0
       },

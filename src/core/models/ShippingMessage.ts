@@ -1,4 +1,4 @@
-import { dayFromToday, daysUntil, isSameMonthDay, monthDay, weekday } from '#/core/functions/dates'
+import { dayFromToday, daysUntil, isSameMonthDay, monthDay, shopClock, weekday } from '#/core/functions/dates'
 
 /** What stands before the date: within the week, and later. */
 type Label = [withinWeek: string, later: string]
@@ -6,21 +6,13 @@ type Label = [withinWeek: string, later: string]
 const ofOneDay: Record<string, Label> = {
   carrinho: ['Chegará', 'Chega até o dia'],
   ship: ['chegará', 'até o dia'],
-  orderShip: ['Previsão de entrega para', 'Previsão de entrega até o dia'],
-  product: ['Receba até', 'Receba até o dia'],
-  simula: ['Entrega até', 'Entrega até'],
   zuno: ['Chegará', 'Chegará'],
 }
-
-/** Where the words of a delivery that may still come today differ. */
-const ofToday: Record<string, string> = { orderShip: 'Previsão de entrega', product: 'Receba' }
 
 const ofSeveralDays: Record<string, Label> = {
   carrinho: ['Chega entre', 'Chega entre os dias'],
   ship: ['entre', 'entre'],
   'opcoes-entrega': ['Previsão de entrega entre', 'Previsão de entrega entre os dias'],
-  product: ['Receba entre', 'Receba entre'],
-  simula: ['Entrega entre', 'Entrega entre'],
   zuno: ['Chegará', 'Chegará'],
 }
 
@@ -34,7 +26,6 @@ export class ShippingMessage {
 
   get deliveryForecast() {
     const { context, isWithinWeek } = this
-    if (this.isOneDay && isWithinWeek && isToday(this.minDate) && ofToday[context]) return ofToday[context]
     const [withinWeek, later] = this.isOneDay
       ? (ofOneDay[context] ?? ['Chegará', 'Chegará até o dia'])
       : (ofSeveralDays[context] ?? ['Chegará entre', 'Chegará entre'])
@@ -45,7 +36,8 @@ export class ShippingMessage {
     const { minDate, maxDate } = this
     if (this.isOneDay) return this.isWithinWeek ? this.firstDay : monthDay(maxDate)
     if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : weekday(maxDate)}`
-    const first = minDate.getMonth() === maxDate.getMonth() ? minDate.getDate() : monthDay(minDate)
+    const [earliest, latest] = [shopClock(minDate), shopClock(maxDate)]
+    const first = earliest.month === latest.month ? earliest.day : monthDay(minDate)
     return `${first} e ${monthDay(maxDate)}`
   }
 

@@ -13,10 +13,10 @@ export const UserModel = {
     const { integer, text, code, flag, inner } = read(json)
     /** "F" is a natural person; anything else counts as a company. */
     const typePerson = text('tipoPessoa')
-    const isNaturalPerson = typePerson === 'F'
+    const isPerson = typePerson === 'F'
     const name = text('nomeRazaoSocial') || text('nome')
     const buyerName = text('nomeComprador')
-    const newName = isNaturalPerson ? name : buyerName
+    const newName = isPerson ? name : buyerName
     const words = newName.split(/\s+/).filter(Boolean)
     const ddd = code('ddd')
     const phone = code('telefone')
@@ -24,12 +24,12 @@ export const UserModel = {
     return {
       idClient: integer('codCliente'),
       typePerson,
+      isPerson,
       name,
       buyerName,
       /** The person's name, whoever the customer is. */
       newName,
       firstName: words[0] ?? '',
-      namePersonalized: words.slice(0, 2).join(' ').toUpperCase(),
       email: text('email'),
       ddd,
       phone,
@@ -37,7 +37,7 @@ export const UserModel = {
       dddCellPhone: code('dddCelular') || ddd,
       cellPhone: code('celular') || phone,
       document,
-      documentPersonalized: isNaturalPerson ? masked(document, masks.cpf) : '',
+      documentPersonalized: isPerson ? masked(document, masks.cpf) : '',
       photo: text('foto'),
       weakPasswordBit: flag('bitSenhaFraca'),
       bitFraudster: flag('bitFraudador'),
@@ -50,6 +50,8 @@ export const UserModel = {
       ...(inner('notaFiscal', invoiceData) ?? invoiceData({})),
 
       // What the session adds from other answers
+      /** All of it is there, or has been waited for long enough. */
+      isWhole: false,
       isAffiliate: false,
       isPrizeDrawAccepted: false,
       /** -1 until they are counted. */
@@ -62,6 +64,10 @@ export const UserModel = {
       },
       get mainCompany(): CompanyModel | undefined {
         return this.companies.find(company => company.isMain)
+      },
+      /** Where orders go: a person's to their main address, a company's to that of its main company. */
+      get destination(): AddressModel | undefined {
+        return this.isPerson ? this.mainAddress : this.mainCompany?.address
       },
     }
   },

@@ -33,7 +33,6 @@ describe('customer', () => {
   test('a person', () => {
     expect(UserModel.fromJson(person)).toMatchObject({
       firstName: 'Maria',
-      namePersonalized: 'MARIA APARECIDA',
       phonePersonalized: '(11) 98765-4321',
       dddCellPhone: '11',
       cellPhone: '987654321',
@@ -45,7 +44,7 @@ describe('customer', () => {
 
   test('a company is called by its buyer', () => {
     const company = UserModel.fromJson({ ...person, tipoPessoa: 'J', nomeComprador: 'Rui' })
-    expect(company).toMatchObject({ newName: 'Rui', namePersonalized: 'RUI', documentPersonalized: '' })
+    expect(company).toMatchObject({ newName: 'Rui', documentPersonalized: '' })
   })
 
   test('a customer without any data has empty texts', () => {
@@ -105,7 +104,6 @@ describe('product card', () => {
       inStock: true,
       seller: 'KVO',
       discount: '12.7',
-      discountNumber: 12,
       oldPriceNumber: 100,
     })
     expect(product.image).toMatch(/\/256\/a\.jpg$/)
@@ -125,7 +123,6 @@ describe('product card', () => {
       categoryDescript: 'Ferramentas',
       subcategoryName: 'Furadeiras',
       sectorName: '',
-      discountNumber: 10,
       oldPriceNumber: 100,
       specs: { volts: ['110V'] },
     })
@@ -158,7 +155,7 @@ describe('product card', () => {
 
   test('prices that are no numbers count as 0', () => {
     expect(ProductCardModel.of({ discount: '5', oldPrice: 'x' }).oldPriceNumber).toBe(0)
-    expect(ProductCardModel.of({ discount: '', oldPrice: '100' })).toMatchObject({ discountNumber: 0, oldPriceNumber: 0 })
+    expect(ProductCardModel.of({ discount: '', oldPrice: '100' })).toMatchObject({ oldPriceNumber: 0 })
   })
 })
 

@@ -12,8 +12,6 @@ const reconnectDelay = 5000
 export class PayloadServiceSocket {
   /** Every message so far, oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
-  /** Whether the page that opened the channel is gone. */
-  readonly disposed = new ValueNotifier(false)
   #isWanted = false
   #client: Promise<Client | undefined> | undefined
 
@@ -32,14 +30,6 @@ export class PayloadServiceSocket {
   disconnect = async () => {
     this.#isWanted = false
     await (await this.#client)?.deactivate()
-  }
-
-  payloadHasDisposed() {
-    this.disposed.value = true
-  }
-
-  get socketIsDisconnected() {
-    return this.disposed.value
   }
 
   async #create() {

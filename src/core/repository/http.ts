@@ -1,3 +1,4 @@
+import type { Failure, Found } from '#/core/models/Found'
 import { read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
@@ -12,6 +13,9 @@ export class NoConnection extends Error {
     super('Sem conexão com internet')
   }
 }
+
+/** For what can't be had after `error`. */
+export const failureOf = (error: unknown): Failure => ({ reason: error instanceof NoConnection ? 'offline' : 'failing' })
 
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
@@ -103,5 +107,28 @@ export class Answer {
   /** Readers for the answer's record, or for the one under a key such as `results`. */
   read(key?: string) {
     return read(key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key])
+  }
+}
+
+/**
+ * Reads an answer that only tells something. Never throws, since nobody needs to know whether the question was sent:
+ * gives what `fromAnswer` makes of it, or why there is nothing. Where "there is none" is an answer too, `none` stands for it.
+ */
+export async function found<T>(
+  request: Promise<Answer>,
+  fromAnswer: (answer: Answer) => T | undefined,
+  none?: T,
+): Promise<Found<T>> {
+  try {
+    const answer = await request
+    const { isOk, status, json } = answer
+    if (none !== undefined && [204, 404].includes(status)) return { value: none }
+    // a redirect that is not followed tells where to
+    const value = (isOk || status === 302) && json !== undefined ? fromAnswer(answer) : undefined
+    if (value !== undefined) return { value }
+    if (status < 400 || status >= 500) return { failure: { reason: 'failing' } }
+    return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
+  } catch (error) {
+    return { failure: failureOf(error) }
   }
 }

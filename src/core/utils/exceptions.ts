@@ -1,13 +1,5 @@
 // The names are written out because the build shortens those of classes; they are part of the text form.
 
-export class NoInternetException extends Error {
-  override name = 'NoInternetException'
-}
-
-export class NoServiceFoundException extends Error {
-  override name = 'NoServiceFoundException'
-}
-
 export class InvalidFormatException extends Error {
   override name = 'InvalidFormatException'
 }

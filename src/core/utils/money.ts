@@ -21,3 +21,6 @@ export function parseMoney(text: string) {
   const hasDecimalPoint = /^-?\d+\.\d{1,2}$/.test(amount)
   return Number(hasDecimalPoint ? amount : amount.replaceAll('.', '').replace(',', '.')) || 0
 }
+
+/** 150 -> "150.0", 98.9 -> "98.9": some services want the point in every number, and so does a mark of so many stars. */
+export const decimalText = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))

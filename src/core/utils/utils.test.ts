@@ -1,6 +1,6 @@
 import { maskitoTransform } from '@maskito/core'
 import { expect, test } from 'vitest'
-import { MaxSizeImageException, NoInternetException } from './exceptions'
+import { MaxSizeImageException } from './exceptions'
 import { fieldMask, masked, maskedPhone, masks } from './masks'
 import { money, parseMoney, points } from './money'
 
@@ -54,6 +54,5 @@ test('phones are masked by their length', () => {
 })
 
 test('exceptions tell their name and message', () => {
-  expect(String(new NoInternetException('Sem internet'))).toBe('NoInternetException: Sem internet')
   expect(String(new MaxSizeImageException('5 MB'))).toBe('MaxSizeImageException: 5 MB')
 })

@@ -26,8 +26,11 @@ export class FeedBackController extends ChangeNotifier {
 
   /** For the greeting: a company is greeted by its buyer's first name. */
   get userName() {
-    const { typePerson, name, buyerName } = this.user
-    return typePerson === 'J' ? buyerName.split(' ')[0] : name.split(' ').slice(0, 2).join(' ')
+    const { isPerson, newName } = this.user
+    return newName
+      .split(' ')
+      .slice(0, isPerson ? 2 : 1)
+      .join(' ')
   }
 
   change(chosen: Partial<Pick<FeedBackController, 'mark' | 'category' | 'opinion'>>) {
@@ -42,27 +45,27 @@ export class FeedBackController extends ChangeNotifier {
     return this.mark ? undefined : 'Escolha uma nota'
   }
 
-  /** Whether anybody at the store has heard of it; none for a second tap. */
+  /** False when nobody could be reached: only then may it be sent again. None for a second tap. */
   sendFeedback = () =>
     this.during('isSending', async () => {
       const feedback = this.#feedback
-      const isSaved = saveFeedback(feedback)
-      const webhook = Data.appConfig.urlWebHookFeedback || Environment.chatWebhook
-      void sendTeamsFeedback(webhook, feedback)
-      const hasTicket = await this.#openTicket(feedback)
-      return hasTicket || isSaved
+      const isRecorded = await saveFeedback(feedback)
+      const isTold = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
+      if (!isRecorded && !(await isTold)) return false
+      await this.#openTicket(feedback)
+      return true
     })
 
   async #openTicket({ rate, message, platform }: Feedback) {
     const category = ticketCategories[this.category!]
-    if (!category) return false
+    if (!category) return
     const text = [
       `<p>Plataforma: ${platform} - Versão ${appVersion}</p><br>`,
       `<p>Nota: ${rate}</p><br>`,
       `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
-    return !!(await createIncident({ subject, contact: await deskContact(), text, product: 735, category }))
+    await createIncident({ subject, contact: await deskContact(), text, product: 735, category })
   }
 
   get #feedback(): Feedback {

@@ -14,15 +14,12 @@ export interface Feedback {
   versionApp: string
 }
 
-/** Whether the store has it. Never sent twice by itself. */
-export const saveFeedback = (feedback: Feedback) =>
-  post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }).then(
-    answer => answer.status >= 200 && answer.status < 300,
-    () => false,
-  )
+// Each gives whether anybody answered. What they answer is not the customer's business, who can't change it.
+
+export const saveFeedback = (feedback: Feedback) => isHeard(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
 /** Tells the store's people in their chat: a foreign company, which gets none of the store's keys. */
-export async function sendTeamsFeedback(webhook: string, feedback: Feedback) {
+export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   const { codCli, rate, category, message, userName, platform, email, phone, versionApp } = feedback
   const text = [
     `CodCliente: ${codCli} / ${platform} / ${versionApp}`,
@@ -31,7 +28,13 @@ export async function sendTeamsFeedback(webhook: string, feedback: Feedback) {
     `Telefone: ${phone}`,
     `Nota: ${rate}`,
     `Categoria: ${category}`,
-    `Mensagem: ${message}`,
+    `Mensagem: ${message.replaceAll('\n', ' \n\n ')}`,
   ].join(' \n\n ')
-  await post(webhook, '', { type: 'message', text }, { token: 'none' }).catch(() => undefined)
+  return isHeard(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
+
+const isHeard = (answer: Promise<unknown>) =>
+  answer.then(
+    () => true,
+    () => false,
+  )

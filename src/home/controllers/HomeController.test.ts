@@ -6,6 +6,7 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { UserModel } from '#/core/models/UserModel'
 import { ProductController } from '#/products/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
+import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { sandbox } from '#sandbox/index'
 import { HomeController } from './HomeController'
 import { renewDaily } from './renewDaily'
@@ -39,15 +40,21 @@ test('the saved cart waits for its customer, and for the network', async () => {
   expect(recoverCart).toHaveBeenLastCalledWith(expect.any(String), userController.user)
 })
 
-test('the shelves do not wait for ever for a customer whose data are late', async () => {
+test('shelves are asked for beside the record of their customer, and drawn once that is there', async () => {
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  scope.userController.setLoading(true)
+  const { productController } = scope
+  await LoginSqlite.save(1001)
+  localStorage.setItem('isSignedIn', 'yes')
+  scope.userController = new UserController()
+  const releaseRecord = sandbox.hold('/cliente/v2')
+  const releaseShelves = sandbox.hold('/recomendacoes')
+  await scope.userController.restore()
   const load = home.loadShelves()
-  vi.advanceTimersByTime(1000)
-  vi.useRealTimers()
+  await releaseShelves()
+  expect(productController.listYouBought).toEqual([])
+  await releaseRecord()
   await load
-  expect(scope.productController.listOffersOfTheWeek.length).toBeGreaterThan(0)
+  expect(productController.listYouBought).not.toEqual([])
   Data.genericConfig = GenericConfigModel.fromJson({})
 })
 

@@ -2,14 +2,10 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { askLocationPermission } from '#/platform/location'
 import { pushToken } from '#/platform/push'
-import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
 const retryPause = 10_000
-
-/** Milliseconds that recommendations wait for the customer, and the store's own shelves for both: after two seconds they are there. */
-const patience = { forCustomer: 800, forBoth: 1200 }
 
 /** What the home starts when it opens. */
 export class HomeController {
@@ -69,18 +65,11 @@ export class HomeController {
 let loading: Promise<void> | undefined
 
 async function askForShelves() {
-  const { userController, productController } = scope
+  const { productController } = scope
   productController.setLoading(true)
   try {
-    const isLate = wait(patience.forBoth)
-    const askForProducts = () => productController.getShowCases(userController.user?.idClient, isLate)
-    // the store's own shelves are everybody's, and whoever comes later finds their own then
-    const mustWait = Data.genericConfig.utilizarVitrineChaordicHome && !userController.isKnown
     // the first products are what the customer waits for: nothing is asked before them
-    const products = mustWait
-      ? Promise.race([userController.whenKnown(), wait(patience.forCustomer)]).then(askForProducts)
-      : askForProducts()
-    await Promise.all([products, productController.getAdminBanners()])
+    await Promise.all([productController.getShowCases(), productController.getAdminBanners()])
   } finally {
     productController.setLoading(false)
   }

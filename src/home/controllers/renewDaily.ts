@@ -1,10 +1,11 @@
 import { scope } from '#/appConfig/scope'
+import { shopClock } from '#/core/functions/dates'
 import { HomeController } from './HomeController'
 
 /** Milliseconds between two looks at the calendar. */
 const pause = 10_000
 
-let shownDay = new Date().getDate()
+let shownDay = shopClock().day
 
 /**
  * The offers of a day end with it: a home that is open at midnight, or is looked at again the next morning,
@@ -12,7 +13,7 @@ let shownDay = new Date().getDate()
  */
 export function renewDaily() {
   const timer = setInterval(async () => {
-    const today = new Date().getDate()
+    const today = shopClock().day
     if (today === shownDay) return
     await new HomeController().refresh()
     if (scope.productController.showCasesLoaded) shownDay = today

@@ -53,8 +53,9 @@ export function HomePage() {
 
   async function refresh() {
     await home.refresh()
-    const { bannersLoaded, showCasesLoaded, isEmpty } = scope.productController
-    if (!bannersLoaded && !showCasesLoaded && !isEmpty) OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
+    if (bannersLoaded || showCasesLoaded || isEmpty) return
+    OurSnackbar.snackBarOf(true, failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
   return (
@@ -69,19 +70,17 @@ export function HomePage() {
 }
 
 /** Whoever signs in or out while the home is open finds their own shelves. */
-function followCustomer() {
-  const { userController, productController } = scope
-  if (!userController.isLoading) void productController.getShowCases(userController.user?.idClient)
-}
+const followCustomer = () => void scope.productController.getShowCases()
 
 function Column({ onRetry }: { onRetry: () => Promise<void> }) {
   const isLoading = useHome(home => home.isLoading)
   const isEmpty = useHome(home => home.isEmpty)
+  const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   if (isEmpty && !isLoading) {
     return (
       <main>
-        <WithoutNetwork onRetry={onRetry} />
+        <WithoutNetwork message={isOffline ? undefined : 'Não foi possível carregar'} onRetry={onRetry} />
       </main>
     )
   }

@@ -1,4 +1,5 @@
 import { SendHorizontal } from 'lucide-react'
+import { useState } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { IconButton } from '#/core/components/IconButton'
@@ -8,17 +9,18 @@ import { push } from '#/routes/stack'
 
 /** A message to the host of the live sale. */
 export function ChatBar({ controller, user }: { controller: LivePageController; user?: UserModel }) {
-  const { message, blocked } = controller
+  const [message, setMessage] = useState('')
   if (!user) return <ButtonOutilneWidget onClick={() => push('LoginPage')}>Clique para fazer seu login</ButtonOutilneWidget>
-  if (blocked.includes(user.idClient)) return null
-  const send = () => void controller.send(user)
+  if (controller.blocked.includes(user.idClient)) return null
+  // what was not taken stays, and so does what is typed meanwhile
+  const send = async () => (await controller.send(message, user)) && setMessage(now => (now === message ? '' : now))
   return (
     <DefaultTextFormFild
       label="Mensagem"
       hint="Envie sua Mensagem"
       enterKeyHint="send"
       value={message}
-      onChange={text => controller.type(text)}
+      onChange={setMessage}
       onEditingComplete={send}
       suffix={
         <IconButton label="Enviar" onClick={send}>

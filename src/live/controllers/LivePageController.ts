@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { localTime } from '#/core/functions/dates'
+import { shopClock, shopTime } from '#/core/functions/dates'
+import { Loaded } from '#/core/Loaded'
 import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -21,39 +21,34 @@ import { push } from '#/routes/stack'
 const pause = 3
 const untilClosed = 5000
 
-/** One live sale, as its host moves it on. */
-export class LivePageController extends ChangeNotifier {
-  live?: LiveModel
+/** One live sale, as its host moves it on; null once it is over. */
+export class LivePageController extends Loaded<LiveModel | null> {
   /** None until they are known. */
   offers?: LiveOfferModel[]
   questions: LiveQuestionModel[] = []
   /** Codes of those who may not write in the chat. */
   blocked: number[] = []
-  isLoading = false
-  hasFailed = false
-  message = ''
   isSending = false
   /** The answer that was given to each question. */
   answers = new Map<string, string>()
+  /** Questions whose answer has been looked at. */
+  #done = new Set<string>()
   #stops: (() => void)[] = []
 
   constructor(readonly id: string) {
-    super()
-    void this.load()
+    super(async () => {
+      const { value: on, failure } = await fetchLive()
+      if (failure) return { failure }
+      const live = on.find(each => each.id === id) ?? null
+      if (live && !this.#stops.length && !this.isDisposed) this.#join()
+      return { value: live }
+    })
   }
 
   override dispose() {
     for (const stop of this.#stops) stop()
     super.dispose()
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const on = await fetchLive().catch(() => undefined)
-      this.hasFailed = !on
-      this.live = on ? on.find(({ id }) => id === this.id) : this.live
-      if (this.live && !this.#stops.length && !this.isDisposed) this.#join()
-    })
 
   #join() {
     this.#stops = [
@@ -80,18 +75,19 @@ export class LivePageController extends ChangeNotifier {
 
   /** Offers past the host's limit wait. */
   get shownOffers() {
-    return this.offers?.slice(0, this.live?.limit)
+    return this.offers?.slice(0, this.value?.limit)
   }
 
+  /** The offers wait for it. */
   get question() {
-    return this.questions.find(({ isOpen }) => isOpen)
+    return this.questions.find(({ id, isOpen }) => isOpen && !this.#done.has(id))
   }
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
     const { checkoutController: checkout, userController } = scope
     void increment(placeOf(this.id, 'produtos'), id, 'clicks')
     if (partner && partner !== '000') {
-      checkout.partnerLink = [partner, localTime()]
+      checkout.partnerLink = [partner, shopTime()]
       void checkout.getDeeplinkSaved(userController.user).catch(() => undefined)
     }
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
@@ -103,6 +99,11 @@ export class LivePageController extends ChangeNotifier {
     this.answers.set(id, key)
     OurSnackbar.snackBarOf(false, 'Resposta enviada')
     this.notifyListeners()
+    setTimeout(() => {
+      this.#done.add(id)
+      this.notifyListeners()
+      if (key === right) void updateDocument(placeOf(this.id, 'perguntas'), id, { exibe: false })
+    }, untilClosed)
     if (key !== right) return
     const { city = '', state = '', ddd = '', phone = '' } = user.addresses[0] ?? {}
     void addDocument(placeOf(this.id, 'perguntas', id, 'respostas'), {
@@ -114,32 +115,25 @@ export class LivePageController extends ChangeNotifier {
       resposta: key,
       hora: new Date().toISOString(),
     })
-    setTimeout(() => void updateDocument(placeOf(this.id, 'perguntas'), id, { exibe: false }), untilClosed)
   }
 
-  type(message: string) {
-    this.message = message
-    this.notifyListeners()
-  }
-
-  /** What the store has not taken stays in the field. */
-  send = (user: UserModel) =>
+  /** Whether the store has taken a message. */
+  send = (message: string, user: UserModel) =>
     this.during('isSending', async () => {
-      const { message } = this
-      const now = new Date()
+      const { hour, minute } = shopClock()
       const isTaken =
         !message.trim() ||
         (await addDocument(placeOf(this.id, 'chat'), {
-          ordem: now.toISOString(),
+          ordem: new Date().toISOString(),
           from: user.name,
           codCli: user.idClient,
           cpf_cnpj: user.document,
           telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
-          hora: `${now.getHours()}:${now.getMinutes()}`,
+          hora: `${hour}:${minute}`,
           msg: message,
         }))
-      if (isTaken) this.message = ''
-      else OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua mensagem')
+      if (!isTaken) OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua mensagem')
+      return isTaken
     })
 }
 

@@ -19,35 +19,39 @@ import { Menu } from '#/routes/Menu'
 export function LivePage({ id }: { id: string }) {
   const controller = useController(() => new LivePageController(id))
   const { user } = useUser()
-  const { live, isLoading, hasFailed, question, load } = controller
-  const video = live && youtubeId(live.video)
+  const { question } = controller
   return (
     <>
       <TopBar title="AO VIVO" />
       <main className={styles.page}>
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load}>
-          {live ? (
-            <>
-              <button type="button" className={styles.share} onClick={() => void share(Data.appConfig.urlStoreApp)}>
-                <Share2 size={20} aria-hidden />
-                Compartilhe esta live
-              </button>
-              {video && (
-                <YoutubePlayer id={video} title={live.title || 'Ao vivo'} isAutoplay={isAndroid} hasControls={!isAndroid} />
-              )}
-              {user && question ? (
-                <WidgetShowQuestions controller={controller} question={question} user={user} />
-              ) : (
-                <WidgetShowProducts controller={controller} />
-              )}
-              {live.hasChat && <ChatBar controller={controller} user={user} />}
-            </>
-          ) : (
-            <EmptyPage icon={<VideoOff size={64} />} title="Esta live já terminou" />
-          )}
+        <NetworkGate of={controller}>
+          {live =>
+            live ? (
+              <>
+                <button type="button" className={styles.share} onClick={() => void share(Data.appConfig.urlStoreApp)}>
+                  <Share2 size={20} aria-hidden />
+                  Compartilhe esta live
+                </button>
+                <Film address={live.video} title={live.title || 'Ao vivo'} />
+                {user && question ? (
+                  <WidgetShowQuestions controller={controller} question={question} user={user} />
+                ) : (
+                  <WidgetShowProducts controller={controller} />
+                )}
+                {live.hasChat && <ChatBar controller={controller} user={user} />}
+              </>
+            ) : (
+              <EmptyPage icon={<VideoOff size={64} />} title="Esta live já terminou" />
+            )
+          }
         </NetworkGate>
       </main>
       <Menu />
     </>
   )
+}
+
+function Film({ address, title }: { address: string; title: string }) {
+  const id = youtubeId(address)
+  return id && <YoutubePlayer id={id} title={title} isAutoplay={isAndroid} hasControls={!isAndroid} />
 }

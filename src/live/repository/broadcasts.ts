@@ -1,3 +1,4 @@
+import type { Found } from '#/core/models/Found'
 import { read } from '#/core/models/read'
 import { readCollection } from '#/platform/documentStore'
 
@@ -24,8 +25,9 @@ const liveOf = (id: string, fields: unknown) => {
   }
 }
 
-/** The broadcasts that are on now, the first one first. Throws when they can't be had. */
-export async function fetchLive() {
-  const documents = await readCollection(collection)
-  return documents.map(({ id, fields }) => liveOf(id, fields)).filter(({ isOn }) => isOn)
+/** The broadcasts that are on now, the first one first. */
+export async function fetchLive(): Promise<Found<LiveModel[]>> {
+  const { value: documents, failure } = await readCollection(collection)
+  if (failure) return { failure }
+  return { value: documents.map(({ id, fields }) => liveOf(id, fields)).filter(({ isOn }) => isOn) }
 }

@@ -21,7 +21,7 @@ export function MembersOnly() {
           Este é um conteúdo <b>exclusivo</b> para membros!
         </h2>
         <p>Cadastre-se para se tornar um membro e ganhe acesso imediato</p>
-        <ButtonBackgroundColorWidget background="var(--success)" onClick={() => push('LoginAccountTypeSelection')}>
+        <ButtonBackgroundColorWidget onClick={() => push('LoginAccountTypeSelection')}>
           CADASTRAR AGORA
         </ButtonBackgroundColorWidget>
         <button type="button" className={styles.signIn} onClick={() => push('LoginPage')}>

@@ -15,7 +15,7 @@ async function opened() {
 
 test('the order holds for every page, and a new one begins at the first', async () => {
   const controller = await opened()
-  expect(controller).toMatchObject({ page: 1, pageSize: 20, failure: '' })
+  expect(controller).toMatchObject({ page: 1, pageSize: 20, failure: undefined })
   await controller.loadMore()
   controller.changeOrder('precoVendaAsc')
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
@@ -32,7 +32,7 @@ test('whoever comes back finds the same list with what has changed, also when th
   const { products, listNumber } = controller
   sandbox.drop(outlet)
   await controller.renew()
-  expect(controller).toMatchObject({ products, failure: '' })
+  expect(controller).toMatchObject({ products, failure: undefined })
 
   sandbox.heal()
   sandbox.answer('page=1', 200, { meta: { totalpages: 2 }, results: [{ codProduto: 7 }] })
@@ -49,15 +49,15 @@ test.each([
 ])('%s is a failure, not an empty outlet', async (_, fail) => {
   fail()
   const controller = await opened()
-  expect(controller.failure).not.toBe('')
+  expect(controller).toMatchObject({ products: undefined, failure: {} })
   sandbox.heal()
-  await controller.fetchProducts()
-  expect(controller).toMatchObject({ failure: '' })
+  await controller.load()
+  expect(controller).toMatchObject({ failure: undefined })
   expect(controller.products).toHaveLength(20)
 })
 
 test.each([
-  ['31/12/2026 23:59:59', new Date(2026, 11, 31, 23, 59, 59).getTime()],
+  ['31/12/2026 23:59:59', Date.parse('2026-12-31T23:59:59-03:00')],
   ['', 0],
   ['amanhã', 0],
 ])('an offer until "%s"', (dataLimite, end) => {

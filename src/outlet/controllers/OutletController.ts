@@ -10,12 +10,12 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   constructor() {
     super()
-    void this.fetchProducts()
+    void this.load()
   }
 
-  fetchProducts = async () => {
+  load = async () => {
     const { orderBy } = this
-    const answer = await this.load(page => fetchProducts(orderBy, page))
+    const answer = await this.begin(page => fetchProducts(orderBy, page))
     if (!answer) return
     this.pageSize = answer.pageSize
     this.notifyListeners()
@@ -25,19 +25,18 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
   renew = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
-    if (!this.products?.length) return this.fetchProducts()
-    const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1))).catch(
-      () => undefined,
-    )
-    if (!answers || listNumber !== this.listNumber || page !== this.page) return
-    this.products = answers.flatMap(({ products }) => products)
-    this.maxPages = answers[0]!.maxPages
+    if (!this.products?.length) return this.load()
+    const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1)))
+    const pages = answers.flatMap(({ value }) => value ?? [])
+    if (pages.length < page || listNumber !== this.listNumber || page !== this.page) return
+    this.products = pages.flatMap(({ products }) => products)
+    this.maxPages = pages[0]!.maxPages
     this.notifyListeners()
   }
 
   changeOrder(orderBy: OutletOrder) {
     this.orderBy = orderBy
-    void this.fetchProducts()
+    void this.load()
   }
 
   changeShowFilters(showFilters: boolean) {

@@ -35,20 +35,14 @@ export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
 
 function Offers() {
   const controller = useController(() => new OutletController())
-  const { products, isLoading, failure, fetchProducts, renew } = controller
+  const { products, isLoading, load, renew } = controller
   useReturn(renew)
   return (
     <>
-      <PullToRefresh onRefresh={fetchProducts} />
+      <PullToRefresh onRefresh={load} />
       <main className={styles.content} aria-busy={isLoading && !!products?.length}>
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={fetchProducts}
-          skeleton={<ProductsSkeleton />}
-        >
-          {products?.length ? <List controller={controller} /> : <NoOffers />}
+        <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
+          {products => (products.length ? <List controller={controller} /> : <NoOffers />)}
         </NetworkGate>
       </main>
       {controller.showFilters && <Filters controller={controller} />}

@@ -34,16 +34,16 @@ test('a number is found as soon as it is whole, and again after the field was cl
 })
 
 test('agreeing to the terms leaves the other consents as they are by now; without them nothing is sent', async () => {
-  const before = (await ClientRepository.getPrivacy(1001))!
+  const { value: before } = await ClientRepository.getPrivacy(1001)
   sandbox.answer('/privacidade', 500)
   await controller.setTermDraw()
   expect(controller.isTermAccepted).toBe(false)
   sandbox.heal()
-  expect(await ClientRepository.getPrivacy(1001)).toEqual(before)
+  expect((await ClientRepository.getPrivacy(1001)).value).toEqual(before)
 
-  await ClientRepository.setPrivacy(1001, { ...before, sms: !before.sms })
+  await ClientRepository.setPrivacy(1001, { ...before!, sms: !before!.sms })
   sandbox.lose('PUT')
   await controller.setTermDraw()
   expect(controller.isTermAccepted).toBe(true)
-  expect(await ClientRepository.getPrivacy(1001)).toMatchObject({ ...before, sms: !before.sms, termoSorteio: true })
+  expect((await ClientRepository.getPrivacy(1001)).value).toMatchObject({ ...before, sms: !before!.sms, termoSorteio: true })
 })

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
+import type { Found } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 import { getLucyNumbers } from '#/prizeDraw/repository/luckyNumbers'
@@ -11,11 +12,8 @@ const unheard = () => undefined
 const digits = 6
 
 /** A customer's lucky numbers, and whether they take part. */
-export class PrizeDrawController extends ChangeNotifier {
-  orders: PrizeDrawModel[] = []
+export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
   isTermAccepted = false
-  isLoading = false
-  hasFailed = false
   text = ''
   /** The number that was last looked for; empty while all orders are shown. */
   wanted = ''
@@ -23,24 +21,17 @@ export class PrizeDrawController extends ChangeNotifier {
   opened?: number
 
   constructor(readonly customer: number) {
-    super()
-    void this.load()
-  }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const [orders, isTermAccepted] = await Promise.all([getLucyNumbers(this.customer), this.#readAcceptance()])
-      this.hasFailed = !orders
-      this.orders = orders ?? this.orders
-      this.isTermAccepted = isTermAccepted
+    super(async () => {
+      const [orders, acceptance] = await Promise.all([getLucyNumbers(customer), readAcceptance(customer)])
+      if (acceptance.failure) return acceptance
+      this.isTermAccepted = acceptance.value
+      return orders
     })
-
-  async #readAcceptance() {
-    if (scope.userController.user?.isPrizeDrawAccepted) return true
-    return !!(await this.#readPrivacy())?.termoSorteio
   }
 
-  #readPrivacy = () => ClientRepository.getPrivacy(this.customer).catch(unheard)
+  get orders() {
+    return this.value ?? []
+  }
 
   get total() {
     return this.orders.reduce((sum, { luckyNumbers }) => sum + luckyNumbers.length, 0)
@@ -72,12 +63,18 @@ export class PrizeDrawController extends ChangeNotifier {
   /** The record is replaced as a whole: it starts from what holds now, or nothing is sent. */
   setTermDraw = () =>
     this.during('isLoading', async () => {
-      const privacy = await this.#readPrivacy()
+      const { value: privacy } = await ClientRepository.getPrivacy(this.customer)
       const outcome =
         privacy && (await ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true }).catch(unheard))
       // after a lost reply the record tells
-      this.isTermAccepted = !!privacy && (outcome?.response ?? !!(await this.#readPrivacy())?.termoSorteio)
+      this.isTermAccepted = !!privacy && (outcome?.response ?? !!(await readAcceptance(this.customer)).value)
       if (this.isTermAccepted) void scope.userController.updateUser(this.customer)
       else OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')
     })
+}
+
+async function readAcceptance(customer: number): Promise<Found<boolean>> {
+  if (scope.userController.user?.isPrizeDrawAccepted) return { value: true }
+  const { value, failure } = await ClientRepository.getPrivacy(customer)
+  return failure ? { failure } : { value: value.termoSorteio }
 }

@@ -26,7 +26,7 @@ export const PrizeDrawPage = () => (
 
 function LuckyNumbers({ customer }: { customer: number }) {
   const controller = useController(() => new PrizeDrawController(customer))
-  const { orders, isLoading, hasFailed, isTermAccepted, load } = controller
+  const { isTermAccepted } = controller
 
   async function showTerms() {
     const isAgreed = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
@@ -35,25 +35,29 @@ function LuckyNumbers({ customer }: { customer: number }) {
 
   return (
     <main className={`cards ${styles.page}`}>
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
-        {!isTermAccepted ? (
-          <section className={styles.terms}>
-            <h2>ATENÇÃO!</h2>
-            <p>
-              Para visualizar seus números da sorte e confirmar sua participação, é necessário o aceite dos Termos e Condições da
-              promoção.
-            </p>
-            <p>
-              Clique no botão abaixo para visualizar e aceitar os termos. Lembrando que este passo é fundamental para a validação
-              de sua participação.
-            </p>
-          </section>
-        ) : orders.length ? (
-          <Numbers controller={controller} />
-        ) : (
-          <None />
+      <NetworkGate of={controller} skeleton={<Outline />}>
+        {orders => (
+          <>
+            {!isTermAccepted ? (
+              <section className={styles.terms}>
+                <h2>ATENÇÃO!</h2>
+                <p>
+                  Para visualizar seus números da sorte e confirmar sua participação, é necessário o aceite dos Termos e Condições
+                  da promoção.
+                </p>
+                <p>
+                  Clique no botão abaixo para visualizar e aceitar os termos. Lembrando que este passo é fundamental para a
+                  validação de sua participação.
+                </p>
+              </section>
+            ) : orders.length ? (
+              <Numbers controller={controller} />
+            ) : (
+              <None />
+            )}
+            <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
+          </>
         )}
-        <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
       </NetworkGate>
     </main>
   )

@@ -53,11 +53,7 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
               </CheckRow>
               {!isRead && <small>Leia os termos até o fim para aceitar.</small>}
             </fieldset>
-            <ButtonBackgroundColorWidget
-              background={isAgreed ? 'var(--success)' : undefined}
-              disabled={!isAgreed}
-              onClick={() => page && closePage(page, true)}
-            >
+            <ButtonBackgroundColorWidget disabled={!isAgreed} onClick={() => page && closePage(page, true)}>
               CONFIRMAR
             </ButtonBackgroundColorWidget>
           </>

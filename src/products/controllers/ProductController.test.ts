@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
-import type { UserController } from '#/user/controllers/UserController'
+import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { ProductController } from './ProductController'
 
@@ -15,8 +15,15 @@ let home: ProductController
 
 beforeEach(() => {
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
+  scope.userController = new UserController()
   home = new ProductController()
 })
+
+/** Asks for them while that customer, or a guest, is there. */
+function shelvesOf(customer?: number) {
+  scope.userController.user = customer ? UserModel.fromJson({ codCliente: customer }) : undefined
+  return home.getShowCases()
+}
 
 const showcase = (feature: string, title: string, codes: number[], reference?: object) => ({
   feature,
@@ -29,9 +36,9 @@ const codes = (list: { products: { codProduto: number }[] }[]) =>
 
 describe('shelves', () => {
   test('a customer finds every shelf filled', async () => {
-    await Promise.all([home.getAdminBanners(), home.getShowCases(ana)])
+    await Promise.all([home.getAdminBanners(), shelvesOf(ana)])
     const empty = Object.entries(home).filter(([name, list]) => name.startsWith('list') && !list.length)
-    expect(empty.map(([name]) => name)).toEqual(['listSalesBanners'])
+    expect(empty.map(([name]) => name)).toEqual([])
     expect(home.listYouBought[0]).toMatchObject({ codProduto: 1016, brandName: 'Armazenor' })
   })
 
@@ -54,7 +61,7 @@ describe('shelves', () => {
         showcase('MostPopular', 'Mais vendidos da semana', [10]),
       ],
     })
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     expect(codes(home.listOffersOfTheDay)).toEqual([[6]])
     expect(home.listOffersOfTheWeek.map(offer => offer.codProduto)).toEqual([3, 4])
     expect(codes(home.listFromPrice)).toEqual([[7]])
@@ -72,7 +79,7 @@ describe('shelves', () => {
   ])('when one store shelf %s the others are there', async (_, fail) => {
     Data.genericConfig = GenericConfigModel.fromJson({})
     fail()
-    await home.getShowCases()
+    await shelvesOf()
     expect(home.listBestSellers).toEqual([])
     expect(home.listOffersOfTheDay[0]!.products.length).toBeGreaterThan(0)
     expect(home.listNew4You[0]!.title).toBe('Acabou de chegar')
@@ -83,30 +90,35 @@ describe('shelves', () => {
     ['lost', () => sandbox.drop(recommendations)],
   ])('when the recommendations are %s the store fills its own shelves', async (_, fail) => {
     fail()
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     expect([home.listOffersOfTheDay, home.listBestSellers, home.listNew4You].map(list => list.length)).toEqual([1, 1, 1])
   })
 
   test('recommendations that are late join the shelves that the store has filled meanwhile', async () => {
-    sandbox.delay(recommendations, 60)
-    await home.getShowCases(ana, Promise.resolve())
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    const release = sandbox.hold(recommendations)
+    const load = shelvesOf(ana)
+    await vi.advanceTimersByTimeAsync(1200)
+    vi.useRealTimers()
+    await load
     const { listOffersOfTheDay, listBestSellers } = home
     expect(codes(listOffersOfTheDay)[0]!.length).toBeGreaterThan(0)
     expect(home).toMatchObject({ areRecommendationsLate: true, listOffersOfTheWeek: [] })
-    await vi.waitFor(() => expect(home.listOffersOfTheWeek).not.toEqual([]))
+    await release()
+    expect(home.listOffersOfTheWeek).not.toEqual([])
     expect(home.listOffersOfTheDay).toBe(listOffersOfTheDay)
     expect(home.listBestSellers).toBe(listBestSellers)
   })
 
   test('a refresh swaps the lists, keeps them meanwhile, and drops a showcase that has ended', async () => {
     recommend({ top: [showcase('Push', 'Destaque do Dia', [1]), showcase('Push', 'Ofertas do Dia', [2])] })
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     recommend({ top: [showcase('Push', 'Ofertas do Dia', [3])] })
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     expect(codes(home.listOffersOfTheDay)).toEqual([[2]])
 
     home.resetHome()
-    const refresh = home.getShowCases(ana)
+    const refresh = shelvesOf(ana)
     expect(codes(home.listHighlightOfTheDay)).toEqual([[1]])
     await refresh
     expect(codes(home.listOffersOfTheDay)).toEqual([[3]])
@@ -116,45 +128,45 @@ describe('shelves', () => {
   test('switches that come after the first load bring the shelves that they ask for', async () => {
     const { genericConfig } = Data
     Data.genericConfig = GenericConfigModel.fromJson({})
-    await home.getShowCases()
+    await shelvesOf()
     expect(home.listOffersOfTheWeek).toEqual([])
     Data.genericConfig = genericConfig
-    await home.getShowCases()
+    await shelvesOf()
     expect(home.listOffersOfTheWeek.length).toBeGreaterThan(0)
   })
 
   test('without connection a refresh keeps what is shown, and the next one asks again', async () => {
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     const { listOffersOfTheDay, listNew4You } = home
     sandbox.drop('product.sandbox')
     home.resetHome()
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     expect(home).toMatchObject({ listOffersOfTheDay, listNew4You, showCasesLoaded: false })
   })
 
   test('a load that brings nothing but refusals is no load', async () => {
     sandbox.answer('product.sandbox', 503)
-    await home.getShowCases(ana)
+    await shelvesOf(ana)
     expect(home.showCasesLoaded).toBe(false)
   })
 })
 
 describe('customers', () => {
   test('the next customer never sees what the former one bought', async () => {
-    await home.getShowCases(ana)
-    sandbox.delay(recommendations, 20)
-    const load = home.getShowCases(marcos)
+    await shelvesOf(ana)
+    const release = sandbox.hold(recommendations)
+    const load = shelvesOf(marcos)
     expect([home.listYouVisited, home.listYouBought, home.listAlmostBought]).toEqual([[], [], []])
+    await release()
     await load
     expect(home.listYouBought[0]!.codProduto).toBe(1018)
   })
 
   test('an answer that comes after the customer left is dropped', async () => {
-    sandbox.delay(recommendations, 60)
-    const late = home.getShowCases(ana)
-    await new Promise(resolve => setTimeout(resolve, 20))
-    sandbox.heal()
-    await home.getShowCases()
+    const release = sandbox.hold(recommendations)
+    const late = shelvesOf(ana)
+    await shelvesOf()
+    await release()
     await late
     expect(home.listYouBought).toEqual([])
   })

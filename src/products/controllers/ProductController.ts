@@ -1,8 +1,11 @@
 import { hasLast } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import { fetchLive, type LiveModel } from '#/live/repository/broadcasts'
+import { pushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
@@ -14,7 +17,6 @@ import { personalShelves, recommendedShelves } from './home/recommendedShelves'
 const bannerLists = {
   'side-banner': 'listSideBanners',
   thematic: 'listThematicBanners',
-  'sales-banners': 'listSalesBanners',
   categories: 'listCategories',
   segments: 'listSegments',
   'find-in-store': 'listFindInStore',
@@ -37,13 +39,14 @@ type HomeLists = Pick<ProductController, HomeList>
 export class ProductController extends ChangeNotifier {
   isLoading = false
   bannersLoaded = false
+  /** Why the banners could not be had: likely the same for all else. */
+  failure?: Failure
   showCasesLoaded = false
   /** The store's own shelves came first: for the rest of the run they stand above, so that nothing moves. */
   areRecommendationsLate = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
-  listSalesBanners: BannerModel[] = []
   listCategories: BannerModel[] = []
   listSegments: BannerModel[] = []
   listFindInStore: BannerModel[] = []
@@ -73,6 +76,8 @@ export class ProductController extends ChangeNotifier {
   #showCases: Promise<void> | undefined
   /** What its answers depended on. */
   #showCasesKey = ''
+  #early: ReturnType<typeof askForRecommendations> | undefined
+  #earlyBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
   #newestBanners = newestOnly()
   #newestShowCases = newestOnly()
 
@@ -105,12 +110,19 @@ export class ProductController extends ChangeNotifier {
   }
 
   async getAdminBanners() {
+    const banners = this.bannersLoaded ? undefined : this.#loadBanners()
     void this.getHotSite()
     void this.getLive()
-    if (this.bannersLoaded) return
+    await banners
+  }
+
+  async #loadBanners() {
     const isNewest = this.#newestBanners()
-    const groups = await showcases.fetchAdminBanners().catch(() => [])
+    const asked = this.#earlyBanners ?? showcases.fetchAdminBanners()
+    this.#earlyBanners = undefined
+    const { value: groups = [], failure } = await asked
     if (!isNewest()) return
+    this.failure = failure
     this.bannersLoaded = groups.length > 0
     const lists = groups.flatMap(({ typeBanner, banners }) => {
       const list = bannerLists[typeBanner as keyof typeof bannerLists]
@@ -121,14 +133,14 @@ export class ProductController extends ChangeNotifier {
 
   /** Of several that are open the first. */
   async getHotSite() {
-    const open = await fetchHotsitePPL().catch(() => undefined)
+    const { value: open } = await fetchHotsitePPL()
     if (!open) return
     this.hotSite = open[0]
     this.notifyListeners()
   }
 
   async getLive() {
-    const on = await fetchLive().catch(() => undefined)
+    const { value: on } = await fetchLive()
     if (!on) return
     this.live = on[0]
     this.notifyListeners()
@@ -138,18 +150,19 @@ export class ProductController extends ChangeNotifier {
    * Loads the shelves once; again after `resetHome`, when someone else may be recommended other products,
    * and when the store's switches came late or have changed.
    */
-  getShowCases(customer?: number, isLate: Promise<void> = wait(patience)) {
+  getShowCases() {
+    const { code, isOutOfReach } = scope.userController
+    this.customer = isOutOfReach ? undefined : code
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
-    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && customer].join()
-    this.customer = customer
+    const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && this.customer].join()
     if (!this.showCasesLoaded || key !== this.#showCasesKey) {
       this.#showCasesKey = key
-      this.#showCases = this.#loadShowCases(isLate)
+      this.#showCases = this.#loadShowCases()
     }
     return this.#showCases
   }
 
-  async #loadShowCases(isLate: Promise<void>) {
+  async #loadShowCases() {
     this.showCasesLoaded = true
     const isNewest = this.#newestShowCases()
     /** What came first for a shelf keeps it. */
@@ -161,7 +174,7 @@ export class ProductController extends ChangeNotifier {
       Object.assign(filled, { ...personalShelves(recommended), ...recommendedShelves(recommended), ...filled })
       this.show(filled)
     })
-    const isInTime = await Promise.race([recommendations.then(() => true), isLate.then(() => false)])
+    const isInTime = await Promise.race([recommendations.then(() => true), wait(patience).then(() => false)])
     if (!isNewest()) return
     // the switch that asks for them may be late as well
     const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasLast())
@@ -171,7 +184,7 @@ export class ProductController extends ChangeNotifier {
     await Promise.all(
       storeShelves.map(async ([list, fetchShelf]) => {
         if (filled[list]) return
-        const shelf = await fetchShelf().catch(() => undefined)
+        const { value: shelf } = await fetchShelf()
         if (!shelf || filled[list] || !isNewest()) return
         if (shelf.length) filled[list] = shelf
         this.show({ [list]: shelf })
@@ -182,7 +195,19 @@ export class ProductController extends ChangeNotifier {
 
   async #recommended() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
-    return showcases.fetchShowCasesChaordic(this.customer, Data.deviceToken).catch(() => undefined)
+    const { customer } = this
+    const early = customer ? undefined : this.#early
+    this.#early = undefined
+    const recommended = (early && (await early)) ?? (await askForRecommendations(customer, Data.deviceToken))
+    // asked for beside the customer's record: nothing is drawn before that is there
+    if (customer && (await scope.userController.whenKnown())?.idClient !== customer) return
+    return recommended
+  }
+
+  /** On the first start of all the switches that the home waits for are still on their way. */
+  askEarly() {
+    this.#early = pushToken().then(token => askForRecommendations(undefined, token))
+    this.#earlyBanners = showcases.fetchAdminBanners()
   }
 
   /** Puts new lists in the place of those shown. */
@@ -202,3 +227,6 @@ export class ProductController extends ChangeNotifier {
     await clickViewProductDetail(this, user, productId, price)
   }
 }
+
+const askForRecommendations = (customer: number | undefined, device: string) =>
+  showcases.fetchShowCasesChaordic(customer, device).catch(() => undefined)

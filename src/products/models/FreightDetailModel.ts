@@ -25,8 +25,8 @@ export const FreightDetailModel = {
       /** The region's free delivery doesn't hold for this product. */
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: inner('address', line) ?? '',
-      /** The service's clock, which the countdown to the cut-off goes by; the phone's own when it can't be read. */
-      actualDateTime: parseServerTime(text('actualDate')) ?? new Date(),
+      /** Which the countdown to the cut-off goes by. The service writes the shop's hours, whatever zone it names. */
+      actualDateTime: parseServerTime(text('actualDate').slice(0, 19)) ?? new Date(),
       zunousDeliveryOption: inner('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),
       establishmentsPickup: list('establishmentsPickup', EstablishmentsPickupModel.fromJson),
     }

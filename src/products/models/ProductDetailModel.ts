@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { GuaranteesModel } from '#/core/models/GuaranteesModel'
-import { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import { InstallmentsModel, longestWithoutInterest } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read, required } from '#/core/models/read'
 import { pictureFile, storePictures } from '#/core/models/storePictures'
@@ -21,7 +21,7 @@ export const ProductDetailModel = {
     const installmentAmount = decimal('valorParcela')
     const installmentPaymentQuantity = integer('qtdeParcelas', 1)
     const installments = list('parcelas', InstallmentsModel.fromJson)
-    const interestFree = installments.findLast(each => each.exibirDetalhesParcela)
+    const interestFree = longestWithoutInterest(installments)
     const outOfLine = flag('foraDeLinha')
     return {
       productId: required(integer('id', null)),
@@ -90,11 +90,6 @@ export const ProductDetailModel = {
 
       get priceOf() {
         return this.priceSaved
-      },
-      /** The plans on show: those without interest, or all when there is none. */
-      get interestfreeInstallments() {
-        const shown = this.installments.filter(each => each.exibirDetalhesParcela)
-        return shown.length ? shown : this.installments
       },
     }
   },

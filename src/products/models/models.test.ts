@@ -94,7 +94,7 @@ test.each([
 })
 
 test('a freight names its days as the service wrote them, whatever hour and zone follow', () => {
-  vi.useFakeTimers({ now: new Date(2026, 6, 1, 10) })
+  vi.useFakeTimers({ now: new Date('2026-07-01T10:00-03:00') })
   const freight = FreightDetailModel.fromJson(
     {
       freight: '15.9',
@@ -111,7 +111,7 @@ test('a freight names its days as the service wrote them, whatever hour and zone
     'Chegará entre 20 e 22 de julho',
   )
   expect(`${express.deliveryForecast} ${express.deliveryDate}`).toBe('Chegará amanhã')
-  expect(cutoffTimeDateTime).toEqual(new Date(2026, 6, 1, 14))
+  expect(cutoffTimeDateTime).toEqual(new Date('2026-07-01T14:00-03:00'))
   expect(FreightDetailModel.fromJson({}, 1)).toMatchObject({
     freightValue: 0,
     shippingMessage: undefined,

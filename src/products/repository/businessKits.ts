@@ -1,29 +1,29 @@
 import { read } from '#/core/models/read'
-import { get, path, post } from '#/core/repository/http'
+import { found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 
-/** The kinds of business; none when the service gives no list. */
-export async function getGroupList() {
-  const answer = await get(Environment.urlFavorites, '/grupos')
-  const { has, list } = answer.read('results')
-  return answer.isOk && has('value') ? list('value', BusinessGroup.fromJson) : undefined
-}
+/** The kinds of business. */
+export const getGroupList = () =>
+  found(get(Environment.urlFavorites, '/grupos'), answer => {
+    const { has, list } = answer.read('results')
+    return has('value') ? list('value', BusinessGroup.fromJson) : undefined
+  })
 
-/** A kind of business with its kits; none when the service doesn't know it. */
-export async function getGroupDetail(id: number) {
-  const answer = await get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`)
-  const { list } = answer.read('results').inner('value', read) ?? read({})
-  const [group] = list('group', BusinessGroup.fromJson)
-  return answer.isOk && group ? { group, kits: list('lists', BusinessKit.fromJson) } : undefined
-}
+/** A kind of business with its kits. */
+export const getGroupDetail = (id: number) =>
+  found(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
+    const { list } = answer.read('results').inner('value', read) ?? read({})
+    const [group] = list('group', BusinessGroup.fromJson)
+    return group && { group, kits: list('lists', BusinessKit.fromJson) }
+  })
 
-/** A kit's products by category; none when the service gives no list. */
-export async function productsListGroup(kit: number) {
-  const answer = await get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } })
-  return answer.isOk ? answer.list('results', BuildBusinessListProducts.fromDocument) : undefined
-}
+/** A kit's products by category. */
+export const productsListGroup = (kit: number) =>
+  found(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } }), answer =>
+    answer.list('results', BuildBusinessListProducts.fromDocument),
+  )
 
 /** What the products cost together, each given as "1001-2"; none when the service can't tell. */
 export async function getPriceTotalProducts(products: string[]) {

@@ -1,16 +1,21 @@
-import { path } from '#/core/repository/http'
+import { type Answer, found, get, path } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
 import { CategoryModel } from '#/products/models/CategoryModel'
 import { SubCategoryModel } from '#/products/models/SubCategoryModel'
-import { ask, mapped } from './catalogue'
 
-/** The categories on sale, empty when the service gives none. */
+/** The categories on sale. */
 export const fetchCategories = () =>
-  mapped(
-    async () => (await ask('/subcategoria/categoria?qtdregistros=30&ativas=S'))?.list('results', CategoryModel.fromJson) ?? [],
+  found(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
+    filled(answer, CategoryModel.fromJson),
   )
 
 export const fetchSubCategories = (categoryId: number) =>
-  mapped(
-    async () =>
-      (await ask(path`/categoria/${categoryId}/subcategoria/imagem?qtd=0`))?.list('results', SubCategoryModel.fromJson) ?? [],
+  found(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoria/imagem?qtd=0`), answer =>
+    filled(answer, SubCategoryModel.fromJson),
   )
+
+/** The shop always sells something: a list without an entry is none. */
+function filled<T>(answer: Answer, fromJson: (json: unknown) => T) {
+  const entries = answer.list('results', fromJson)
+  return entries?.length ? entries : undefined
+}

@@ -1,4 +1,5 @@
 import { parseServerTime } from '#/core/functions/dates'
+import type { Found } from '#/core/models/Found'
 import { read } from '#/core/models/read'
 import { addDocument, readCollection } from '#/platform/documentStore'
 
@@ -11,15 +12,17 @@ export interface HotSite {
   banner: string
 }
 
-/** The exclusive-price hot sites that are open now. Throws when they can't be had. */
-export async function fetchHotsitePPL(): Promise<HotSite[]> {
+/** The exclusive-price hot sites that are open now. */
+export async function fetchHotsitePPL(): Promise<Found<HotSite[]>> {
+  const { value: documents, failure } = await readCollection(collection)
+  if (failure) return { failure }
   const now = Date.now()
-  const documents = await readCollection(collection)
-  return documents.flatMap(({ id, fields }) => {
+  const value = documents.flatMap(({ id, fields }) => {
     const { text } = read(fields)
     const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerTime(text(key))?.getTime())
     return start && end && start < now && now < end ? { id, banner: text('imgBanner') } : []
   })
+  return { value }
 }
 
 export const clickOnBannerPPL = (hotSite: string) => addDocument(`${collection}/${hotSite}/clicks`, { click: 'hotsitePPL' })

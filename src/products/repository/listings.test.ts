@@ -16,18 +16,18 @@ test('a listing comes in pages of twenty, in the order asked for', async () => {
   const byPrice = onSale.toSorted((one, other) => one.cashPrice - other.cashPrice)
   const first = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P' })
   const second = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P', page: 2 })
-  expect(first?.maxPages).toBe(Math.ceil(onSale.length / 20))
-  expect([...first!.products, ...second!.products].map(each => each.billetPrice)).toEqual(
+  expect(first.value?.maxPages).toBe(Math.ceil(onSale.length / 20))
+  expect([first, second].flatMap(({ value }) => value!.products).map(each => each.billetPrice)).toEqual(
     byPrice.slice(0, 40).map(each => each.cashPrice),
   )
 })
 
 test('brand, sector and price narrow a listing to what the panel promised', async () => {
-  const [brand] = (await ProductRepository.fetchBrandsSubCategory(category.id, subCategory.id))!
+  const [brand] = (await ProductRepository.fetchBrandsSubCategory(category.id, subCategory.id)).value!
   const ofBrand = await ProductRepository.fetchProductsCategory({ ...everything, brand: brand!.brandId })
-  expect(new Set(ofBrand!.products.map(each => each.nameManufacturer))).toEqual(new Set([brand!.brandName]))
+  expect(new Set(ofBrand.value!.products.map(each => each.nameManufacturer))).toEqual(new Set([brand!.brandName]))
 
-  const top = (await ProductRepository.fetchPriceRangeSector(sector.id, subCategory.id))!
+  const top = (await ProductRepository.fetchPriceRangeSector(sector.id, subCategory.id)).value!
   const inSector = onSale.filter(each => each.sector.id === sector.id)
   const dear = { ...everything, ordination: 'M', minValue: top * 0.8, maxValue: top } as const
   const expected = inSector.filter(each => each.cashPrice >= top * 0.8).toSorted((one, other) => other.cashPrice - one.cashPrice)
@@ -35,8 +35,8 @@ test('brand, sector and price narrow a listing to what the panel promised', asyn
     ProductRepository.fetchProductsCategory({ ...dear, sector: sector.id }),
     ProductRepository.fetchProductsSector({ ...dear, sectorId: sector.id }),
   ])
-  expect(codes(asSubCategory!.products)).toEqual(codes(expected).slice(0, 20))
-  expect(codes(asSector!.products)).toEqual(codes(asSubCategory!.products))
+  expect(codes(asSubCategory.value!.products)).toEqual(codes(expected).slice(0, 20))
+  expect(codes(asSector.value!.products)).toEqual(codes(asSubCategory.value!.products))
 })
 
 test.each([
@@ -58,38 +58,22 @@ test.each([
   ],
 ])('the service is asked for %s as it wants it', async (_, ask, address) => {
   sandbox.answer(`GET https://product.sandbox${address}`, 200, { meta: {}, results: [{ codProduto: 5 }] })
-  expect(await ask()).toMatchObject({ maxPages: 1, products: [{ code: 5 }] })
+  expect(await ask()).toMatchObject({ value: { maxPages: 1, products: [{ code: 5 }] } })
 })
-
-const { fetchBrandsSubCategory, fetchProductsCategory, fetchSectorsFromSubcategory, fetchSubCategories } = ProductRepository
-const brands = () => fetchBrandsSubCategory(category.id, subCategory.id)
 
 test.each([
-  ['no connection', () => sandbox.drop('product.sandbox'), 'NoInternetException: Sem Internet', /^UnknownException: Sem conexão/],
-  [
-    'a body that is no JSON',
-    () => sandbox.answer('product.sandbox', 200, '<html>'),
-    'InvalidFormatException: Formato inválido de dados',
-    /^UnknownException: Formato/,
-  ],
-  [
-    'an answer without its data',
-    () => sandbox.answer('product.sandbox', 200, {}),
-    /^UnknownException: .*meta/,
-    /^UnknownException: .*results/,
-  ],
-])('%s: a page learns what it was, a filter panel only that it failed', async (_, fail, forPage, forPanel) => {
+  ['no connection', () => sandbox.drop('product.sandbox'), 'offline'],
+  ['a service in trouble', () => sandbox.answer('product.sandbox', 503), 'failing'],
+  ['an answer without its data', () => sandbox.answer('product.sandbox', 200, {}), 'failing'],
+])('%s is no empty list', async (_, fail, reason) => {
   fail()
-  const failure = (request: Promise<unknown>) => request.then(() => 'none', String)
-  expect(await failure(fetchProductsCategory(everything))).toMatch(forPage)
-  expect(await failure(brands())).toMatch(forPanel)
-})
-
-test('another status is no data', async () => {
-  sandbox.answer('product.sandbox', 503)
-  const answers = [fetchProductsCategory(everything), brands(), fetchSectorsFromSubcategory(category.id, subCategory.id)]
-  expect(await Promise.all(answers)).toEqual([undefined, undefined, undefined])
-  expect(await fetchSubCategories(category.id)).toEqual([])
+  const answers = await Promise.all([
+    ProductRepository.fetchProductsCategory(everything),
+    ProductRepository.fetchBrandsSubCategory(category.id, subCategory.id),
+    ProductRepository.fetchSectorsFromSubcategory(category.id, subCategory.id),
+    ProductRepository.fetchSubCategories(category.id),
+  ])
+  for (const answer of answers) expect(answer).toMatchObject({ failure: { reason } })
 })
 
 test('sectors belong to their sub-category, whether its code comes as a number or as a text', async () => {
@@ -97,5 +81,6 @@ test('sectors belong to their sub-category, whether its code comes as a number o
   sandbox.answer('subcategoriasemrelacionada', 200, {
     results: [{ codSubCategoria: '345', setores: sectors }, { codSubCategoria: 346 }],
   })
-  expect(await Promise.all([345, 346, 347].map(id => fetchSectorsFromSubcategory(12, id)))).toEqual([sectors, [], []])
+  const answers = await Promise.all([345, 346, 347].map(id => ProductRepository.fetchSectorsFromSubcategory(12, id)))
+  expect(answers.map(({ value }) => value)).toEqual([sectors, [], []])
 })

@@ -1,9 +1,10 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { read } from '#/core/models/read'
-import { path } from '#/core/repository/http'
+import { read, required } from '#/core/models/read'
+import { found, get, path } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
+import { decimalText } from '#/core/utils/money'
 import { BrandModel } from '#/products/models/BrandModel'
 import { SectorModel } from '#/products/models/SectorModel'
-import { ask, decimalText, mapped, present, wrapped } from './catalogue'
 
 /** Best sellers, lowest price, highest price, new arrivals, by name. */
 export type Ordination = 'V' | 'P' | 'M' | 'L' | 'A'
@@ -38,17 +39,14 @@ export function fetchProductsSector(listing: Listing & { sectorId: number }) {
 }
 
 const products = (address: string) =>
-  mapped(async () => {
-    const answer = await ask(address)
-    if (!answer) return
-    return {
-      maxPages: present(
-        answer.read().inner('meta', meta => read(meta).integer('totalpages', 1)),
-        'meta',
-      ),
+  found(
+    get(Environment.urlProduct, address),
+    answer => ({
+      maxPages: required(answer.read().inner('meta', meta => read(meta).integer('totalpages', 1)) ?? null),
       products: answer.list('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? [],
-    }
-  })
+    }),
+    null,
+  )
 
 const prices = ({ minValue, maxValue }: Listing) => `&faixainicial=${decimalText(minValue)}&faixafinal=${decimalText(maxValue)}`
 
@@ -60,10 +58,7 @@ export const fetchPriceRangeSector = (sectorId: number, subCategoryId: number) =
   topPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
 
 const topPrice = (address: string) =>
-  wrapped(async () => {
-    const answer = await ask(address)
-    return answer && present(answer.list('results', range => read(range).decimal('fim', null))?.[0], 'fim')
-  })
+  found(get(Environment.urlProduct, address), answer => answer.list('results', range => read(range).decimal('fim'))?.[0])
 
 export const fetchBrandsSubCategory = (categoryId: number, subCategoryId: number) =>
   brands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marcas/elastic`)
@@ -72,18 +67,12 @@ export const fetchBrandsSector = (categoryId: number, sectorId: number, subCateg
   brands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/setor/${sectorId}/marca`)
 
 const brands = (address: string) =>
-  wrapped(async () => {
-    const answer = await ask(address)
-    const found = answer && present(answer.list('results', BrandModel.fromJson), 'results')
-    return found?.length ? found : undefined
-  })
+  found(get(Environment.urlProduct, address), answer => answer.list('results', BrandModel.fromJson))
 
-/** The sectors of one sub-category; none when the service lists no sub-category at all. */
+/** The sectors of one sub-category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
-  wrapped(async () => {
-    const answer = await ask(path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`)
-    const subCategories = answer && present(answer.list('results', read), 'results')
-    if (!subCategories?.length) return
-    const subCategory = subCategories.find(each => each.code('codSubCategoria') === String(subCategoryId))
-    return subCategory?.list('setores', SectorModel.fromJson) ?? []
+  found(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
+    const subCategories = answer.list('results', read)
+    const subCategory = subCategories?.find(each => each.code('codSubCategoria') === String(subCategoryId))
+    return subCategories && (subCategory?.list('setores', SectorModel.fromJson) ?? [])
   })

@@ -1,10 +1,11 @@
-import { path, post } from '#/core/repository/http'
+import type { Found } from '#/core/models/Found'
+import { found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { decimalText } from '#/core/utils/money'
 import { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { ProductUnavailableModel } from '#/products/models/ProductUnavailableModel'
 import { SimilarProductModel } from '#/products/models/SimilarProductModel'
-import { ask, decimalText, find } from './catalogue'
 
 interface Offer {
   /** Of an exclusive price: the service finds the product by it, whatever the product's code says. */
@@ -13,30 +14,42 @@ interface Offer {
   quantity?: number
 }
 
-/** None when the store has no page for the product any more. */
-export async function fetchProductDetail(productId: number, { pplCode, partner, quantity = 1 }: Offer = {}) {
-  const query = { qtd: quantity, ppl: pplCode || null, parceiro: partner || null }
-  const answer = await find(path`/produto/${productId}`, query)
-  return answer?.read().inner('results', ProductDetailModel.fromJson)
-}
+/** Null when the store has no page for the product any more. */
+export const fetchProductDetail = (productId: number, { pplCode, partner, quantity = 1 }: Offer = {}) =>
+  find(path`/produto/${productId}`, ProductDetailModel.fromJson, {
+    qtd: quantity,
+    ppl: pplCode || null,
+    parceiro: partner || null,
+  })
 
-export async function getUnavailableProduct(productId: number) {
-  const answer = await find(path`/produto/${productId}/indisponivel`)
-  return answer?.read().inner('results', ProductUnavailableModel.fromJson)
+export const getUnavailableProduct = (productId: number) =>
+  find(path`/produto/${productId}/indisponivel`, ProductUnavailableModel.fromJson)
+
+/** One record. What the service doesn't give, for whatever reason of its own, isn't there: only trouble is a failure. */
+async function find<T>(
+  address: string,
+  fromJson: (json: unknown) => T,
+  query?: Record<string, string | number | null>,
+): Promise<Found<T | null>> {
+  const request = get(Environment.urlProduct, address, { query })
+  const answer = await found(request, answer => answer.read().inner('results', fromJson) ?? null, null)
+  return answer.failure?.reason === 'refused' ? { value: null } : answer
 }
 
 /** At most 20. */
-export async function fetchSimilarProducts(productId: number, subCategoryId: number) {
-  const answer = await ask(path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`)
-  return answer?.list('results', json => SimilarProductModel.fromJson(json)) ?? []
-}
+export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
+  found(
+    get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`),
+    answer => answer.list('results', json => SimilarProductModel.fromJson(json)),
+    [],
+  )
 
-/** One or two companions; none when there is no offer, or when it can't be had. */
-export async function getProductsBuyTogether(productId: number) {
-  const answer = await ask(path`/produto/${productId}/comprejunto/v2`).catch(() => undefined)
-  const found = answer?.list('results', BuyTogetherModel.fromJson) ?? []
-  return found.length ? { products: found.slice(0, found.length > 2 ? 2 : 1) } : undefined
-}
+/** One or two companions; none without an offer. */
+export const getProductsBuyTogether = (productId: number) =>
+  found(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
+    const products = answer.list('results', BuyTogetherModel.fromJson) ?? []
+    return products.slice(0, products.length > 2 ? 2 : 1)
+  })
 
 /** Whether the store's specialists talk about this product, by video or by chat. */
 export async function producDetailtAttendant(categoryId: number, productId: number, subCategoryId: number, price: number) {

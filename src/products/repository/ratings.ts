@@ -1,25 +1,30 @@
 import { read } from '#/core/models/read'
-import { type Answer, get, path, post, put } from '#/core/repository/http'
+import { type Answer, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductRatingModel, type RatingFilter } from '#/products/models/ProductRatingModel'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { ReviewModel } from '#/products/models/ReviewModel'
-import { ask } from './catalogue'
 
-/** One page of what customers say about a product; none when it can't be had. The first page is 1. */
-export async function getProductRatings(productId: number, filter: RatingFilter, page: number, size: number) {
-  const answer = await ask(path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`).catch(() => undefined)
-  return answer && { totalPages: totalPages(answer), results: answer.list('results', ProductRatingModel.fromJson) ?? [] }
-}
+/** One page of what customers say about a product, the first is 1. */
+export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
+  found(
+    get(Environment.urlProduct, path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`),
+    pageOf(ProductRatingModel.fromJson),
+  )
 
-/** One page of ten products that the customer bought, or the one asked for; none when it can't be had. */
-export async function getMyRatings(clientId: number, page: number, productId?: number) {
-  const query = { rpp: 10, page, codproduto: productId }
-  const answer = await ask(path`/avaliacao/cliente/${clientId}`, query).catch(() => undefined)
-  return answer && { totalPages: totalPages(answer), results: answer.list('results', PurchasedProductModel.fromJson) ?? [] }
-}
+/** One page of ten products that the customer bought, or the one asked for. */
+export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
+  found(
+    get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
+    pageOf(PurchasedProductModel.fromJson),
+  )
 
-const totalPages = (answer: Answer) => answer.read('meta').integer('totalpages')
+const pageOf =
+  <T>(fromJson: (json: unknown) => T) =>
+  (answer: Answer) => ({
+    totalPages: answer.read('meta').integer('totalpages'),
+    results: answer.list('results', fromJson) ?? [],
+  })
 
 export interface NewReview {
   codProduto: number

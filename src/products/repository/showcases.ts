@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { get, post } from '#/core/repository/http'
+import { found, get, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { BannerModel } from '#/products/models/home/BannerModel'
 import { RecommendationModel } from '#/products/models/home/RecommendationModel'
@@ -30,18 +30,16 @@ export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/
 export const fetchBestSellersProducts = () => fetchShelf('Mais vendidos da semana', '/produto/maisvendidos?qtd=20')
 export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/categoria/0/acabouchegar?qtd=20')
 
-/** The one shelf; an empty list when the service fails. */
-async function fetchShelf(title: string, path: string) {
-  const answer = await get(Environment.urlProduct, path)
-  const products = answer.isOk && answer.list('results', json => json)
-  return products ? [ShowCaseModel.fromJson(title, products)] : []
-}
+/** The one shelf, in a list. */
+const fetchShelf = (title: string, path: string) =>
+  found(get(Environment.urlProduct, path), answer => {
+    const products = answer.list('results', json => json)
+    return products && [ShowCaseModel.fromJson(title, products)]
+  })
 
-/** The home's banners, grouped by their place; an empty list when the service fails. */
-export async function fetchAdminBanners() {
-  const answer = await get(Environment.urlProduct, '/banners/home?dispositivo=mobile')
-  return (answer.isOk && answer.list('results', bannerGroup)) || []
-}
+/** The home's banners, grouped by their place. */
+export const fetchAdminBanners = () =>
+  found(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer => answer.list('results', bannerGroup))
 
 function bannerGroup(json: unknown) {
   const { text, list } = read(json)

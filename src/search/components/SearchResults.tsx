@@ -1,34 +1,55 @@
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { SearchX } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
+import { push } from '#/routes/stack'
 import type { SearchController } from '#/search/controllers/SearchController'
 import { LoadingSearchProducts } from './LoadingSearchProducts'
 import styles from './SearchResults.module.css'
 
-export function SearchResults({ controller }: { controller: SearchController }) {
-  const { opening, question, products, isLoading, failure, filterApplied, bannerUrl } = controller
-  const isBrand = opening.brand && opening.brand === question?.text.toUpperCase()
-  if (isLoading) return <LoadingSearchProducts />
-  if (failure) return <WithoutNetwork message={failure} onRetry={controller.fetchProductsFromSearch} />
+type Props = { controller: SearchController }
 
+/** What a search has found. Nothing of an earlier one stands in its place. */
+export function SearchResults({ controller }: Props) {
+  const { products, isLoading, failure, load } = controller
+  const value = isLoading || failure ? undefined : products
+  return (
+    <NetworkGate
+      of={{ value, isLoading, failure, load }}
+      failing="Não foi possível carregar os produtos"
+      skeleton={<LoadingSearchProducts />}
+    >
+      {products => (products.length ? <Found controller={controller} /> : <None controller={controller} />)}
+    </NetworkGate>
+  )
+}
+
+function None({ controller }: Props) {
   function removeFilter() {
     controller.clearFilter()
-    return controller.fetchProductsFromSearch()
+    return controller.load()
   }
 
-  if (!products?.length) {
-    return (
-      <div className={styles.empty}>
-        <p role="status">Nenhum produto foi encontrado.</p>
-        {filterApplied && (
-          <ButtonOutilneWidget width="auto" onClick={removeFilter}>
-            Limpar filtro
-          </ButtonOutilneWidget>
-        )}
-      </div>
-    )
-  }
+  return (
+    <EmptyPage
+      icon={<SearchX size={64} />}
+      title="Nenhum produto foi encontrado."
+      text={controller.filterApplied ? 'Talvez haja algum sem o filtro.' : 'Confira a escrita ou procure por outra palavra.'}
+    >
+      {controller.filterApplied ? (
+        <ButtonBackgroundColorWidget onClick={removeFilter}>Limpar filtro</ButtonBackgroundColorWidget>
+      ) : (
+        <ButtonBackgroundColorWidget onClick={() => void push('CategoriesPage')}>Ver categorias</ButtonBackgroundColorWidget>
+      )}
+    </EmptyPage>
+  )
+}
+
+function Found({ controller }: Props) {
+  const { opening, question, bannerUrl } = controller
+  const isBrand = opening.brand && opening.brand === question?.text.toUpperCase()
   return (
     <>
       {isBrand && bannerUrl && <img className={styles.banner} src={bannerUrl} alt="" />}

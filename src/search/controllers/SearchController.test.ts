@@ -74,7 +74,7 @@ test.each([
 })
 
 test('a redirect that leads back to itself ends without products', async () => {
-  expect(await search('volta e meia')).toMatchObject({ products: undefined, failure: '', isLoading: false })
+  expect(await search('volta e meia')).toMatchObject({ products: [], failure: undefined, isLoading: false })
 })
 
 const category = (categoryId: number, slug: string, title = slug) => ({
@@ -105,24 +105,24 @@ test.each(['trena & 5m', 'trena # 5m', 'trena % 5m', 'trena "5m"', "trena '5m'",
 )
 
 test('only the newest of overlapping searches counts', async () => {
-  sandbox.delay('terms=trena', 60)
+  const release = sandbox.hold('terms=trena')
   const controller = open()
-  const older = search('trena', controller)
-  controller.callShowResults('martelo')
-  await Promise.all([older, settled(controller)])
-  await new Promise(resolve => setTimeout(resolve, 80))
+  controller.callShowResults('trena')
+  await search('martelo', controller)
+  await release()
   expect(controller).toMatchObject({ text: 'martelo', isLoading: false })
   for (const name of names(controller)) expect(name).toMatch(/^Martel/)
 })
 
 test('suggestions are asked for with every key, and older ones come too late', async () => {
   const asked = vi.spyOn(sandbox, 'fetch')
-  sandbox.delay('prefix=tre', 60)
+  const release = sandbox.hold('prefix=tre')
   const controller = open()
   const older = controller.changeText('tre')
   await controller.changeText('m')
   await controller.changeText('mart')
   expect(controller.suggestions).toContain('martelo unha')
+  await release()
   await older
   expect(controller.suggestions).toContain('martelo unha')
 
@@ -184,10 +184,10 @@ test.each(['sem conexão', 'erro 500', 'resposta quebrada'])(
   '"%s": a failed search says so, and another try helps',
   async text => {
     const controller = await search(text)
-    expect(controller.failure).not.toBe('')
+    expect(controller.failure).toBeDefined()
     controller.question = { mode: 'text', text: 'trena' }
-    await controller.fetchProductsFromSearch()
-    expect(controller).toMatchObject({ failure: '', isLoading: false })
+    await controller.load()
+    expect(controller).toMatchObject({ failure: undefined, isLoading: false })
     expect(controller.products).toHaveLength(20)
   },
 )

@@ -1,11 +1,11 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
+import type { Found } from '#/core/models/Found'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { PagedProducts } from '#/core/PagedProducts'
 import { searchChaordics } from '#/core/repository/Chaordics'
-import { NoConnection } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { Tab } from '#/routes/NavigatorStateKVO'
@@ -54,12 +54,9 @@ export class SearchController extends PagedProducts {
 
   fetchPopularSearches = () =>
     this.during('loadingPopular', async () => {
-      try {
-        this.popularSearches = await SearchRepository.popularSearches()
-        this.isOffline = false
-      } catch (error) {
-        this.isOffline = error instanceof NoConnection
-      }
+      const { value, failure } = await SearchRepository.popularSearches()
+      this.popularSearches = value ?? this.popularSearches
+      this.isOffline = failure?.reason === 'offline'
     })
 
   /** Asks for suggestions with every key. */
@@ -70,7 +67,7 @@ export class SearchController extends PagedProducts {
     if (isEmpty) this.suggestions = []
     this.notifyListeners()
     if (isEmpty) return
-    const suggestions = await SearchRepository.autocompleteSuggestions(text).catch(() => undefined)
+    const { value: suggestions } = await SearchRepository.autocompleteSuggestions(text)
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
@@ -95,7 +92,7 @@ export class SearchController extends PagedProducts {
   #search(question: Question) {
     this.question = question
     this.#show(question)
-    void this.fetchProductsFromSearch()
+    void this.load()
   }
 
   #show(question: Question) {
@@ -104,38 +101,39 @@ export class SearchController extends PagedProducts {
   }
 
   /** Loads the first page for the question and the filter as they stand. */
-  fetchProductsFromSearch = async () => {
+  load = async () => {
     const { question, filterSelected } = this
     if (!question) return
-    const answer = await this.load(async page => {
+    const answer = await this.begin(async page => {
       const answer = await this.#ask(question, filterSelected, page)
-      if (page === 1) report(question, answer)
+      if (page === 1 && !answer.failure) report(question, answer.value)
       return answer
     })
     if (!answer) return
     if (answer.place) return this.#open(answer.place)
-    this.filterResults = answer.filter
+    // a hot site can't be asked for the express delivery
+    this.filterResults = question.mode === 'hotSite' ? { ...answer.filter, deliveryExpress: [] } : answer.filter
     // a redirect may have changed the question
     if (this.showResults) this.#show(question)
     this.notifyListeners()
   }
 
   /** One page of the answer. Keeps to the question that a redirect of the service leads to. */
-  async #ask(question: Question, filter: CustomFilterModel, page: number): Promise<SearchAnswer | undefined> {
-    try {
-      for (let redirects = 0; redirects <= mostRedirects; redirects++) {
-        const answer = await fetchAnswer(question, filter, page)
-        if (!answer || !('link' in answer)) return answer
-        const target = readRedirect(answer.link, question)
-        if (!target) return
-        if ('page' in target) return { products: [], maxPages: 1, filter, place: target }
-        Object.assign(question, target)
+  async #ask(question: Question, filter: CustomFilterModel, page: number): Promise<Found<SearchAnswer | null>> {
+    for (let redirects = 0; redirects <= mostRedirects; redirects++) {
+      const { value: answer, failure } = await fetchAnswer(question, filter, page)
+      if (failure) {
+        const isAwaited = question === this.question && !this.isDisposed
+        if (isAwaited && failure.reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
+        return { failure }
       }
-    } catch (error) {
-      const isAwaited = question === this.question && !this.isDisposed
-      if (isAwaited && error instanceof NoConnection) OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
-      throw error
+      if (!answer || !('link' in answer)) return { value: answer }
+      const target = readRedirect(answer.link, question)
+      if (!target) break
+      if ('page' in target) return { value: { products: [], maxPages: 1, filter, place: target } }
+      Object.assign(question, target)
     }
+    return { value: null }
   }
 
   /** The search led to a page of its own. Behind it stands an empty search. */
@@ -171,7 +169,7 @@ export class SearchController extends PagedProducts {
 
   changeFilter = (change: FilterChange) => {
     this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
-    void this.fetchProductsFromSearch()
+    void this.load()
   }
 
   /** Doesn't load anything by itself. */
@@ -222,14 +220,14 @@ async function fetchAnswer(question: Question, filter: CustomFilterModel, page: 
   const { mode, text } = question
   if (mode !== 'hotSite') return SearchRepository.searchProducts(filter, page, mode === 'brand', text)
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  if (answer || !/[-/]/.test(text)) return answer
+  if (answer.value || answer.failure || !/[-/]/.test(text)) return answer
   // the service knows some by their titles
   question.text = text.replace(/[-/]/g, ' ')
   return SearchRepository.searchHotSite(filter, question.text, page)
 }
 
 /** The recommendations learn from every typed search, also from one that finds nothing or leads to another page. */
-function report({ mode, text }: Question, answer?: SearchAnswer) {
+function report({ mode, text }: Question, answer: SearchAnswer | null) {
   const { products = [], searchId = '0', place } = answer ?? {}
   if (answer && !place)
     MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })

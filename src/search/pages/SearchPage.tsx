@@ -48,7 +48,7 @@ export function SearchPage(opening: Pages['SearchPage']) {
           onChangeFilter={controller.changeFilter}
           onClearFilter={() => {
             controller.clearFilter()
-            void controller.fetchProductsFromSearch()
+            void controller.load()
           }}
           onClose={() => controller.updateShowFilterWidget(false)}
         />

@@ -1,59 +1,64 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { read } from '#/core/models/read'
-import { type Answer, get, path, post } from '#/core/repository/http'
+import { type Answer, found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { UnknownException } from '#/core/utils/exceptions'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
 /**
  * One page of what the outside search service finds for a text, or has of a brand. It may answer with the `link` of
- * another place of the store instead. None when it has nothing to say.
+ * another place of the store instead. Null when it has nothing to say.
  */
-export async function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
+export function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
   const question = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
-  const answer = await ask(
+  const answer = ask(
     `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
       `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
       `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
     false,
   )
-  const link = answer.status === 302 && answer.read().text('link')
-  return link ? { link } : foundProducts(answer, chosen)
+  return found(
+    answer,
+    answer => {
+      const link = answer.status === 302 && answer.read().text('link')
+      return link ? { link } : foundProducts(answer, chosen)
+    },
+    null,
+  )
 }
 
-/** One page of a selection that the store has made. None for an unknown name. */
-export async function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
-  const answer = await ask(
+/** One page of a selection that the store has made. Null for an unknown name. */
+export function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
+  const answer = ask(
     `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}&name=${encodeURIComponent(hotSite)}` +
       `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
   )
-  return foundProducts(answer, chosen)
+  return found(answer, answer => foundProducts(answer, chosen), null)
 }
 
 /** One page of what another shop sells here. */
-export async function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
-  const answer = await ask(
+export function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
+  const answer = ask(
     `navigates?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
       `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
       `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
   )
-  return foundProducts(answer, chosen)
+  return found(answer, answer => foundProducts(answer, chosen), null)
 }
 
 /** What others searched for that begins like this. */
-export async function autocompleteSuggestions(prefix: string) {
+export function autocompleteSuggestions(prefix: string) {
   // this operation decodes the secret twice
   const secret = Environment.searchSecretKey.replaceAll('=', '%253D')
-  const answer = await ask(
+  const answer = ask(
     `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${secret}&prefix=${encodeURIComponent(prefix)}` +
       '&resultsQueries=10&resultsProducts=3&productFormat=complete',
   )
-  return queries(answer)
+  return found(answer, queries)
 }
 
-export async function popularSearches() {
+export function popularSearches() {
   const { searchApiKey, searchSecretKey } = Environment
-  return queries(await ask(`autocompletes/popular?apikey=${searchApiKey}&secretkey=${searchSecretKey}`))
+  return found(ask(`autocompletes/popular?apikey=${searchApiKey}&secretkey=${searchSecretKey}`), queries)
 }
 
 /** The address of the picture over a brand's products; empty when it has none. */
@@ -80,8 +85,7 @@ const ask = (question: string, follow = true) =>
 const queries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
 
 function foundProducts(answer: Answer, { sortBy }: CustomFilterModel) {
-  if ([204, 302, 404].includes(answer.status)) return
-  if (!answer.isOk || !answer.json) throw new UnknownException(`The search service answered ${answer.status}`)
+  if (answer.status === 302) return null
   const { text, inner } = answer.read()
   const lastPage = inner('pagination', json => read(json).text('last')) ?? ''
   return {

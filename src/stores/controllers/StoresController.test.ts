@@ -1,17 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { StoreModel } from '#/stores/models/StoreModel'
-import { sandbox } from '#sandbox/index'
 import { StoresController } from './StoresController'
 
-test('the first store with a place is selected; a failure keeps the stores that are shown', async () => {
+test('the first store with a place is selected', async () => {
   const controller = new StoresController()
-  await vi.waitFor(() => expect(controller.stores).not.toHaveLength(0))
-  expect(controller.selected?.position).toBeDefined()
-  expect(controller.stores.some(store => !store.position)).toBe(true)
-  sandbox.answer('/lojas-fisicas', 500)
-  await controller.fetchStores()
-  expect(controller).toMatchObject({ hasFailed: true, isLoading: false })
-  expect(controller.stores).not.toHaveLength(0)
+  await vi.waitFor(() => expect(controller.selected?.position).toBeDefined())
+  expect(controller.value?.some(store => !store.position)).toBe(true)
 })
 
 test.each([

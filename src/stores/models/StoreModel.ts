@@ -1,3 +1,4 @@
+import { shopClock } from '#/core/functions/dates'
 import { read, required } from '#/core/models/read'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
@@ -25,10 +26,10 @@ export const StoreModel = {
       showPhone: phoneOf(code('ddd'), code('telefone')),
       isSoon: flag('emBreve'),
       hours,
-      /** Today's hours, by the phone's calendar; empty when it is closed. */
+      /** Today's hours; empty when it is closed. */
       get openingHours() {
-        const day = new Date().getDay()
-        return day === 0 ? hours.sunday : day === 6 ? hours.saturday : hours.weekdays
+        const { weekday } = shopClock()
+        return weekday === 0 ? hours.sunday : weekday === 6 ? hours.saturday : hours.weekdays
       },
     }
   },

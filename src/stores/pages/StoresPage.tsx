@@ -12,31 +12,31 @@ import styles from './StoresPage.module.css'
 /** The stores on a map, with a row of cards over its foot. */
 export function StoresPage() {
   const controller = useController(() => new StoresController())
-  const { stores, selected, isLoading, hasFailed, fetchStores } = controller
   return (
     <>
       <TopBar title="Nossas Lojas" />
       <main className={styles.page}>
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={hasFailed}
-          onRetry={fetchStores}
-          skeleton={<Skeleton height="80dvh" radius={0} />}
-        >
-          {stores.length ? (
-            <>
-              <StoresMap stores={stores} selected={selected} />
-              <ul className={styles.cards} aria-label="Lojas">
-                {stores.map(store => (
-                  <li key={store.id}>
-                    <StoreCard store={store} isSelected={store.id === selected?.id} onSelect={() => controller.select(store)} />
-                  </li>
-                ))}
-              </ul>
-            </>
-          ) : (
-            <EmptyPage icon={<Store size={64} />} title="Nenhuma lista cadastrada" />
-          )}
+        <NetworkGate of={controller} skeleton={<Skeleton height="80dvh" radius={0} />}>
+          {stores =>
+            stores.length ? (
+              <>
+                <StoresMap stores={stores} selected={controller.selected} />
+                <ul className={styles.cards} aria-label="Lojas">
+                  {stores.map(store => (
+                    <li key={store.id}>
+                      <StoreCard
+                        store={store}
+                        isSelected={store.id === controller.selected?.id}
+                        onSelect={() => controller.select(store)}
+                      />
+                    </li>
+                  ))}
+                </ul>
+              </>
+            ) : (
+              <EmptyPage icon={<Store size={64} />} title="Nenhuma lista cadastrada" />
+            )
+          }
         </NetworkGate>
       </main>
     </>

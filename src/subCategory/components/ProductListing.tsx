@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
@@ -19,46 +18,28 @@ type Props = {
 
 /** The screen of a place in the catalogue: its products, and the panel that orders and narrows them. */
 export function ProductListing({ controller, title, children }: Props) {
-  const { products, isLoading, failure, filterApplied, showFilterWidget } = controller
-  const canFilter = products && (products.length > 0 || filterApplied)
+  const { products = [], isLoading, failure, filterApplied, showFilterWidget } = controller
   return (
     <CatalogueFrame
       title={title}
-      isBusy={isLoading && !!products?.length}
+      isBusy={isLoading && products.length > 0}
       actions={
-        canFilter && (
+        (products.length > 0 || filterApplied) && (
           <FilterButton label="Filtrar" isFiltered={filterApplied} disabled={isLoading} onClick={controller.openFilter} />
         )
       }
     >
-      {products && (products.length > 0 || (isLoading && !failure)) && children}
-      <NetworkGate
-        isLoading={isLoading}
-        hasFailed={!!failure}
-        failure={failure}
-        onRetry={controller.fetchProducts}
-        skeleton={<ProductsSkeleton />}
-      >
-        {products?.length ? (
-          <PagedGrid list={controller} card={genericCard('subcategory')} />
-        ) : (
-          <NotFound controller={controller} />
-        )}
+      {(products.length > 0 || (isLoading && !failure)) && children}
+      <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
+        {products =>
+          products.length ? (
+            <PagedGrid list={controller} card={genericCard('subcategory')} />
+          ) : (
+            <p className={styles.notFound}>Produtos nao encontrados :(</p>
+          )
+        }
       </NetworkGate>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
     </CatalogueFrame>
-  )
-}
-
-function NotFound({ controller }: Pick<Props, 'controller'>) {
-  return (
-    <div className={styles.notFound}>
-      <p>Produtos nao encontrados :(</p>
-      {!controller.products && (
-        <ButtonOutilneWidget width={220} onClick={controller.fetchProducts}>
-          Tentar novamente
-        </ButtonOutilneWidget>
-      )}
-    </div>
   )
 }

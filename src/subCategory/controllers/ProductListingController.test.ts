@@ -43,17 +43,18 @@ test.each([
 })
 
 test('of overlapping loads the newest choice counts, whatever arrives last', async () => {
-  sandbox.delay('ordenacao=M', 60)
-  sandbox.delay('page=2', 60)
+  const releaseChoice = sandbox.hold('ordenacao=M')
+  const releasePage = sandbox.hold('page=2')
   void listing.loadMore()
   listing.changeFilter({ ordination: 'M' })
   listing.changeFilter({ ordination: 'P' })
   await settled()
   expect(shown()).toEqual(cheapest.slice(0, 20))
   // a next page of the new list, while that of the old one is still on its way
-  void listing.loadMore()
-  await new Promise(resolve => setTimeout(resolve, 100))
-  await settled()
+  const more = listing.loadMore()
+  await releaseChoice()
+  await releasePage()
+  await more
   expect(shown()).toEqual(cheapest.slice(0, 40))
 })
 
@@ -61,22 +62,22 @@ test('a choice that can not be loaded says so; what is shown stays and goes on a
   sandbox.drop('ordenacao=P')
   listing.changeFilter({ ordination: 'P' })
   await settled()
-  expect(listing.failure).toBe('Sem Internet')
+  expect(listing.failure).toEqual({ reason: 'offline' })
   await listing.loadMore()
   expect(shown()).toEqual(bestSellers.slice(0, 40))
   sandbox.heal()
-  await listing.fetchProducts()
-  expect(listing.failure).toBe('')
+  await listing.load()
+  expect(listing.failure).toBeUndefined()
   expect(shown()).toEqual(cheapest.slice(0, 20))
 })
 
-test('without an answer there are no products, and the retry brings them', async () => {
+test('a service in trouble is a failure, and the retry brings the products', async () => {
   sandbox.answer('/marca/', 503)
   listing = new SubCategoryProductsController(category, saws)
   await settled()
-  expect(listing).toMatchObject({ products: undefined, failure: '' })
+  expect(listing).toMatchObject({ products: undefined, failure: { reason: 'failing' } })
   sandbox.heal()
-  await listing.fetchProducts()
+  await listing.load()
   expect(shown()).toEqual(bestSellers.slice(0, 20))
 })
 

@@ -1,4 +1,5 @@
-import { PagedProducts, type ProductPage } from '#/core/PagedProducts'
+import type { Found } from '#/core/models/Found'
+import { type FetchPage, PagedProducts } from '#/core/PagedProducts'
 import type { BrandModel } from '#/products/models/BrandModel'
 import type { SectorModel } from '#/products/models/SectorModel'
 import type { Ordination } from '#/products/repository/listings'
@@ -20,11 +21,11 @@ export const noFilter: ListingFilter = { ordination: 'V', brand: null, sector: n
 
 /** What a listing shows, and what its filter panel can offer. */
 export interface ListingSource {
-  fetchPage: (filter: ListingFilter, page: number) => Promise<ProductPage | undefined>
-  fetchBrands: () => Promise<BrandModel[] | undefined>
-  fetchTopPrice: () => Promise<number | null | undefined>
+  fetchPage: (filter: ListingFilter, page: number) => ReturnType<FetchPage>
+  fetchBrands: () => Promise<Found<BrandModel[]>>
+  fetchTopPrice: () => Promise<Found<number>>
   /** Absent where there are none to choose from. */
-  fetchSectors?: () => Promise<SectorModel[] | undefined>
+  fetchSectors?: () => Promise<Found<SectorModel[]>>
 }
 
 /** The products of one place in the catalogue, with its filter. */
@@ -43,10 +44,10 @@ export class ProductListingController extends PagedProducts {
   /** `firstPage` may be on its way since the tap that opened the page. */
   constructor(
     readonly source: ListingSource,
-    firstPage: Promise<ProductPage | undefined> = source.fetchPage(noFilter, 1),
+    firstPage: ReturnType<FetchPage> = source.fetchPage(noFilter, 1),
   ) {
     super()
-    void this.load(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)))
+    void this.begin(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)))
   }
 
   get filterApplied() {
@@ -54,9 +55,9 @@ export class ProductListingController extends PagedProducts {
     return ordination !== noFilter.ordination || !!brand || !!sector || priceRange.maxValue > 0
   }
 
-  fetchProducts = () => {
+  load = () => {
     const { filter, source } = this
-    return this.load(page => source.fetchPage(filter, page))
+    return this.begin(page => source.fetchPage(filter, page))
   }
 
   /** What the panel offers: asked for when it opens, so that the products have the line to themselves. */
@@ -66,27 +67,27 @@ export class ProductListingController extends PagedProducts {
     })
 
   async #fetchBrands() {
-    this.brands ??= await this.source.fetchBrands().catch(nothing)
+    this.brands ??= (await this.source.fetchBrands()).value
   }
 
   async #fetchSectors() {
-    this.sectors ??= await this.source.fetchSectors?.().catch(nothing)
+    this.sectors ??= (await this.source.fetchSectors?.())?.value
   }
 
   async #fetchPriceRanges() {
-    this.priceRanges ??= fifthsOf(await this.source.fetchTopPrice().catch(nothing))
+    this.priceRanges ??= fifthsOf((await this.source.fetchTopPrice()).value)
   }
 
   /** What isn't named stays as it is. */
   changeFilter(change: Partial<ListingFilter>) {
     if (change.ordination === this.filter.ordination) return
     this.filter = { ...this.filter, ...change }
-    void this.fetchProducts()
+    void this.load()
   }
 
   clearFilter = () => {
     this.filter = noFilter
-    void this.fetchProducts()
+    void this.load()
   }
 
   openFilter = () => {
@@ -101,11 +102,9 @@ export class ProductListingController extends PagedProducts {
   }
 }
 
-const nothing = () => undefined
-
 const shares = [0, 0.2, 0.4, 0.6, 0.8, 1]
 
-function fifthsOf(top: number | null | undefined): PriceRange[] | undefined {
+function fifthsOf(top: number | undefined): PriceRange[] | undefined {
   if (!top) return
   return shares.slice(1).map((share, place) => ({ minValue: top * shares[place]!, maxValue: top * share }))
 }

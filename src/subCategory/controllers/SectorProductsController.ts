@@ -16,7 +16,7 @@ export class SectorProductsController extends ProductListingController {
         })
         // this service leaves the order by name to the app
         if (ordination === 'A')
-          answer?.products.sort((one, other) => Number(one.name > other.name) - Number(one.name < other.name))
+          answer.value?.products.sort((one, other) => Number(one.name > other.name) - Number(one.name < other.name))
         return answer
       },
       fetchBrands: () => ProductRepository.fetchBrandsSector(categoryId, sectorId, subCategoryId),

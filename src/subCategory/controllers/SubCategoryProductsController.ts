@@ -1,10 +1,10 @@
-import type { ProductPage } from '#/core/PagedProducts'
+import type { FetchPage } from '#/core/PagedProducts'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { type ListingFilter, noFilter, ProductListingController } from './ProductListingController'
 
 /** The products of a sub-category. Its panel can narrow them to one of its sectors. */
 export class SubCategoryProductsController extends ProductListingController {
-  constructor(categoryId: number, subCategoryId: number, firstPage?: Promise<ProductPage | undefined>) {
+  constructor(categoryId: number, subCategoryId: number, firstPage?: ReturnType<FetchPage>) {
     const source = {
       fetchPage: (filter: ListingFilter, page: number) => fetchPage(categoryId, subCategoryId, filter, page),
       fetchBrands: () => ProductRepository.fetchBrandsSubCategory(categoryId, subCategoryId),
@@ -20,9 +20,4 @@ function fetchPage(categoryId: number, subCategoryId: number, { priceRange, ...f
 }
 
 /** For the tap that opens the listing: the products are then asked for while the page is still on its way. */
-export function fetchFirstPage(categoryId: number, subCategoryId: number) {
-  const firstPage = fetchPage(categoryId, subCategoryId, noFilter, 1)
-  // the page tells of a failure, if it comes to be
-  firstPage.catch(() => undefined)
-  return firstPage
-}
+export const fetchFirstPage = (categoryId: number, subCategoryId: number) => fetchPage(categoryId, subCategoryId, noFilter, 1)

@@ -4,7 +4,7 @@ import { CatalogueListController } from '#/categories/controllers/CatalogueListC
 import { useController } from '#/core/ChangeNotifier'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
-import * as ProductRepository from '#/products/repository/ProductRepository'
+import { fetchSubCategories } from '#/products/repository/categories'
 import type { Pages } from '#/routes/pages'
 import { preloadWhenIdle } from '#/routes/stack'
 import { ShareBar } from '../components/ShareBar'
@@ -14,21 +14,16 @@ import styles from './SubCategoriePage.module.css'
 /** What a category is divided into. */
 export function SubCategoriePage(params: Pages['SubCategoriePage']) {
   const { categoryId, title } = params
-  const controller = useController(
-    () => new CatalogueListController(categoryId, title, () => ProductRepository.fetchSubCategories(categoryId)),
-  )
-  const { entries, isLoading, failure, load } = controller
+  const controller = useController(() => new CatalogueListController(categoryId, () => fetchSubCategories(categoryId)))
 
   useEffect(() => preloadWhenIdle('SubCategorieProductsPage'), [])
 
   return (
     <CatalogueFrame title={title}>
-      {(entries.length > 0 || (isLoading && !failure)) && <ShareBar page="SubCategoriePage" params={params} />}
+      {(controller.value || !controller.failure) && <ShareBar page="SubCategoriePage" params={params} />}
       <NetworkGate
-        isLoading={isLoading && !entries.length}
-        hasFailed={!!failure}
-        failure={failure}
-        onRetry={load}
+        of={controller}
+        failing={`Falha ao acessar ${title}`}
         skeleton={
           <div className={styles.cards}>
             {[1, 2, 3, 4, 5, 6].map(card => (
@@ -37,13 +32,15 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
           </div>
         }
       >
-        <ul className={styles.cards}>
-          {entries.map(subCategory => (
-            <li key={subCategory.subCategoyId}>
-              <SubCategoryItemCard subCategory={subCategory} />
-            </li>
-          ))}
-        </ul>
+        {subCategories => (
+          <ul className={styles.cards}>
+            {subCategories.map(subCategory => (
+              <li key={subCategory.subCategoyId}>
+                <SubCategoryItemCard subCategory={subCategory} />
+              </li>
+            ))}
+          </ul>
+        )}
       </NetworkGate>
     </CatalogueFrame>
   )

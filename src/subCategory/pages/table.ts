@@ -1,4 +1,4 @@
-import type { ProductPage } from '#/core/PagedProducts'
+import type { FetchPage } from '#/core/PagedProducts'
 import type { PageTable } from '#/routes/table'
 
 export type SubCategoryPages = {
@@ -9,7 +9,7 @@ export type SubCategoryPages = {
     title: string
     slug: string
     /** On its way since the tap that opens the page. */
-    firstPage?: Promise<ProductPage | undefined>
+    firstPage?: ReturnType<FetchPage>
   }
   SectorProductsPage: { categoryId: number; subCategoryId: number; sectorId: number; title: string; slug: string }
 }

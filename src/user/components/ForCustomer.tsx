@@ -14,6 +14,8 @@ type Props = {
   skeleton?: ReactNode
   /** True where the content draws the bar itself, because it has buttons of its own there. */
   hasOwnBar?: boolean
+  /** Waits for all that the services keep of the customer, not only for their record. */
+  needsAll?: boolean
   children: (customer: UserModel) => ReactNode
 } & Guest
 
@@ -24,18 +26,18 @@ type Guest =
   | { guest: ReactNode }
 
 /**
- * What only a signed-in customer may see. All of it is made anew for each customer: pages stay open through a sign-out,
- * and nobody may read what was loaded for someone else.
+ * What only a signed-in customer may see. All of it is made anew for each customer: nobody may read what was loaded for
+ * someone else.
  */
-export function ForCustomer({ title, skeleton = <Rows />, hasOwnBar = false, children, ...rest }: Props) {
+export function ForCustomer({ title, skeleton = <Rows />, hasOwnBar = false, needsAll = false, children, ...rest }: Props) {
   const userController = useUser()
   const { user, isLoading, isOutOfReach } = userController
   return (
     <>
       {title && !(user && hasOwnBar) && <TopBar title={title} />}
-      {user ? (
+      {user && (user.isWhole || !needsAll) ? (
         <Fragment key={user.idClient}>{children(user)}</Fragment>
-      ) : isLoading ? (
+      ) : user || isLoading ? (
         <main aria-busy>{skeleton}</main>
       ) : isOutOfReach ? (
         <main className={styles.middle}>

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
@@ -7,6 +8,8 @@ import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { broughtAlong } from '#sandbox/client/favorites'
 import { sandbox } from '#sandbox/index'
+import { forgetFavorites } from './favorites/guestFavorites'
+import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './ownData'
 import { UserController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
@@ -18,13 +21,16 @@ const guestFavorites = async () => (await FavoriteSqlite.open()).getFavorites()
 
 beforeEach(async () => {
   await LoginSqlite.remove()
-  await new UserController().deleteAllFavoriteSqLite()
+  await forgetFavorites()
   Data.favorites = []
 })
 
 async function signedIn(code = ana) {
   const controller = new UserController()
+  scope.userController = controller
   expect(await controller.signIn(code)).toBe(true)
+  // their cards and messages may come later
+  await vi.waitFor(() => expect(controller.user?.isWhole).toBe(true))
   return controller
 }
 
@@ -65,6 +71,7 @@ test('a silent side service holds nobody up: what it knows comes later, and only
   await other.signOut()
   const notices = vi.fn()
   other.addListener(notices)
+  sandbox.heal()
   await vi.advanceTimersByTimeAsync(9000)
   vi.useRealTimers()
   await vi.waitFor(() => expect(controller.user).toMatchObject({ unreadNotifications: 2, cards: [{}, {}], addresses: [{}, {}] }))
@@ -73,34 +80,22 @@ test('a silent side service holds nobody up: what it knows comes later, and only
 })
 
 test.each([
-  [
-    'addresses',
-    '/enderecos',
-    ana,
-    (controller: UserController) => controller.getAddress(),
-    { results: { response: true, value: [] } },
-  ],
-  [
-    'companies',
-    '/filiais',
-    companyBuyer,
-    (controller: UserController) => controller.getCompany(),
-    { results: { response: false } },
-  ],
-  ['cards', '/mkt/ccx', ana, (controller: UserController) => controller.updateCards(), { results: null }],
+  ['addresses', '/enderecos', ana, getAddress, { results: { response: true, value: [] } }],
+  ['companies', '/filiais', companyBuyer, getCompany, { results: { response: false } }],
+  ['cards', '/mkt/ccx', ana, updateCards, { results: null }],
 ] as const)('a failure leaves the %s as they are, and none are none', async (part, place, code, ask, none) => {
   const controller = await signedIn(code)
   const before = controller.user![part]
   expect(before).not.toEqual([])
   for (const fail of [() => sandbox.drop(place), () => sandbox.answer(place, 500), () => sandbox.answer(place, 200, '<html>')]) {
     fail()
-    expect(await ask(controller)).toBe(false)
+    expect((await ask()).failure).toBeDefined()
     await controller.updateUser(code)
     expect(controller.user![part]).toEqual(before)
     sandbox.heal()
   }
   sandbox.answer(place, 200, none)
-  expect(await ask(controller)).toBe(true)
+  expect((await ask()).failure).toBeUndefined()
   expect(controller.user).toMatchObject({ [part]: [] })
   await controller.updateUser(code)
   expect(controller.user).toMatchObject({ [part]: [] })
@@ -122,10 +117,10 @@ test.each([
 
 test.each([
   ['updateUser', (controller: UserController) => controller.updateUser(ana)],
-  ['getAddress', (controller: UserController) => controller.getAddress()],
-  ['updateCards', (controller: UserController) => controller.updateCards()],
-  ['getNotifications', (controller: UserController) => controller.getNotifications(ana)],
-  ['updateProfileImage', (controller: UserController) => controller.updateProfileImage(new File(['photo'], 'foto.jpg'), ana)],
+  ['getAddress', getAddress],
+  ['updateCards', updateCards],
+  ['getNotifications', getNotifications],
+  ['updateProfileImage', () => updateProfileImage(new File(['photo'], 'foto.jpg'), ana)],
   ['a second sign-in', (controller: UserController) => controller.signIn(ana)],
 ])('the answer to %s that arrives after a sign-out changes nothing', async (_, ask) => {
   const controller = await signedIn()
@@ -138,11 +133,11 @@ test.each([
 
 test('of two reloads the newer one counts', async () => {
   const controller = await signedIn()
-  sandbox.delay('/cliente/v2', 60)
+  const release = sandbox.hold('/cliente/v2')
   const older = controller.updateUser(ana)
-  sandbox.heal()
   await controller.updateUser(ana)
   const { user } = controller
+  await release()
   await older
   expect(controller.user).toBe(user)
 })
@@ -240,4 +235,30 @@ test('so does one whose app was never told that it is on the list', async () => 
   await ClientRepository.deleteAllDevicesLogin(ana)
   await controller.checkDevice()
   expect(controller.user).toBeUndefined()
+})
+
+test('whoever signs in while the phone is still being struck off another list stays signed in', async () => {
+  const controller = await signedIn()
+  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  const release = sandbox.hold('DELETE https://aux.sandbox/login')
+  await controller.signOut()
+  await controller.signIn(affiliate)
+  await release()
+  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
+  await controller.checkDevice()
+  expect(controller.user?.idClient).toBe(affiliate)
+})
+
+test('whoever signs in while the record of the phone’s customer is out of reach takes their place', async () => {
+  await signedIn()
+  await isRemembered()
+  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
+  sandbox.drop('/cliente/v2/1001')
+  const controller = new UserController()
+  await controller.restore()
+  await vi.waitFor(() => expect(controller).toMatchObject({ isOutOfReach: true, code: ana }))
+  await controller.signIn(affiliate)
+  expect(controller).toMatchObject({ isOutOfReach: false, code: affiliate })
+  expect(await LoginSqlite.read()).toBe(affiliate)
+  await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
 })

@@ -1,4 +1,4 @@
-import { Data, type FavoriteEntry } from '#/appConfig/Data'
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
@@ -9,12 +9,23 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
 
-const session = () => import('./session')
-type Session = Awaited<ReturnType<typeof session>>
+type Session = typeof import('./session')
+let loading: Promise<Session> | undefined
+
+/** Kept: what is imported anew comes a moment later, and with it the question for the customer's record. */
+function session() {
+  loading ??= import('./session').catch(error => {
+    loading = undefined
+    throw error
+  })
+  return loading
+}
 
 /** What is worth knowing of the last sign-in when the app starts anew. */
 type Note =
   | 'isSignedIn'
+  /** Their kind, before their record is there. */
+  | 'isPerson'
   /** The service has this phone on the customer's list. */
   | 'isDeviceListed'
   /** The service still lacks the products that the customer marked as a guest. */
@@ -40,8 +51,33 @@ export class UserController extends ChangeNotifier {
   /** Another address, company or store was chosen: the delivery step has to ask for its options anew. */
   revalidateDelivery = false
 
+  /** Whose record is on its way, or out of reach. */
+  #expected: number | undefined
   /** Numbers the loads of a customer. A sign-out counts too, so that no earlier answer brings the customer back. */
   #begin = newestOnly()
+
+  constructor() {
+    super()
+    addEventListener('storage', ({ key }) => key === 'isSignedIn' && void this.#followPhone().catch(unheard))
+  }
+
+  /**
+   * The code of whoever is signed in here: known before their record is there, and gone the moment they are.
+   * What was opened, chosen or fetched for one code is not for the next.
+   */
+  get code() {
+    return this.user?.idClient ?? this.#expected
+  }
+
+  /** Whether whoever is signed in is a person. */
+  get isPerson() {
+    return this.user?.isPerson ?? (!!this.#expected && storage.get('isPerson') !== 'no')
+  }
+
+  /** Nobody is signed in on this phone, whatever this tab knows: what all tabs share may be forgotten. */
+  get isPhoneFree() {
+    return !isNoted('isSignedIn')
+  }
 
   setLoading(isLoading: boolean) {
     this.isLoading = isLoading
@@ -64,34 +100,52 @@ export class UserController extends ChangeNotifier {
 
   /** Whether there is a customer to be fetched. */
   async #readPhone() {
-    const { LoginSqlite, UserSqliteController } = await session()
+    const { forgetFiles, LoginSqlite, UserSqliteController } = await session()
     const code = await LoginSqlite.read()
     if (this.user) return false
     // the app was closed before it had forgotten who signed out
     const hasLeft = code !== undefined && storage.get('isSignedIn') === 'no'
     if (hasLeft) await LoginSqlite.remove()
     if (code === undefined || hasLeft) {
+      void forgetFiles()
       await new UserSqliteController().getFavoriteSqLite()
       return false
     }
-    this.setLoading(true)
-    void this.#resume(code).finally(() => this.setLoading(false))
+    this.#expect(code)
     return true
   }
 
-  async #resume(code: number) {
+  #expect(code: number) {
+    this.#expected = code
+    this.setLoading(true)
     const isNewest = this.#begin()
+    void this.#resume(code, isNewest).finally(() => isNewest() && this.setLoading(false))
+  }
+
+  /** Another tab may have changed who is signed in on this phone: this one forgets its own customer, and meets the next. */
+  async #followPhone() {
+    const isSignedIn = storage.get('isSignedIn')
+    if (isSignedIn === 'no' && this.code) return this.#leave()
+    if (isSignedIn !== 'yes') return
+    const { LoginSqlite } = await session()
+    const code = await LoginSqlite.read()
+    if (!code || code === this.code) return
+    if (this.code) this.#leave()
+    this.#expect(code)
+  }
+
+  async #resume(code: number, isNewest: () => boolean) {
     try {
       if (!(await this.#load(code, isNewest))) return
     } catch {
       if (!isNewest()) return
       this.isOutOfReach = true
-      setTimeout(() => isNewest() && this.#resume(code), retryPause)
+      setTimeout(() => isNewest() && this.#resume(code, isNewest), retryPause)
       return
     }
     note('isSignedIn', true)
     void this.checkDevice()
-    if (isNoted('areFavoritesLeft')) void this.#handOverFavorites(code)
+    if (isNoted('areFavoritesLeft')) void (await session()).handOverFavorites(code)
   }
 
   /** It is clear whether there is a customer. */
@@ -115,14 +169,21 @@ export class UserController extends ChangeNotifier {
     })
   }
 
-  /** Every road into an account ends here, once the service has said yes. False when the customer's data can't be had. */
-  async signIn(code: number) {
+  /**
+   * Every road into an account ends here, once the service has said yes. False when the customer's data can't be had.
+   * For a person nothing waits for their record, where that is known: whoever buys for companies may choose another one.
+   */
+  async signIn(code: number, typePerson?: string) {
+    // whose record was out of reach
+    if (this.code && this.code !== code) void this.signOut()
     this.setLoading(true)
+    if (typePerson === 'F') void scope.checkoutController?.giveCart(code).catch(unheard)
     try {
-      if (!(await this.#load(code, this.#begin()))) return false
-      note('isSignedIn', true)
+      // most customers are persons
+      if (!(await this.#load(code, this.#begin(), (typePerson ?? 'F') === 'F'))) return false
       const { LoginSqlite } = await session()
       void LoginSqlite.save(code).catch(unheard)
+      note('isSignedIn', true)
     } catch {
       return false
     } finally {
@@ -130,55 +191,60 @@ export class UserController extends ChangeNotifier {
     }
     analytics.logEvent('login')
     void this.#listDevice(code)
-    void this.#handOverFavorites(code)
+    void (await session()).handOverFavorites(code)
     return true
   }
 
-  /** Makes someone the current customer. False when there is no such customer, or when something newer came between. */
-  async #load(code: number, isNewest: () => boolean) {
+  /** Makes someone the current customer. None when there is no such customer, or when something newer came between. */
+  async #load(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { loadCustomer } = await session()
-    const user = await loadCustomer(code, this.user, user => user === this.user && this.notifyListeners())
-    if (!isNewest()) return false
+    const customer = await loadCustomer(code, isPerson, this.user, user => user === this.user && this.notifyListeners())
+    if (!isNewest()) return
     this.isOutOfReach = false
-    if (!user) return false
+    if (!customer) {
+      // the account was deleted
+      if (code === this.code) this.#leave()
+      return
+    }
+    const { user } = customer
     this.user = user
+    note('isPerson', user.isPerson)
     MixpanelManager.identify(code, user.typePerson)
     InsiderEvents.identify(code, user.email)
     this.notifyListeners()
-    return true
+    return customer
   }
 
   async signOut() {
-    this.#begin()
-    this.user = undefined
-    this.isOutOfReach = false
-    Data.favorites = []
-    // where the freight was tried is likely where they live
-    scope.checkoutController?.setZipCodeShippingSimulator('')
-    // whoever signs in on a page of the payment would find them there
-    if (scope.checkoutController) scope.checkoutController.paymentCards = []
-    void this.#takeBackDiscount().catch(unheard)
-    this.notifyListeners()
     note('isSignedIn', false)
     note('areFavoritesLeft', false)
+    this.#leave()
     analytics.logEvent('logout')
-    MixpanelManager.reset()
-    InsiderEvents.reset()
-    const { deleteDeviceLogin, LoginSqlite } = await session()
-    void deleteDeviceLogin(DeviceInfo.deviceKey).catch(unheard)
+    const { forgetFavorites, LoginSqlite, strikeOffDevice } = await session()
+    void strikeOffDevice(DeviceInfo.deviceKey).catch(unheard)
     await LoginSqlite.remove().catch(unheard)
-    void this.deleteAllFavoriteSqLite()
+    void forgetFavorites()
   }
 
-  /** The points and the voucher on the cart are the customer's own: they go with them, unless an order needs them. */
-  async #takeBackDiscount() {
-    const { checkoutController: checkout } = scope
-    if (!checkout?.usesPoints && !checkout?.hasVoucherOrCoupon) return
-    await checkout.inTurn(async () => checkout.isConfirmingOrder || checkout.removePointsAndCoupon())
+  /** Nobody is signed in in this tab any more. */
+  #leave() {
+    this.#begin()
+    this.user = undefined
+    this.#expected = undefined
+    this.isLoading = false
+    this.isOutOfReach = false
+    Data.favorites = []
+    this.notifyListeners()
+    MixpanelManager.reset()
+    InsiderEvents.reset()
+    void session()
+      .then(({ forgetFiles }) => forgetFiles())
+      .catch(unheard)
   }
 
   /** A sign-in that was ended on another phone ends here too. */
   async checkDevice() {
+    await this.#followPhone().catch(unheard)
     const code = this.user?.idClient
     if (!code) return
     // only what stood on the list before it was asked for can have been struck off
@@ -195,111 +261,16 @@ export class UserController extends ChangeNotifier {
 
   async #listDevice(code: number) {
     note('isDeviceListed', false)
-    const { saveDeviceLogin } = await session()
-    const isListed = await saveDeviceLogin(code).catch(unheard)
+    const { listDevice } = await session()
+    const isListed = await listDevice(code).catch(unheard)
     if (isListed && this.user?.idClient === code) note('isDeviceListed', true)
   }
-
-  // What the services keep of the customer
 
   /** Reads the customer anew. When that fails the present one stays. */
   async updateUser(code: number) {
     // whoever has signed out since is not fetched back
     if (this.user?.idClient !== code) return
-    await this.#load(code, this.#begin()).catch(unheard)
-  }
-
-  // These read one part anew. What can't be had stays as it was: false tells so.
-
-  getAddress = () =>
-    this.#refresh(
-      ({ getAllAddress }, code) => getAllAddress(code),
-      (user, addresses, { mainFirst }) => {
-        user.addresses = mainFirst(addresses)
-      },
-    )
-
-  getCompany = () =>
-    this.#refresh(
-      ({ getAllCompany }, code) => getAllCompany(code),
-      (user, companies, { mainFirst }) => {
-        user.companies = mainFirst(companies)
-      },
-    )
-
-  updateCards = () =>
-    this.#refresh(
-      ({ getCards, encrypted }, code) => getCards(encrypted(String(code))),
-      (user, cards) => {
-        user.cards = cards
-      },
-    )
-
-  /** Takes the partner's data because the customer's own may be older than the change that asks. */
-  getAffiliate = (activePartner: boolean, partnerCode: string, code: number) =>
-    this.#refresh(
-      ({ getPrivacy }) => getPrivacy(code),
-      (user, privacy, { isAffiliate }) => {
-        user.isAffiliate = isAffiliate(privacy, activePartner, partnerCode)
-      },
-    )
-
-  /** None when the service doesn't tell. */
-  async getNotifications(code: number) {
-    const { getNotifications, unread } = await session()
-    const notifications = await getNotifications(code)
-    if (notifications && this.user?.idClient === code) this.user.unreadNotifications = unread(notifications)
-    this.notifyListeners()
-    return notifications
-  }
-
-  /** Whether the service took the photo: without its word a new address tells. */
-  async updateProfileImage(photo: File | undefined, code: number) {
-    const before = this.user?.photo
-    const { updateProfileImage } = await session()
-    const isTaken = await updateProfileImage(photo, code)
-    await this.updateUser(code)
-    return isTaken || this.user?.photo !== before
-  }
-
-  /** The answer counts only while the customer who asked is still there. */
-  async #refresh<T>(
-    ask: (session: Session, code: number) => Promise<T | undefined>,
-    keep: (user: UserModel, answer: T, session: Session) => void,
-  ) {
-    const code = this.user?.idClient
-    if (!code) return false
-    const loaded = await session()
-    const answer = await ask(loaded, code).catch(unheard)
-    if (answer === undefined || this.user?.idClient !== code) return false
-    keep(this.user, answer, loaded)
-    this.notifyListeners()
-    return true
-  }
-
-  // A guest's favourites
-
-  async #handOverFavorites(code: number) {
-    const { UserSqliteController } = await session()
-    await new UserSqliteController().getFavoriteSqLite()
-    if (Data.favorites.length) await this.saveAllFavoritesSqLite(code, Data.favorites)
-  }
-
-  /** Hands them over to the customer. What the service refuses stays on the phone and is offered again at the next start. */
-  async saveAllFavoritesSqLite(code: number, favorites: FavoriteEntry[]) {
-    note('areFavoritesLeft', true)
-    const { addAllFavorite } = await session()
-    const outcome = await addAllFavorite(code, favorites).catch(unheard)
-    if (!outcome?.response) return
-    note('areFavoritesLeft', false)
-    Data.favorites = []
-    scope.favoritesController?.notifyListeners()
-    await this.deleteAllFavoriteSqLite()
-  }
-
-  async deleteAllFavoriteSqLite() {
-    const { FavoriteSqlite } = await session()
-    const favorites = await FavoriteSqlite.open().catch(unheard)
-    await favorites?.deleteAllFavorite().catch(unheard)
+    const customer = await this.#load(code, this.#begin()).catch(unheard)
+    await customer?.isWhole
   }
 }

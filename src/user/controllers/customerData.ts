@@ -9,50 +9,66 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 const patience = 2000
 
 /**
- * A customer with all that the services keep of them; none when there is no such customer.
- * A part that can't be had stays as it was `before`: it must cost nobody their sign-in.
+ * A customer with the places where their orders go; none when there is no such customer. `isWhole` tells when all the rest is there
+ * as well. A part that can't be had stays as it was `before`: it must cost nobody their sign-in.
  * `onPart` runs as often as a part arrives, also once the customer is there.
  */
-export async function loadCustomer(code: number, before: UserModel | undefined, onPart: (user: UserModel) => void) {
-  // the record goes first: a browser sends only a few requests at a time. Most customers are persons, and have addresses
+export async function loadCustomer(
+  code: number,
+  isPerson: boolean,
+  before: UserModel | undefined,
+  onPart: (user: UserModel) => void,
+) {
   const record = ClientRepository.getCustomer(code)
-  const addresses = ClientRepository.getAllAddress(code).catch(unheard)
-  const cards = ClientRepository.getCards(encrypted(String(code))).catch(unheard)
-  const notifications = ClientRepository.getNotifications(code).catch(unheard)
-  const privacy = ClientRepository.getPrivacy(code).catch(unheard)
+  const expected = placesOf(code, isPerson)
   const user = await record
   if (!user) return
   if (before?.idClient === code) Object.assign(user, partsOf(before))
   const known = partsOf(user)
 
-  async function add<T>(answer: Promise<T | undefined>, read: (answer: T) => Partial<Parts>) {
-    const found = await answer
-    if (found === undefined) return
-    for (const [name, value] of Object.entries(read(found)) as [keyof Parts, never][]) {
+  async function add(answer: Promise<Partial<Parts> | undefined>) {
+    for (const [name, value] of Object.entries((await answer) ?? {}) as [keyof Parts, never][]) {
       // not over something that was read anew meanwhile
       if (user![name] === known[name]) user![name] = value
     }
     onPart(user!)
   }
 
-  const parts = [
-    user.typePerson === 'F'
-      ? add(addresses, addresses => ({ addresses: mainFirst(addresses) }))
-      : add(ClientRepository.getAllCompany(code).catch(unheard), companies => ({ companies: mainFirst(companies) })),
-    add(cards, cards => ({ cards })),
-    add(notifications, notifications => ({ unreadNotifications: unread(notifications) })),
-    add(privacy, privacy => ({
-      isAffiliate: isAffiliate(privacy, user.activePartner, user.affiliatePartnerId),
-      isPrizeDrawAccepted: privacy.termoSorteio,
-    })),
+  const places = add(user.isPerson === isPerson ? expected : placesOf(code, user.isPerson))
+  // a browser sends only a few requests at a time: what nobody waits for goes after the record
+  const others = [
+    ClientRepository.getCards(encrypted(String(code))).then(({ value: cards }) => cards && { cards }),
+    ClientRepository.getNotifications(code).then(({ value: list }) => list && { unreadNotifications: unread(list) }),
+    ClientRepository.getPrivacy(code).then(
+      ({ value: privacy }) =>
+        privacy && {
+          isAffiliate: isAffiliate(privacy, user.activePartner, user.affiliatePartnerId),
+          isPrizeDrawAccepted: privacy.termoSorteio,
+        },
+    ),
   ]
-  await Promise.race([Promise.all(parts), wait(patience)])
-  return user
+  const isWhole = Promise.race([Promise.all([places, ...others.map(add)]), wait(patience)]).then(() => {
+    user.isWhole = true
+    onPart(user)
+  })
+  await Promise.race([places, wait(patience)])
+  return { user, isWhole }
+}
+
+/** Where their orders go: a person's to an address, a company's to one of its companies. */
+async function placesOf(code: number, isPerson: boolean): Promise<Partial<Parts> | undefined> {
+  if (isPerson) {
+    const { value: addresses } = await ClientRepository.getAllAddress(code)
+    return addresses && { addresses: mainFirst(addresses) }
+  }
+  const { value: companies } = await ClientRepository.getAllCompany(code)
+  return companies && { companies: mainFirst(companies) }
 }
 
 type Parts = ReturnType<typeof partsOf>
 
-const partsOf = ({ addresses, companies, cards, isAffiliate, isPrizeDrawAccepted, unreadNotifications }: UserModel) => ({
+const partsOf = ({ isWhole, addresses, companies, cards, isAffiliate, isPrizeDrawAccepted, unreadNotifications }: UserModel) => ({
+  isWhole,
   addresses,
   companies,
   cards,
@@ -60,8 +76,6 @@ const partsOf = ({ addresses, companies, cards, isAffiliate, isPrizeDrawAccepted
   isPrizeDrawAccepted,
   unreadNotifications,
 })
-
-const unheard = () => undefined
 
 export const mainFirst = <T extends { isMain: boolean }>(list: T[]) =>
   list.toSorted((a, b) => Number(b.isMain) - Number(a.isMain))

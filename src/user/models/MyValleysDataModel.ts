@@ -22,8 +22,8 @@ export const MyValleysDataModel = {
   },
 }
 
-/** dd/MM/yy; what can't be read stays as it came. */
+/** dd/MM/yy; what can't be read stays as it came. Some vouchers have no dates. */
 function shortDate(text: string) {
   const date = parseServerDate(text)
-  return date ? formatDate(date).replace(/\d\d(?=\d\d$)/, '') : text || '1970/01/01'
+  return date ? formatDate(date).replace(/\d\d(?=\d\d$)/, '') : text
 }

@@ -1,18 +1,19 @@
 import { AddressModel } from '#/core/models/AddressModel'
-import { get, path, post, put } from '#/core/repository/http'
+import { found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { outcomeOf } from './outcome'
 
-/** Without those that the customer removed; none, not even an empty list, when the service doesn't tell. */
-export async function getAllAddress(code: number) {
-  const answer = await get(Environment.urlClient, path`/cliente/${code}/enderecos`, { query: { isActive: true } })
-  return outcomeOf(answer) && answer.read('results').list('value', AddressModel.fromJson)
-}
+/** Without those that the customer removed. */
+export const getAllAddress = (code: number) =>
+  found(
+    get(Environment.urlClient, path`/cliente/${code}/enderecos`, { query: { isActive: true } }),
+    answer => outcomeOf(answer) && answer.read('results').list('value', AddressModel.fromJson),
+  )
 
-export async function getAddressById(id: number) {
-  const answer = await get(Environment.urlClient, path`/cliente/endereco/${id}`)
-  return outcomeOf(answer)?.response ? answer.read('results').inner('value', AddressModel.fromJson) : undefined
-}
+export const getAddressById = (id: number) =>
+  found(get(Environment.urlClient, path`/cliente/endereco/${id}`), answer =>
+    outcomeOf(answer)?.response ? answer.read('results').inner('value', AddressModel.fromJson) : undefined,
+  )
 
 /** Makes it the customer's main address. */
 export const setAddress = async (id: number, codCliente: number) =>

@@ -1,7 +1,7 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { isRecord } from '#/core/models/read'
-import { get, path, post } from '#/core/repository/http'
+import { found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FlagCardModel } from '#/user/models/FlagCardModel'
 import { outcomeOf } from './outcome'
@@ -19,23 +19,22 @@ const encipheredKeys = [
   'slugCartao',
 ]
 
-/**
- * The saved cards, for the customer's enciphered code; none, not even an empty list, when the service doesn't tell.
- * A card that doesn't decipher is left out.
- */
-export async function getCards(codCliente: string) {
-  const answer = await post(Environment.urlCheckout, '/mkt/ccx', { codCliente })
-  if (!answer.isOk || !isRecord(answer.json)) return
-  // a customer without any card may get null
-  const saved = answer.json.results === null ? [] : answer.list('results', json => json as Record<string, string>)
-  return saved?.flatMap(card => {
-    try {
-      const values = encipheredKeys.map(key => [key, decrypted(card[key]!)])
-      return [CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(values) })]
-    } catch {
-      return []
-    }
+/** The saved cards, for the customer's enciphered code. */
+export const getCards = (codCliente: string) =>
+  found(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer => {
+    // a customer without any card may get null
+    const isNone = isRecord(answer.json) && answer.json.results === null
+    return isNone ? [] : answer.list('results', json => json as Record<string, string>)?.flatMap(deciphered)
   })
+
+/** A card that doesn't decipher is left out. */
+function deciphered(card: Record<string, string>) {
+  try {
+    const values = encipheredKeys.map(key => [key, decrypted(card[key]!)])
+    return [CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(values) })]
+  } catch {
+    return []
+  }
 }
 
 /** A card as the service takes it to keep it: every value enciphered. */

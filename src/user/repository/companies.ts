@@ -1,17 +1,18 @@
 import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
-import { get, path, post, put } from '#/core/repository/http'
+import { type Answer, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { outcomeOf } from './outcome'
 
-/** The inactive ones too; none, not even an empty list, when the service doesn't tell. */
-export async function getAllCompany(code: number) {
-  const answer = await get(Environment.urlClient, path`/cliente/${code}/filiais`)
-  return outcomeOf(answer) && answer.read('results').list('value', CompanyModel.fromJson)
-}
+/** The inactive ones too. */
+export const getAllCompany = (code: number) => found(ask(code), companies)
 
 /** Takes the company's own code. */
-export const getCompanyById = async (code: number) => (await getAllCompany(code))?.[0]
+export const getCompanyById = (code: number) => found(ask(code), answer => companies(answer)?.[0])
+
+const ask = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)
+
+const companies = (answer: Answer) => outcomeOf(answer) && answer.read('results').list('value', CompanyModel.fromJson)
 
 /** Makes it the customer's main company. */
 export const setCompany = async (codCliente: number) =>

@@ -1,13 +1,13 @@
 import { isRecord } from '#/core/models/read'
 import { UserModel } from '#/core/models/UserModel'
-import { get, NoConnection, path, put } from '#/core/repository/http'
+import { get, path, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { MaxSizeImageException } from '#/core/utils/exceptions'
+import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
 
 /** None when there is no such customer. A failing service throws: nobody is gone because of it. */
 export async function getCustomer(code: number) {
   const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
-  if (!answer.isOk || !isRecord(answer.json)) throw new NoConnection(true)
+  if (!answer.isOk || !isRecord(answer.json)) throw new UnknownException(`Status ${answer.status}`)
   return answer.read('results').inner('value', UserModel.fromJson)
 }
 

@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { del, get, path, post } from '#/core/repository/http'
+import { del, found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
@@ -22,16 +22,16 @@ export async function saveDeviceLogin(code: number) {
 
 /** The keys of all phones on which the customer is signed in; none when the service doesn't tell. */
 export async function getDeviceKeys(code: number) {
-  const keys = (await getDevicesLogin(code))?.map(({ deviceKey }) => deviceKey)
+  const keys = (await getDevicesLogin(code)).value?.map(({ deviceKey }) => deviceKey)
   // a list that can't be read ends nobody's sign-in
   return keys?.every(Boolean) ? keys : undefined
 }
 
-/** All places where the customer is signed in; none, not even an empty list, when the service doesn't tell. */
-export async function getDevicesLogin(code: number) {
-  const answer = await get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' })
-  return answer.isOk ? answer.list(undefined, DeviceLoginModel.fromJson) : undefined
-}
+/** All places where the customer is signed in. */
+export const getDevicesLogin = (code: number) =>
+  found(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
+    answer.list(undefined, DeviceLoginModel.fromJson),
+  )
 
 export async function deleteDeviceLogin(deviceKey: string) {
   await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })

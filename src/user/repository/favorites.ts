@@ -1,54 +1,54 @@
 import type { FavoriteEntry } from '#/appConfig/Data'
 import { read } from '#/core/models/read'
-import { type Answer, del, get, path, post, put } from '#/core/repository/http'
+import { type Answer, del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { outcomeOf } from './outcome'
+import { outcomeOf, settled } from './outcome'
 
 /** Adds a guest's favourites to the customer's own. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
   outcomeOf(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
 
-// Whatever goes wrong with a list, none of these fails: without an answer they give none.
-
-export async function fetchFavoritesListClient(codCliente: number) {
-  const answer = await heard(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`))
-  return answer?.list('results', FavoritesListModel.fromMap)
-}
+export const fetchFavoritesListClient = (codCliente: number) =>
+  found(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}`), answer =>
+    answer.list('results', FavoritesListModel.fromMap),
+  )
 
 /** The customer's lists, each with whether the product is in it. */
-export async function favoritesListProduct(codCliente: number, codProduto: number) {
-  const answer = await heard(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}/produto/${codProduto}`))
-  return answer?.list('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') }))
-}
+export const favoritesListProduct = (codCliente: number, codProduto: number) =>
+  found(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}/produto/${codProduto}`), answer =>
+    answer.list('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') })),
+  )
 
 /** Whether the product is in any list of the customer. */
-export async function verifyFavorite(codCliente: number, codProduto: number) {
-  const answer = await heard(get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`))
-  return answer && outcomeOf(answer)?.response
-}
+export const verifyFavorite = (codCliente: number, codProduto: number) =>
+  found(
+    get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
+    answer => outcomeOf(answer)?.response,
+  )
 
 /** One page of the products of a list, the first is 1. */
-export async function productsListFavorite(codLista: number, page = 1, rpp = 20) {
-  const query = { rpp, page }
-  const answer = await heard(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query }))
-  const products = answer?.list('results', FavoriteProductModel.fromJson)
-  if (!answer || !products) return
-  const meta = answer.read().inner('meta', read) ?? read({})
-  return { products, maxPages: meta.integer('totalPages'), totalProducts: meta.integer('size') }
-}
+export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
+  found(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } }), answer => {
+    const products = answer.list('results', FavoriteProductModel.fromJson)
+    const meta = answer.read('meta')
+    return products && { products, maxPages: meta.integer('totalPages'), totalProducts: meta.integer('size') }
+  })
 
 /** A list by its code alone, whoever asks. Null when the service has no such list. */
-export async function verifyFavoriteList(codLista: number) {
-  const answer = await get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`).catch(() => undefined)
-  if (!answer || answer.status >= 500 || (answer.isOk && answer.json === undefined)) return
-  const list = answer.read().inner('results', json => {
-    const { flag, has } = read(json)
-    return has('codLista') && { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
-  })
-  return (answer.isOk && list) || null
-}
+export const verifyFavoriteList = (codLista: number) =>
+  found(
+    get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
+    answer => {
+      const list = answer.read().inner('results', json => {
+        const { flag, has } = read(json)
+        return has('codLista') && { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
+      })
+      return list || null
+    },
+    null,
+  )
 
 /** What follows the shop's address in a link to the list. */
 export async function shareList(codLista: number) {
@@ -63,16 +63,30 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   return outcome && (outcome.response ? answer.read('results').integer('value', null) : null)
 }
 
-/** Whether the list is called so now. The service may answer with a word alone. */
+/** Whether the list is called so now. */
 export async function updateFavoriteList(codLista: number, nomeLista: string, publico: boolean) {
-  const answer = await heard(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico }))
-  return !!answer?.read().inner('results', json => Object.keys(json as object).length && read(json).flag('response', true))
+  const request = put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })
+  const { isDone } = await settled({
+    ask: outcome(request),
+    holds: async () => {
+      const { value: list } = await verifyFavoriteList(codLista)
+      return list?.nameList === nomeLista && list.isPublic === publico
+    },
+  })
+  return isDone
 }
 
 /** Whether the list is gone. */
 export async function deleteFavoriteList(codLista: number) {
   const request = del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, undefined, { isLeaving: true })
-  return !!(await outcome(request))?.response
+  const { isDone } = await settled({
+    ask: outcome(request),
+    holds: async () => {
+      const { value: list } = await verifyFavoriteList(codLista)
+      return list === null || list?.isActive === false
+    },
+  })
+  return isDone
 }
 
 interface Favorite extends FavoriteEntry {
@@ -81,8 +95,17 @@ interface Favorite extends FavoriteEntry {
   codLista: number[]
 }
 
-export const addRemoveFavorite = (favorite: Favorite) =>
-  outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 }))
+/** Whether these lists hold the product now, and no other. */
+export async function addRemoveFavorite(favorite: Favorite) {
+  const { isDone } = await settled({
+    ask: outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
+    holds: async () => {
+      const { value: lists } = await favoritesListProduct(favorite.codCliente, favorite.codProduto)
+      return !!lists?.every(({ idList, holdsProduct }) => holdsProduct === favorite.codLista.includes(idList))
+    },
+  })
+  return isDone
+}
 
 export const removeFavorite = (codItem: number) => outcome(del(Environment.urlFavorites, path`/favoritos/${codItem}`))
 

@@ -1,12 +1,12 @@
-import { del, get, path, post, put } from '#/core/repository/http'
+import { del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
-/** In the service's order; none, not even an empty list, when it doesn't tell. */
-export async function getNotifications(code: number) {
-  const answer = await get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' })
-  return answer.isOk ? answer.list(undefined, NotificationsModel.fromJson) : undefined
-}
+/** In the service's order. */
+export const getNotifications = (code: number) =>
+  found(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
+    answer.list(undefined, NotificationsModel.fromJson),
+  )
 
 // These give whether the service did it.
 

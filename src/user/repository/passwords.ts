@@ -1,31 +1,38 @@
 import { Data } from '#/appConfig/Data'
 import { encrypted } from '#/core/functions/Functions'
-import { put } from '#/core/repository/http'
+import { type Answer, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from './outcome'
+import { settled } from './outcome'
 
-const failure = 'Falha ao alterar senha'
-
-/** Gives the service's word; `isPasswordChanged` tells what it means. The same text as old and new password only checks it. */
-export async function changePassword(code: number, current: string, password: string) {
-  const word = await askToChange(code, current, password).catch(() => '')
-  if (word) return word
-  // it may be changed all the same: then the new one opens the account by now
-  const check = await askToChange(code, password, password)
-  return isPasswordChanged(check) ? check : failure
-}
-
-async function askToChange(codCliente: number, senhaAntiga: string, senha: string) {
-  const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
-  const answer = await put(Environment.urlClient, '/cliente/senha', body)
-  return answer.isOk ? answer.read('results').text('message') : ''
-}
+export const changePassword = (code: number, current: string, password: string) =>
+  changed(code, password, askToChange(code, current, password))
 
 /** For a customer who signed in by access key and may not know the password. */
-export async function changePasswordWithKey(codCliente: number, chave: string, password: string) {
+export function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encrypted(password, { islogin: true })
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
-  return outcomeOf(await put(Environment.urlClient, '/cliente/senha/chave', body))?.message || failure
+  return changed(codCliente, password, put(Environment.urlClient, '/cliente/senha/chave', body).then(wordOf))
 }
 
-export const isPasswordChanged = (message: string) => message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO'
+/** A password that takes its own place changes nothing, and is taken only where it is the right one. */
+export const isPassword = async (code: number, password: string) => !!(await askToChange(code, password, password))?.response
+
+/** No service tells a password: whether it was changed is tried out. */
+const changed = (code: number, password: string, ask: ReturnType<typeof askToChange>) =>
+  settled({
+    ask,
+    holds: () => isPassword(code, password),
+    done: 'Senha alterada com sucesso',
+    failure: 'Falha ao alterar senha',
+  })
+
+function askToChange(codCliente: number, senhaAntiga: string, senha: string) {
+  const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
+  return put(Environment.urlClient, '/cliente/senha', body).then(wordOf)
+}
+
+/** Its text alone says whether the service did it. */
+function wordOf(answer: Answer) {
+  const message = answer.isOk ? answer.read('results').text('message') : ''
+  return message ? { response: message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO', message } : undefined
+}

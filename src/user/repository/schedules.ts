@@ -1,28 +1,25 @@
 import { isRecord, read } from '#/core/models/read'
-import { type Answer, del, get, path, post, put } from '#/core/repository/http'
+import { type Answer, del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 
-const asked = (answer: Promise<Answer>) => answer.catch(() => undefined)
+/** Whoever has never booked gets an answer without a list. */
+const hoursIn =
+  <T>(fromJson: (json: unknown) => T) =>
+  (answer: Answer) =>
+    isRecord(answer.json) ? answer.read('results').list('horarios', fromJson) : undefined
 
-/** The customer's appointments; none, not even an empty list, when the service doesn't tell. */
-export async function getMySchedule(customer: number) {
-  const answer = await asked(get(Environment.urlSchedules, path`/meet/${customer}/customer`))
-  // who has never booked gets none
-  return answer?.isOk && isRecord(answer.json) ? answer.read('results').list('horarios', ScheduleModel.fromMap) : undefined
-}
+/** The customer's appointments. */
+export const getMySchedule = (customer: number) =>
+  found(get(Environment.urlSchedules, path`/meet/${customer}/customer`), hoursIn(ScheduleModel.fromMap))
 
-/** The free hours of a day, "14:00"; none when the service doesn't tell. */
-export async function getAvailableSchedules(data: string) {
-  const answer = await asked(post(Environment.urlSchedules, '/meet/time', { data }))
-  return answer?.isOk && isRecord(answer.json) ? answer.read('results').list('horarios', String) : undefined
-}
+/** The free hours of a day, "14:00". */
+export const getAvailableSchedules = (data: string) =>
+  found(post(Environment.urlSchedules, '/meet/time', { data }), hoursIn(String))
 
-/** What a talk can be about; none when the service doesn't tell. */
-export async function getAllCategories() {
-  const answer = await asked(get(Environment.urlSchedules, '/category/all'))
-  return answer?.isOk ? answer.list('results', json => read(json).text('description')) : undefined
-}
+/** What a talk can be about. */
+export const getAllCategories = () =>
+  found(get(Environment.urlSchedules, '/category/all'), answer => answer.list('results', json => read(json).text('description')))
 
 // These give whether the service did it; none when it had no say: it may have done it all the same.
 
@@ -56,7 +53,7 @@ export const setRateCustomer = (idMeet: string, grade: number, commentAttendant:
   outcome(put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, { rateAttendant: String(grade), commentAttendant }))
 
 async function outcome(answer: Promise<Answer>) {
-  const given = await asked(answer)
+  const given = await answer.catch(() => undefined)
   if (!given || given.status >= 500) return
   return given.isOk && given.read('results').text('status') === 'true'
 }

@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest'
 import { read } from '#/core/models/read'
 import { sandbox } from '#sandbox/index'
-import {
-  createIncident,
-  decimalText,
-  downloadFileAttachments,
-  query,
-  quoted,
-  sendUpload,
-  updateProductTicket,
-} from './serviceDesk'
+import { createIncident, downloadFileAttachments, query, quoted, sendUpload, updateProductTicket } from './serviceDesk'
 
 const ana = 40101
 const request = { contact: ana, text: '<p>Não liga</p>', product: 256, category: 284, fields: { pedido: 4321 } }
@@ -22,19 +14,19 @@ const ticketsAbout = (subject: string) =>
 
 test('a ticket is found by its subject, whatever quotes stand in it, and takes products and whole photos', async () => {
   const subject = "[AA] Caixa d'água \\ bomba"
-  expect(await ticketsAbout(subject)).toEqual([])
+  expect((await ticketsAbout(subject)).value).toEqual([])
   const ticket = await createIncident({ subject, ...request })
-  expect(await ticketsAbout(subject)).toEqual([ticket!.ticketNumber])
+  expect((await ticketsAbout(subject)).value).toEqual([ticket!.ticketNumber])
 
   const drill = { code: '1001', name: 'Furadeira', quantity: 2, price: 150 }
   expect(await updateProductTicket(ticket!.id, drill)).toBe(true)
 
   const bytes = new Uint8Array(200_000).map((_, position) => position % 251)
   expect(await sendUpload(ticket!.id, new File([bytes], 'foto.jpg'))).toBe(true)
-  const [file] = (await query(`Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${ticket!.id}`, row =>
+  const files = await query(`Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${ticket!.id}`, row =>
     read(row).code('id'),
-  ))!
-  const kept = await downloadFileAttachments(ticket!.id, file!)
+  )
+  const kept = await downloadFileAttachments(ticket!.id, files.value![0]!)
   expect(Buffer.compare(kept!, bytes)).toBe(0)
 })
 
@@ -43,9 +35,5 @@ test.each([
   ['a refusal', () => sandbox.answer('/queryResults', 500)],
 ])('%s is not taken for an empty answer', async (_, fail) => {
   fail()
-  expect(await ticketsAbout('nada')).toBeUndefined()
-})
-
-test('an amount has its point', () => {
-  expect([150, 0, 98.9].map(decimalText)).toEqual(['150.0', '0.0', '98.9'])
+  expect((await ticketsAbout('nada')).value).toBeUndefined()
 })

@@ -1,11 +1,15 @@
 import { fileToBase64 } from '#/core/functions/fileToBase64'
 import { read, readAll } from '#/core/models/read'
-import { type Answer, get, patch, path, post } from '#/core/repository/http'
+import { type Answer, found, get, patch, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { decimalText } from '#/core/utils/money'
 
 // The customer-service desk: a foreign system with a login of its own, which never gets the store's token.
 // A call gives none, or false, when the desk refuses and when no answer came: after the latter it may have
 // done its work all the same, so look before asking again.
+
+/** Milliseconds that the desk may take for what must not be done twice: as many as an order. */
+const patience = 60_000
 
 interface NewIncident {
   subject: string
@@ -28,7 +32,9 @@ export async function createIncident({ subject, contact, text, product, category
     category: { id: category },
     customFields: fields && { c: fields },
   }
-  const answer = await asked(post(Environment.urlNeedHelp, '/incidentResponse', { incident }, options()))
+  const answer = await asked(
+    post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...options(), timeout: patience }),
+  )
   if (!isDone(answer)) return
   const { code } = answer.read('incident')
   return {
@@ -42,25 +48,24 @@ export async function createIncident({ subject, contact, text, product, category
 export const threadOf = (text: string) => ({ contentType: { id: 2 }, text, entryType: { id: 3 } })
 
 /** The rows that a statement finds, each a record under the names of its columns. */
-export async function query<T>(statement: string, fromRow: (row: unknown) => T) {
+export function query<T>(statement: string, fromRow: (row: unknown) => T) {
   const search = { ...options('application/json; charset=utf-8'), query: { query: statement } }
-  const answer = await asked(get(Environment.urlNeedHelp, '/queryResults/', search))
-  if (!answer?.isOk || answer.json === undefined) return
-  const [found = { names: [], rows: [] }] = answer.read().list('items', json => {
-    const { list } = read(json)
-    return { names: list('columnNames', String), rows: list('rows', row => (Array.isArray(row) ? row : [])) }
+  return found(get(Environment.urlNeedHelp, '/queryResults/', search), answer => {
+    const [table = { names: [], rows: [] }] = answer.read().list('items', json => {
+      const { list } = read(json)
+      return { names: list('columnNames', String), rows: list('rows', row => (Array.isArray(row) ? row : [])) }
+    })
+    const records = table.rows.map(row => Object.fromEntries(table.names.map((name, column) => [name, row[column]])))
+    return readAll(records, fromRow)
   })
-  const records = found.rows.map(row => Object.fromEntries(found.names.map((name, column) => [name, row[column]])))
-  return readAll(records, fromRow)
 }
 
 /** A text as a value of a statement; codes go in as digits only. */
 export const quoted = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
-export async function getTicketById<T>(incident: string, fromJson: (json: unknown) => T) {
-  const answer = await asked(get(Environment.urlNeedHelp, path`/incidents/${incident}`, options()))
-  return answer?.isOk && answer.json !== undefined ? fromJson(answer.json) : undefined
-}
+/** Null when there is no such ticket. */
+export const getTicketById = <T>(incident: string, fromJson: (json: unknown) => T) =>
+  found(get(Environment.urlNeedHelp, path`/incidents/${incident}`, options()), answer => fromJson(answer.json), null)
 
 interface IncidentChange {
   primaryContact?: { id: number }
@@ -69,7 +74,9 @@ interface IncidentChange {
 }
 
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
-  const answer = await asked(patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, options()))
+  const answer = await asked(
+    patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...options(), timeout: patience }),
+  )
   return !!answer?.isOk
 }
 
@@ -77,7 +84,7 @@ export async function updateStatusAndSendComment(incident: string, change: Incid
 export async function sendUpload(incident: string, file: File) {
   const data = await fileToBase64(file).catch(() => undefined)
   if (data === undefined) return false
-  const timeout = 60_000 + (file.size / 1_000_000) * 10_000
+  const timeout = patience + (file.size / 1_000_000) * 10_000
   const address = path`/incidents/${incident}/fileAttachments`
   const body = { fileName: file.name, data }
   return isDone(await asked(post(Environment.urlNeedHelp, address, body, { ...options(), timeout })))
@@ -85,7 +92,7 @@ export async function sendUpload(incident: string, file: File) {
 
 export async function downloadFileAttachments(incident: string, attachment: string) {
   const address = `${path`/incidents/${incident}/fileAttachments/${attachment}`}?download`
-  const answer = await asked(get(Environment.urlNeedHelp, address, { ...options(), timeout: 60_000 }))
+  const answer = await asked(get(Environment.urlNeedHelp, address, { ...options(), timeout: patience }))
   return answer?.isOk ? answer.bytes : undefined
 }
 
@@ -124,9 +131,6 @@ export async function updateProductTicket(incident: string, { code, name, quanti
   const answer = await asked(post(Environment.utlAutoService, '/CO.Produtos', product, options()))
   return answer?.status === 201
 }
-
-/** 150 -> "150.0": the desk wants the point. */
-export const decimalText = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))
 
 /** Has the store make the customer's contact at the desk; it then stands in the customer's record. */
 export async function createContactOracle(customer: number) {

@@ -1,9 +1,9 @@
-import { get, path } from '#/core/repository/http'
+import { found, get, path } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 
-/** The vouchers of one customer or company; none, not even an empty list, when the service doesn't tell. */
-export async function getMyValleys(code: number) {
-  const answer = await get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } })
-  return answer.isOk ? answer.list('results', MyValleysDataModel.fromDocument) : undefined
-}
+/** The vouchers of one customer or company. */
+export const getMyValleys = (code: number) =>
+  found(get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } }), answer =>
+    answer.list('results', MyValleysDataModel.fromDocument),
+  )

@@ -15,14 +15,16 @@ type Props = {
   deadline?: number
   /** Of the chosen payment; 0 is shown too. */
   discount?: number
+  /** Of the chosen plan. */
+  interest?: number
   /** For the steps from the payment on: a voucher stands among the discounts, and each leads to its rules. */
   hasRules?: boolean
 }
 
 /** How the total is made up, but for the freight. */
-export function BottomDetails({ products, deadline, discount, hasRules = false }: Props) {
+export function BottomDetails({ products, deadline, discount, interest = 0, hasRules = false }: Props) {
   const checkout = useCheckout()
-  const { totalGuaranteeValue, warrantyItemsQuantity, isVoucher, hasVoucherOrCoupon } = checkout
+  const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
   const isPoints = !isVoucher && !hasVoucherOrCoupon
   const name = isVoucher ? 'Vale compra' : hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
   return (
@@ -38,6 +40,7 @@ export function BottomDetails({ products, deadline, discount, hasRules = false }
       )}
       {checkout.appliedDiscountValue > 0 && (hasRules || !isVoucher) && (
         <BottomDiscount
+          most={products + totalGuaranteeValue + Math.max(0, shippingValue)}
           label={
             <>
               {name} {(hasRules || isPoints) && <BottomKudoraInformation isCoupon={!isPoints} />}
@@ -48,6 +51,11 @@ export function BottomDetails({ products, deadline, discount, hasRules = false }
       {totalGuaranteeValue > 0 && (
         <BottomLine label={`Garantia estendida${warrantyItemsQuantity < 1 ? '' : ` (${warrantyItemsQuantity})`}`}>
           <b>{money(totalGuaranteeValue)}</b>
+        </BottomLine>
+      )}
+      {interest > 0 && (
+        <BottomLine label="Juros">
+          <b>{money(interest)}</b>
         </BottomLine>
       )}
     </>

@@ -13,6 +13,8 @@ type Props = {
   details: ReactNode
   /** A `<BottomShipping>` that stays when the bar is closed; where it goes with the rest, it stands in `details`. */
   shipping?: ReactNode
+  /** The most that a voucher, which then stands below the freight, can take off. */
+  gross?: number
   /** The totals, always there. */
   children?: ReactNode
   /** Without one there is no button. */
@@ -24,7 +26,7 @@ type Props = {
 }
 
 /** The bar at the foot of a checkout step. Nothing before the server has told what the cart holds. */
-export function CheckoutBar({ top, details, shipping, children, label, onContinue, isBusy = false }: Props) {
+export function CheckoutBar({ top, details, shipping, gross, children, label, onContinue, isBusy = false }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const { resumeOrderModel, isVoucher } = useCheckout()
   if (!resumeOrderModel?.items.length) return null
@@ -50,7 +52,7 @@ export function CheckoutBar({ top, details, shipping, children, label, onContinu
             {isExpanded && isVoucher && (
               <>
                 <hr />
-                <BottomDiscount label="Vale Compra" />
+                <BottomDiscount label="Vale Compra" most={gross} />
               </>
             )}
             <hr />

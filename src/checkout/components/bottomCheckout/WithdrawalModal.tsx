@@ -12,7 +12,7 @@ export const WithdrawalModal = ({ quantity, close }: DialogProps<{ quantity: num
         ? 'Infelizmente, o produto selecionado não está mais disponível para retirada. Por favor, escolha outra forma de entrega.'
         : 'Infelizmente, alguns dos produtos que você selecionou não estão mais disponíveis para retirada. Por favor, escolha outra forma de entrega.'}
     </p>
-    <ButtonBackgroundColorWidget onClick={() => close(true)}>
+    <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
       <PenLine size={18} aria-hidden />
       <span>Alterar forma de entrega</span>
     </ButtonBackgroundColorWidget>

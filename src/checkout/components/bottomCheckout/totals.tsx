@@ -66,17 +66,14 @@ type TotalsProps = {
   cash: number
   /** Like `cash` where there is but one price. */
   deadline: number
-  /** Of the longest plan without interest. */
-  installment: number
-  /** How many that plan has; by default as many as the service holds. */
-  count?: number
+  /** The longest one without interest, where that is sure. */
+  plan?: { count: number; value: number }
   /** Under the cash price. */
   note?: string
 }
 
 /** The total in cash and in instalments. */
-export function BottomTotals({ cash, deadline, installment, count, note = 'à vista no pix ou boleto' }: TotalsProps) {
-  const { resumeOrderModel, maximumNumberOfInstallments } = useCheckout()
+export function BottomTotals({ cash, deadline, plan, note = 'à vista no pix ou boleto' }: TotalsProps) {
   const isSamePrice = cash === deadline
   return (
     <>
@@ -89,9 +86,7 @@ export function BottomTotals({ cash, deadline, installment, count, note = 'à vi
           <BottomTotalValueDeadline value={deadline} />
         </>
       )}
-      {!!resumeOrderModel?.maximumNumberOfInstallments && (
-        <BottomQtdInstallments count={count ?? maximumNumberOfInstallments} value={installment} highlight={isSamePrice} />
-      )}
+      {plan && <BottomQtdInstallments {...plan} highlight={isSamePrice} />}
     </>
   )
 }
@@ -117,10 +112,10 @@ export const BottomShipping = ({ value, free = 'Frete Grátis', store }: Shippin
   </BottomLine>
 )
 
-/** What coupon, voucher or points take off. */
-export const BottomDiscount = ({ label }: { label: ReactNode }) => (
+/** What coupon, voucher or points take off: of a price in cash no more than that price. */
+export const BottomDiscount = ({ label, most = Number.POSITIVE_INFINITY }: { label: ReactNode; most?: number }) => (
   <BottomLine label={label}>
-    <b>- {money(useCheckout().appliedDiscountValue)}</b>
+    <b>- {money(Math.min(useCheckout().appliedDiscountValue, most))}</b>
   </BottomLine>
 )
 

@@ -11,7 +11,9 @@ export const AboveCashTotal = ({ total, close }: DialogProps<{ total: number } &
   <DialogContent icon={<TriangleAlert size={40} />} title="ATENÇÃO">
     <p>O valor inserido excede o valor total à vista ({money(total)}) do seu pedido.</p>
     <p>Deseja continuar mesmo assim?</p>
-    <ButtonBackgroundColorWidget onClick={() => close(true)}>Continuar</ButtonBackgroundColorWidget>
+    <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
+      Continuar
+    </ButtonBackgroundColorWidget>
     <ButtonOutilneWidget onClick={() => close(false)}>Cancelar</ButtonOutilneWidget>
   </DialogContent>
 )

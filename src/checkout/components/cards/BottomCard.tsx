@@ -34,7 +34,7 @@ export function BottomCard({ onContinue, plans }: Props) {
           {!isOnePrice && !second && (
             <>
               <BottomNote isGood={false}>
-                ou <b>{money(plans ? totalValueDeadline : checkout.totalInterestFreeInstallmentAmount(single))}</b>
+                ou <b>{money(plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? single))}</b>
               </BottomNote>
               {(plans || !!resumeOrderModel?.maximumNumberOfInstallments) && <BottomNote isGood={false}>{inTerms}</BottomNote>}
             </>

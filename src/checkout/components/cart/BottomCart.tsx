@@ -23,6 +23,7 @@ export function BottomCart({ controller }: { controller: CartController }) {
         </>
       }
       shipping={<Shipping checkout={checkout} onShipping={controller.funcShip} />}
+      gross={checkout.subTotalValue + checkout.totalGuaranteeValue + Math.max(0, checkout.shippingValue)}
       label="Continuar a compra"
       onContinue={controller.funcContinue}
       isBusy={controller.isSaving}
@@ -30,7 +31,7 @@ export function BottomCart({ controller }: { controller: CartController }) {
       <BottomTotals
         cash={checkout.totalValue}
         deadline={checkout.totalValueDeadline}
-        installment={checkout.maximumNumberOfInterestFreeInstallments}
+        plan={checkout.resumeOrderModel?.interestFreePlan}
       />
     </CheckoutBar>
   )

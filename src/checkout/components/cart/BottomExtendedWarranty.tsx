@@ -7,7 +7,8 @@ import { BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './BottomExtendedWarranty.module.css'
 
 export function BottomExtendedWarranty({ controller }: { controller: ExtendedWarrantyController }) {
-  const { totalValue, totalValueDeadline, maximumNumberOfInstallments, maximumNumberOfInterestFreeInstallments } = useCheckout()
+  const { totalValue, totalValueDeadline, resumeOrderModel } = useCheckout()
+  const plan = resumeOrderModel?.interestFreePlan
   return (
     <DefaultBottomContainerPay>
       <div className={styles.figures} aria-busy={controller.isSaving} aria-live="polite">
@@ -16,13 +17,21 @@ export function BottomExtendedWarranty({ controller }: { controller: ExtendedWar
           <BottomTotalValue value={totalValue} /> <b>à vista</b>
         </p>
         <p>
-          ou <b>{money(totalValueDeadline)}</b> em até{' '}
-          <b>
-            {maximumNumberOfInstallments}x de {money(maximumNumberOfInterestFreeInstallments)} sem juros
-          </b>
+          ou <b>{money(totalValueDeadline)}</b>
+          {plan && (
+            <>
+              {' '}
+              em até{' '}
+              <b>
+                {plan.count}x de {money(plan.value)} sem juros
+              </b>
+            </>
+          )}
         </p>
       </div>
-      <ButtonBackgroundColorWidget onClick={controller.onContinue}>Continuar</ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={controller.onContinue}>
+        Continuar
+      </ButtonBackgroundColorWidget>
     </DefaultBottomContainerPay>
   )
 }

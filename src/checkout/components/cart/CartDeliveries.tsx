@@ -34,7 +34,7 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
 const only = 'Entrega Única'
 
 function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {
-  const { resumeOrderModel: resume, deliveryTime } = useCheckout()
+  const { resumeOrderModel: resume } = useCheckout()
   const ofExpress = resume?.isEligibleZunoDelivery && resume.exibitionDate
   if (ofExpress) return <p className={styles.forecast}>{ofExpress}</p>
   if (!resume?.isEligibleZunoDelivery && deliveryForecast && deliveryDate)
@@ -43,6 +43,7 @@ function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: 
         {deliveryForecast} <b>{deliveryDate}</b>
       </p>
     )
+  const deliveryTime = resume?.deliveryTime ?? null
   if (deliveryTime === null) return null
   return (
     <p className={styles.forecast}>

@@ -124,15 +124,15 @@ function Stepper({ item, controller }: Props) {
 }
 
 function Prices({ item: { value, sellingPrice } }: Pick<Props, 'item'>) {
-  const resume = useCheckout().resumeOrderModel
-  const isSamePrice = value === sellingPrice && !!resume?.maximumNumberOfInstallments
+  const plan = useCheckout().resumeOrderModel?.interestFreePlan
+  const isSamePrice = value === sellingPrice && !!plan
   return (
     <div className={styles.prices}>
       <p>
         <b>{money(value)}</b>
         {!isSamePrice && ' ou'}
       </p>
-      <p>{isSamePrice ? `à vista em ${resume.maximumNumberOfInterestFreeInstallments}x sem juros` : money(sellingPrice)}</p>
+      <p>{isSamePrice ? `à vista em ${plan.count}x sem juros` : money(sellingPrice)}</p>
     </div>
   )
 }

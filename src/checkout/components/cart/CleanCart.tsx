@@ -1,20 +1,11 @@
-import { ShoppingCart } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { Tab } from '#/routes/NavigatorStateKVO'
 
 export const CleanCart = () => (
-  <EmptyPage icon={<EmptyCart />} title="O seu carrinho está vazio" text="encontre os produtos que deseja adicionar no carrinho.">
-    <ButtonBackgroundColorWidget
-      height={56}
-      background="var(--success)"
-      onClick={() => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })}
-    >
-      <ShoppingCart size={20} aria-hidden />
-      <span>Continuar comprando</span>
-    </ButtonBackgroundColorWidget>
-  </EmptyPage>
+  <EmptyPage
+    icon={<EmptyCart />}
+    title="O seu carrinho está vazio"
+    text="encontre os produtos que deseja adicionar no carrinho."
+  />
 )
 
 /** A cart with room for a drill, a wrench and a box of screws. */

@@ -7,7 +7,7 @@ import type { Gives } from '#/routes/table'
 /** Answers true when the customer takes the most that is allowed. */
 export const QuantityLimitDialog = ({ close }: DialogProps<Gives<true>>) => (
   <DialogContent icon={<TriangleAlert size={40} />} title="Limite do produto excedido">
-    <ButtonBackgroundColorWidget height={50} background="var(--success)" onClick={() => close(true)}>
+    <ButtonBackgroundColorWidget height={50} tone="purchase" onClick={() => close(true)}>
       Ok
     </ButtonBackgroundColorWidget>
   </DialogContent>

@@ -6,7 +6,7 @@ import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
 
 /** What the order costs with the chosen delivery, and the way on. */
 export function BottomSelectdelivery({ controller }: { controller: OrderSelectDeliveryController }) {
-  const { subTotalValue, subTotalValueDeadline, establishmentPickup } = useCheckout()
+  const { subTotalValue, subTotalValueDeadline, totalGuaranteeValue, establishmentPickup } = useCheckout()
   const { isReady, isPickup, option, totals } = controller
   return (
     <CheckoutBar
@@ -18,10 +18,11 @@ export function BottomSelectdelivery({ controller }: { controller: OrderSelectDe
           store={establishmentPickup?.name}
         />
       }
+      gross={subTotalValue + totalGuaranteeValue + totals.shipping}
       label="Continuar a compra"
       onContinue={isReady && (option || isPickup) ? controller.funcContinue : undefined}
     >
-      <BottomTotals cash={totals.cash} deadline={totals.deadline} installment={totals.installment} count={totals.count} />
+      <BottomTotals cash={totals.cash} deadline={totals.deadline} plan={totals.plan} />
     </CheckoutBar>
   )
 }

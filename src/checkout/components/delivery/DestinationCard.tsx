@@ -15,9 +15,7 @@ type Props = {
 
 /** Where the order goes: to a person's main address, or to the main one of a customer's companies. */
 export function DestinationCard({ user, isLoading }: Props) {
-  const { mainAddress, mainCompany, addresses, companies } = user
-  const isPerson = user.typePerson === 'F'
-  const address = isPerson ? mainAddress : mainCompany?.address
+  const { isPerson, destination: address, mainCompany, addresses, companies } = user
   const count = isPerson ? addresses.length : companies.length
 
   // who changes the place no longer asks for the one at which the freight was tried

@@ -2,7 +2,7 @@ import { Printer } from 'lucide-react'
 import { BilletController } from '#/checkout/controllers/finishOrder/BilletController'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { CodeToCopy } from '#/core/components/CodeToCopy'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
@@ -43,10 +43,10 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
           )}
           {(bank || urlBillet) && (
             <>
-              <ButtonBackgroundColorWidget height={44} onClick={open}>
+              <ButtonOutilneWidget onClick={open}>
                 <Printer size={20} aria-hidden />
                 Imprimir boleto
-              </ButtonBackgroundColorWidget>
+              </ButtonOutilneWidget>
               <p className={styles.small}>
                 Você pode pagar seu boleto até o vencimento através do internet banking de sua preferência, qualquer agência
                 bancária ou lotérica.

@@ -1,9 +1,7 @@
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 
-type Props = { onClick: () => unknown; isRed?: boolean }
-
-export const FinishOrderRemakeOrderButton = ({ onClick, isRed = false }: Props) => (
-  <ButtonBackgroundColorWidget background={`var(--${isRed ? 'danger' : 'success'})`} onClick={onClick}>
+export const FinishOrderRemakeOrderButton = ({ onClick }: { onClick: () => unknown }) => (
+  <ButtonBackgroundColorWidget tone="purchase" onClick={onClick}>
     Refazer pedido
   </ButtonBackgroundColorWidget>
 )

@@ -15,8 +15,6 @@ type Props = {
   text?: ReactNode
   /** Covers all but the way out while something is awaited: "Aguarde..." */
   waitingFor?: string
-  /** A further way out of a wait that may last. */
-  wayOut?: ReactNode
   /** The way back leads home, like the cross. */
   leavesOnBack?: boolean
   /** `Panel`s; the first lies over the edge of the coloured band. */
@@ -24,7 +22,7 @@ type Props = {
 }
 
 /** What became of an order. There is no way back to the steps before it: the cross leads home. */
-export function ResultPage({ outcome, icon, title, text, waitingFor, wayOut, leavesOnBack = false, children }: Props) {
+export function ResultPage({ outcome, icon, title, text, waitingFor, leavesOnBack = false, children }: Props) {
   useBack(() => {
     if (leavesOnBack) void replaceAll('HomePage')
     return true
@@ -48,7 +46,6 @@ export function ResultPage({ outcome, icon, title, text, waitingFor, wayOut, lea
         {children}
       </main>
       {isWaiting && <LoadWidget isVeil message={waitingFor} />}
-      {isWaiting && wayOut && <div className={styles.wayOut}>{wayOut}</div>}
     </>
   )
 }

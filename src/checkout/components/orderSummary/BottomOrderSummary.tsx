@@ -11,11 +11,19 @@ import styles from './orderSummary.module.css'
 export function BottomOrderSummary({ onOrder }: { onOrder: () => unknown }) {
   const checkout = useCheckout()
   const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
+  const bearsInterest = paymentType === 'C' && paymentCards.some(card => card.interestValueInstallments > 0)
   return (
     <CheckoutBar
       details={
         <>
-          <BottomDetails products={checkout.subTotalValueDeadline} discount={checkout.paymentInstallmentValue} hasRules />
+          <BottomDetails
+            products={checkout.subTotalValueDeadline}
+            discount={checkout.paymentInstallmentValue}
+            interest={
+              bearsInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - checkout.totalValueDeadline : 0
+            }
+            hasRules
+          />
           <hr />
           <BottomShipping
             value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}

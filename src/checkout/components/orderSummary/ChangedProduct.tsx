@@ -14,7 +14,8 @@ type Props = {
 
 /** A product of a refused order, and what is wrong with it. */
 export function ChangedProduct({ product, stockNote, priceNote, onAlert }: Props) {
-  const { title, reference, image, stock, stockAllowedSale: allowed } = product
+  const { title, reference, image, stock, quantity, stockAllowedSale: allowed } = product
+  const isShort = allowed !== null && allowed < (quantity ?? Number.POSITIVE_INFINITY)
   const content = (
     <>
       <ProductImage src={image} alt="" className={styles.image} />
@@ -24,7 +25,7 @@ export function ChangedProduct({ product, stockNote, priceNote, onAlert }: Props
         {stockNote ? (
           <span>{stockNote}</span>
         ) : (
-          allowed !== null &&
+          isShort &&
           (allowed > 0 ? (
             <span>
               Ops! só temos {allowed} {allowed > 1 ? 'unidades' : 'unidade'} desse produto!

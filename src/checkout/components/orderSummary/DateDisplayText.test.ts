@@ -16,6 +16,6 @@ test.each([
   ['express on offer, more days', 'PX', 2, eligible, far, ['Previsão em até', '2 dias úteis']],
   ['express on offer, nothing known', 'PX', null, eligible, far, []],
 ])('%s', (_, paymentType, deliveryTime, resumeOrderModel, delivery, words) => {
-  const checkout = { paymentType, deliveryTime, resumeOrderModel } as unknown as CheckoutController
+  const checkout = { paymentType, resumeOrderModel: { ...resumeOrderModel, deliveryTime } } as unknown as CheckoutController
   expect(forecastOf(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)
 })

@@ -17,7 +17,7 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
 }
 
 export function forecastOf(
-  { resumeOrderModel: resume, paymentType, deliveryTime }: CheckoutController,
+  { resumeOrderModel: resume, paymentType }: CheckoutController,
   { workingDays, message }: ChosenDeliveryModel,
 ): [leadIn?: string, date?: string] {
   if (resume?.isZunoDelivery) {
@@ -31,6 +31,7 @@ export function forecastOf(
     return message ? [message.deliveryForecast, message.deliveryDate] : []
   }
   if (resume.exibitionDate) return [resume.exibitionDate]
+  const { deliveryTime } = resume
   if (deliveryTime === null) return []
   return ['Previsão em até', `${deliveryTime} ${deliveryTime < 2 ? 'dia útil' : 'dias úteis'}`]
 }

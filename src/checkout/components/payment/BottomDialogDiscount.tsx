@@ -64,7 +64,7 @@ export function BottomDialogDiscount(props: DialogProps<Dialogs['BottomDialogDis
         ) : (
           <p>Deseja remover seu cupom de desconto?</p>
         )}
-        <ButtonBackgroundColorWidget background={isRemove ? 'var(--danger)' : 'var(--success)'} onClick={() => close(true)}>
+        <ButtonBackgroundColorWidget tone={isRemove ? 'danger' : 'purchase'} onClick={() => close(true)}>
           {isRemove ? 'Remover' : 'Utilizar'} {name}
         </ButtonBackgroundColorWidget>
       </DialogContent>

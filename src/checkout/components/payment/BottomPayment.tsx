@@ -17,13 +17,19 @@ type Props = {
 /** What the order costs, what can be taken off, and the way on when nothing is left to be paid. */
 export function BottomPayment({ controller, user }: Props) {
   const checkout = useCheckout()
-  const { totalValue, shippingValue, shippingCalculated, pickupSelected, establishmentPickup } = checkout
+  const { subTotalValue, subTotalValueDeadline, totalValue, totalValueDeadline } = checkout
+  const { shippingValue, shippingCalculated, pickupSelected, establishmentPickup } = checkout
+  const { takesOnlyCards } = controller
   return (
     <CheckoutBar
       top={<DiscountLinks controller={controller} user={user} />}
       details={
         <>
-          <BottomDetails products={checkout.subTotalValue} deadline={checkout.subTotalValueDeadline} hasRules />
+          <BottomDetails
+            products={takesOnlyCards ? subTotalValueDeadline : subTotalValue}
+            deadline={takesOnlyCards ? undefined : subTotalValueDeadline}
+            hasRules
+          />
           <hr />
           <BottomShipping
             value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}
@@ -32,14 +38,14 @@ export function BottomPayment({ controller, user }: Props) {
           />
         </>
       }
-      label={totalValue <= 0 ? 'Continuar a compra' : undefined}
+      label={controller.isCovered ? 'Continuar a compra' : undefined}
       onContinue={checkout.paymentDefined ? controller.goOn : undefined}
-      isBusy={controller.isLoading || controller.hasFailed}
+      isBusy={controller.isLoading || !!controller.failure}
     >
       <BottomTotals
-        cash={totalValue}
-        deadline={checkout.totalValueDeadline}
-        installment={checkout.maximumNumberOfInterestFreeInstallments}
+        cash={takesOnlyCards ? totalValueDeadline : totalValue}
+        deadline={totalValueDeadline}
+        plan={checkout.resumeOrderModel?.interestFreePlan}
       />
     </CheckoutBar>
   )

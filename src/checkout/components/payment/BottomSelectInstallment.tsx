@@ -15,9 +15,16 @@ type Props = {
 export function BottomSelectInstallment({ plan, onContinue }: Props) {
   const checkout = useCheckout()
   const { installments, shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
+  const longest = checkout.resumeOrderModel?.interestFreePlan
   return (
     <CheckoutBar
-      details={<BottomDetails products={checkout.subTotalValueDeadline} discount={plan?.valorDescontoParcela} />}
+      details={
+        <BottomDetails
+          products={checkout.subTotalValueDeadline}
+          discount={plan?.valorDescontoParcela}
+          interest={plan?.valorJurosParcela && plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline}
+        />
+      }
       shipping={
         <BottomShipping
           value={shippingCalculated && shippingValue >= 0 ? shippingValue : undefined}
@@ -32,8 +39,8 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
       ) : (
         <BottomTotals
           cash={installments[0]?.valorTotal ?? 0}
-          deadline={checkout.totalInterestFreeInstallmentAmount(installments.at(-1)?.valorTotal ?? 0)}
-          installment={checkout.maximumNumberOfInterestFreeInstallments}
+          deadline={longest?.total ?? 0}
+          plan={longest}
           note="em 1x no cartão de crédito"
         />
       )}

@@ -13,8 +13,9 @@ type Props = {
 }
 
 export function CardPaymentCards({ controller, cards }: Props) {
-  const { installments, totalValueDeadline } = useCheckout()
-  const { lastInterestFreeInstallment: plan, isCovered, payBySavedCard } = controller
+  const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
+  const plan = resumeOrderModel?.interestFreePlan
+  const { isCovered, payBySavedCard } = controller
   const [single] = installments
   if (!single || !cards.length) return null
   return (
@@ -22,7 +23,7 @@ export function CardPaymentCards({ controller, cards }: Props) {
       <p className={styles.plans}>
         {plan && (
           <span>
-            em até {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+            em até {plan.count}x {money(plan.value)}
           </span>
         )}
         {single.valorTotal !== totalValueDeadline && <SinglePayment plan={single} />}

@@ -8,8 +8,9 @@ import styles from './payment.module.css'
 import { SinglePayment } from './SinglePayment'
 
 export function CardPaymentNewCard({ controller }: { controller: OrderPaymentController }) {
-  const { installments, totalValueDeadline } = useCheckout()
-  const { lastInterestFreeInstallment: plan, isCovered, payByNewCard } = controller
+  const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
+  const plan = resumeOrderModel?.interestFreePlan
+  const { isCovered, payByNewCard } = controller
   const [single] = installments
   if (!single) return null
   return (
@@ -20,7 +21,7 @@ export function CardPaymentNewCard({ controller }: { controller: OrderPaymentCon
         <span className={styles.lines}>
           {plan && (
             <span className={styles.price}>
-              <b>{money(plan.valorTotal)}</b> em até {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+              <b>{money(plan.total)}</b> em até {plan.count}x {money(plan.value)}
             </span>
           )}
           {single.valorTotal === totalValueDeadline ? <CardCouponVally /> : <SinglePayment plan={single} />}

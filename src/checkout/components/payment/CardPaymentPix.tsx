@@ -1,7 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { useCheckout } from '#/appConfig/useScope'
 import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
-import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
 import { money } from '#/core/utils/money'
@@ -21,7 +20,7 @@ export function CardPaymentPix({ controller }: { controller: OrderPaymentControl
       }
       text={
         <span className={styles.lines}>
-          <CashPrice />
+          <CashPrice controller={controller} />
           {isTooMuch && (
             <span className={styles.limit}>
               O pagamento via PIX é habilitado somente para valores menores do que {money(valorMaximoPix)}.
@@ -29,7 +28,7 @@ export function CardPaymentPix({ controller }: { controller: OrderPaymentControl
           )}
         </span>
       }
-      onClick={isTooMuch || controller.isCovered ? undefined : () => recordPayment('PX')}
+      onClick={isTooMuch || controller.isCovered || controller.takesOnlyCards ? undefined : controller.payByPix}
     />
   )
 }

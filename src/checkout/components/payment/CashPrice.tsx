@@ -1,12 +1,20 @@
 import { useCheckout } from '#/appConfig/useScope'
+import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { money } from '#/core/utils/money'
 import { CardCouponVally } from './CardCouponVally'
 import styles from './payment.module.css'
 
-/** What PIX and billet cost, and what has been taken off. */
-export function CashPrice() {
-  const { resumeOrderModel } = useCheckout()
+/** What PIX and billet cost, and what has been taken off; or why neither can pay. */
+export function CashPrice({ controller }: { controller: OrderPaymentController }) {
+  const { resumeOrderModel, totalValueDeadline } = useCheckout()
   const discount = resumeOrderModel?.discountValue ?? 0
+  if (controller.takesOnlyCards) {
+    return (
+      <span className={styles.limit}>
+        O desconto já cobre o preço à vista. Pague com cartão os {money(totalValueDeadline)} que restam do preço a prazo.
+      </span>
+    )
+  }
   return (
     <>
       <span className={styles.price}>

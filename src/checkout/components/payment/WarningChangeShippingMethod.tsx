@@ -27,7 +27,9 @@ export const WarningChangeShippingMethod = ({ shipping, days, close }: DialogPro
       </b>
     </div>
     <p>Você deseja prosseguir com essa opção?</p>
-    <ButtonBackgroundColorWidget onClick={() => close(true)}>Sim, continuar com a Entrega Única</ButtonBackgroundColorWidget>
+    <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
+      Sim, continuar com a Entrega Única
+    </ButtonBackgroundColorWidget>
     <ButtonOutilneWidget onClick={() => close()}>Escolher outro método de pagamento</ButtonOutilneWidget>
   </DialogContent>
 )

@@ -2,7 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { withPlan } from '#/checkout/controllers/payment/plans'
 import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
-import { getInstallmentsFirstCards } from '#/checkout/repository/payment'
+import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
@@ -214,7 +214,7 @@ export class TwoCardsController extends ChangeNotifier {
     const secondCard = this.savedTwoCard ? withCode(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
     const { checkoutController: checkout } = scope
     const total = checkout.totalValueDeadline
-    await recordPayment('C', [withShare(firstCard, firstPlan), withShare(secondCard, secondPlan)])
+    await recordPayment('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
     // a refusal may bring other totals
     if (!checkout.paymentDefined && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#share)
   }
@@ -231,6 +231,3 @@ const cents = (amount: number) => Math.round(amount * 100) / 100
 /** A finished card travels enciphered, all but its security code. */
 const withCode = (card: CreditCartModel, code: string) =>
   CreditCartModel.of({ ...card, cvvCard: code.trim(), encryptOnPayment: true })
-
-const withShare = (card: CreditCartModel, plan: InstallmentsModel) =>
-  CreditCartModel.of({ ...withPlan(card, plan), interestValueInstallments: plan.valorJurosParcela })

@@ -10,6 +10,7 @@ import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
 import { CardsController } from '#/user/controllers/cards/CardsController'
+import { TypedCard } from '#/user/controllers/cards/TypedCard'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
@@ -50,7 +51,16 @@ beforeEach(async () => {
   scope.checkoutController = new CheckoutController()
   scope.userController = new UserController()
   await scope.userController.signIn(ana)
+  await vi.waitFor(() => expect(scope.userController.user?.isWhole).toBe(true))
   void replaceAll('CardsPage')
+})
+
+test('a person’s card begins with their own CPF and phone; a second card and a company’s with none', () => {
+  const begun = (place?: 'segundo') => new TypedCard(place).typed
+  expect(begun()).toMatchObject({ document: '529.982.247-25', phone: '(11) 987654321' })
+  expect(begun('segundo').document).toBe('')
+  scope.userController.user!.isPerson = false
+  expect(begun().document).toBe('')
 })
 
 describe('a card to keep', () => {

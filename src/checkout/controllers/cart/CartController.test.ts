@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
-import { recordedCart } from '#/checkout/repository/phoneCart'
+import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { AddressModel } from '#/core/models/AddressModel'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -13,10 +13,13 @@ import { pop, push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
+import { setCoupon } from '../operations/discounts'
+import { getResumeOrder } from '../operations/resume'
 import { CartController } from './CartController'
+import { ExtendedWarrantyController } from './ExtendedWarrantyController'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/components/cart/QuantityLimitDialog'
-import '#/checkout/controllers/operations/savedCart'
+import '../operations/savedCart'
 
 let notices: string[]
 let cart: CartController
@@ -93,7 +96,7 @@ describe('a change of quantity', () => {
     await openCart([washer])
     const { checkoutController: checkout } = scope
     checkout.voucherCode = 'TORVALE10'
-    await checkout.setCoupon()
+    await setCoupon(checkout)
     await cart.incrementProduct(item(washer))
     await cart.settled()
     expect(notices).toEqual(['O desconto foi retirado. Aplique-o de novo no pagamento.'])
@@ -134,7 +137,7 @@ test('a product that is added while the cart is open appears there; a last one t
 
   sandbox.heal()
   findCart(scope.checkoutController.checkoutId)!.lines = []
-  await cart.getResume()
+  await cart.load()
   expect([shown(), scope.checkoutController.totalQuantity]).toEqual([[], 0])
 })
 
@@ -147,8 +150,16 @@ test('a cart with a product in it is never called empty, whoever asks for it', a
   cart.addListener(look)
   await checkout.addProductToCart(line(drill))
   // the page's own question is overtaken by another, which takes longer
-  sandbox.delay('screen=ship', 50)
-  await checkout.getResumeOrder(0, null, false, 'ship', false, false, '')
+  const release = sandbox.hold('screen=ship')
+  const other = getResumeOrder(checkout, {
+    clientId: 0,
+    screen: 'ship',
+    calculatesShipping: false,
+    isSimulation: false,
+    zipCode: '',
+  })
+  await release()
+  await other
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
   expect(seen).toEqual(new Set(['waiting', 'products']))
 })
@@ -160,7 +171,13 @@ describe('opened without a cart', () => {
     await scope.checkoutController.addProductToCart(line(drill))
     const { checkoutId } = scope.checkoutController
     findCart(checkoutId)!.customer = owner
-    await scope.checkoutController.getResumeOrder(owner, null, false, 'opcoes-entrega', false, false, '')
+    await getResumeOrder(scope.checkoutController, {
+      clientId: owner,
+      screen: 'opcoes-entrega',
+      calculatesShipping: false,
+      isSimulation: false,
+      zipCode: '',
+    })
     await vi.waitFor(() => expect(recordedCart.get()).toBe(checkoutId))
     scope.checkoutController = new CheckoutController()
   }
@@ -168,12 +185,13 @@ describe('opened without a cart', () => {
   test.each([
     ['the customer’s own', 1001, 1],
     ['somebody else’s', 1003, 0],
-  ])('the one saved on this phone comes back if it is %s', async (_, owner, count) => {
+  ])('the one that only the service remembers comes back if it is %s', async (_, owner, count) => {
     await leaveCart(owner)
+    for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     scope.userController.user = ana
     await openCart()
     expect(cart.items).toHaveLength(count)
-    expect(cart.hasFailed).toBe(false)
+    expect(cart.failure).toBeUndefined()
   })
 
   test('without a connection it is not called empty, and a retry brings it', async () => {
@@ -182,26 +200,66 @@ describe('opened without a cart', () => {
     for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     sandbox.drop('/carts/')
     await openCart()
-    expect(cart.hasFailed).toBe(true)
+    expect(cart.failure).toEqual({ reason: 'offline' })
     sandbox.heal()
-    await cart.getResume()
-    expect(cart).toMatchObject({ hasFailed: false, items: [{ productId: drill }] })
+    await cart.load()
+    expect(cart).toMatchObject({ failure: undefined, items: [{ productId: drill }] })
   })
 })
 
 test('while an order may still come its cart stays closed', async () => {
   await openCart([drill])
+  scope.userController.user = ana
   const { checkoutController: checkout } = scope
-  const order = { clientId: ana.idClient, totals: [1], sentAt: Date.now(), mayComeUntil: 0, orderId: '' }
+  const order = {
+    customer: ana.idClient,
+    clientId: ana.idClient,
+    lines: [],
+    totals: [1],
+    sentAt: Date.now(),
+    mayComeUntil: 0,
+    orderId: '',
+  }
   checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId! }
   sandbox.drop('/pedido/listar')
-  await cart.getResume()
+  await cart.load()
   expect(checkout.isConfirmingOrder).toBe(true)
 
   sandbox.heal()
-  await cart.getResume()
+  await cart.load()
   expect(checkout.isConfirmingOrder).toBe(false)
   expect(shown()).toEqual([1])
+})
+
+test.each([
+  ['placed', { orderId: '77' }, []],
+  ['not placed', null, [1]],
+])('an order that another tab finds %s while the cart is open is no failure', async (_, found, left) => {
+  await openCart([drill])
+  scope.userController.user = ana
+  const { checkoutId } = scope.checkoutController
+  const order = {
+    customer: ana.idClient,
+    clientId: ana.idClient,
+    lines: [],
+    totals: [1],
+    sentAt: Date.now(),
+    mayComeUntil: 0,
+    orderId: '',
+    checkoutId: checkoutId!,
+  }
+  scope.checkoutController.sentOrder = order
+  sandbox.drop('/pedido/listar')
+  scope.checkoutController = new CheckoutController()
+  await openCart()
+  expect(scope.checkoutController.isConfirmingOrder).toBe(true)
+
+  sandbox.heal()
+  sentOrder.set(found && { ...order, ...found })
+  dispatchEvent(new StorageEvent('storage', { key: sentOrder.key }))
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+  expect(cart.failure).toBeUndefined()
+  expect(shown()).toEqual(left)
 })
 
 describe('going on', () => {
@@ -226,16 +284,49 @@ describe('going on', () => {
     expect(top()).toBe('OrderSelectDeliveryPage')
   })
 
-  test('a customer is offered longer warranties until they have answered once', async () => {
+  test.each([
+    [
+      'in the cart',
+      () => {
+        pop()
+        cart.chooseWarranty(item(washer), item(washer).guarantees[0])
+        cart.chooseWarranty(item(washer))
+      },
+    ],
+    [
+      'by going on without one',
+      async () => {
+        await new ExtendedWarrantyController().onContinue()
+        expect(top()).toBe('OrderSelectDeliveryPage')
+        pop()
+      },
+    ],
+  ])('a customer is offered longer warranties until they have answered, %s', async (_, answer) => {
     scope.userController.user = ana
     await openCart([washer])
     void push('CartPage')
     await cart.funcContinue()
     expect(top()).toBe('ExtendedWarrantyPage')
-    pop()
-    cart.chooseWarranty(item(washer), item(washer).guarantees[0])
-    cart.chooseWarranty(item(washer))
+    await answer()
     await cart.funcContinue()
     expect(top()).toBe('OrderSelectDeliveryPage')
+  })
+
+  test('a quantity above the limit is told before the way leads on', async () => {
+    scope.userController.user = ana
+    await openCart([drill, 2])
+    scope.checkoutController.warrantyOfferAnswered = true
+    void push('CartPage')
+    const goOn = async (answer?: true) => {
+      void cart.typeQuantity(item(drill), '99999')
+      const gone = cart.funcContinue()
+      await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+      dialogs.list[0]!.close(answer)
+      await gone
+      return [top(), onServer()[0]]
+    }
+    const limit = item(drill).stockAllowedSale
+    expect(await goOn()).toEqual(['CartPage', 2])
+    expect(await goOn(true)).toEqual(['OrderSelectDeliveryPage', limit])
   })
 })

@@ -8,13 +8,16 @@ import { eventCart, factsOf } from '#/checkout/controllers/eventCart'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { CartGone } from '#/checkout/repository/CartGone'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import type { Failure } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { failureOf } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { pushToken } from '#/platform/push'
-import { push, replace } from '#/routes/stack'
+import { push, replace, stack } from '#/routes/stack'
+import { goToOrder } from '../finishOrder/waysOut'
+import { confirmPendingOrder } from '../operations/savedCart'
 import { CartLines } from './CartLines'
-import { goToDelivery } from './goToDelivery'
 import { loadCart } from './loadCart'
 
 const pause = 10_000
@@ -22,10 +25,9 @@ const pause = 10_000
 /** The cart's page. */
 export class CartController extends CartLines {
   isLoading = false
-  hasFailed = false
   #isLoaded = false
-  /** The last look at the cart failed. */
-  #isOutdated = false
+  /** Why the last look at the cart brought nothing. */
+  #trouble?: Failure
   /** The lines that the page was last loaded for. */
   #lines: CartProductModel[] = []
   #stop = scope.checkoutController.addListener(() => this.#followCart())
@@ -43,13 +45,14 @@ export class CartController extends CartLines {
 
   /** A product that was added late, or in another tab, belongs on the page too. */
   #followCart() {
-    const { cartProducts, ordering, isResumeCurrent } = scope.checkoutController
-    if (this.isLoading || this.isSaving || ordering || isResumeCurrent || cartProducts === this.#lines) return
-    void this.during('isLoading', () => this.#load())
+    const { checkoutController: checkout } = scope
+    if (this.isLoading || this.isSaving || isUncertain(checkout)) return
+    if (checkout.isResumeCurrent || checkout.cartProducts === this.#lines) return
+    void this.during('isLoading', () => this.#look())
   }
 
   async getInit() {
-    await this.getResume()
+    await this.load()
     eventCart(scope.checkoutController, 'view_cart')
     await checkVersion()
   }
@@ -61,14 +64,25 @@ export class CartController extends CartLines {
     return this.isLoading && (!this.#isLoaded || isUnseen) && !isResumeCurrent
   }
 
+  /** Only where there is nothing to show. */
+  get failure() {
+    return scope.checkoutController.resumeOrderModel ? undefined : this.#trouble
+  }
+
+  get value() {
+    return this.isWaiting || this.failure ? undefined : this.items
+  }
+
   /** Also whenever the customer comes back to the page. What is shown stays until the answer is there. */
-  getResume = () =>
+  load = () =>
     this.during('isLoading', async () => {
-      await this.#load()
-      if (this.#isOutdated && !this.hasFailed) OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+      await this.#look()
+      if (!this.#trouble || this.failure) return
+      const isOffline = this.#trouble.reason === 'offline'
+      OurSnackbar.snackBarOf(true, isOffline ? 'Sem conexão com internet' : 'Não foi possível atualizar o carrinho')
     })
 
-  async #load() {
+  async #look() {
     const { checkoutController: checkout } = scope
     this.#lines = checkout.cartProducts
     try {
@@ -80,19 +94,20 @@ export class CartController extends CartLines {
         if (checkout.cartProducts.length && !checkout.resumeOrderModel) await loadCart()
       }
       this.#isLoaded = true
-      this.#isOutdated = false
-      this.hasFailed = false
+      this.#trouble = undefined
       reportVisit(this.items)
     } catch (error) {
-      this.#isOutdated = !(error instanceof CartGone)
-      this.hasFailed = this.#isOutdated && !checkout.resumeOrderModel
+      const isToldElsewhere = error instanceof CartGone || isUncertain(checkout)
+      this.#trouble = isToldElsewhere ? undefined : failureOf(error)
       setTimeout(() => this.#tryAgain(), pause)
     }
+    // the cart is looked at again once it is clear whether it was ordered, whoever finds that out
+    if (isUncertain(checkout)) this.#lines = []
   }
 
   /** Without a word: the customer has been told, and may be looking at something else. */
   #tryAgain() {
-    if (this.isDisposed || this.hasFailed || !this.#isOutdated) return
+    if (this.isDisposed || this.failure || !this.#trouble) return
     this.#lines = []
     this.#followCart()
   }
@@ -109,10 +124,11 @@ export class CartController extends CartLines {
     if (!(await this.settled())) return
     const { checkoutController: checkout, userController } = scope
     await userController.whenKnown()
-    const isOffered = userController.user && checkout.showExtendedWarrantyModal && !checkout.warrantyOfferAnswered
+    const isOffered =
+      userController.user && checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
     if (isOffered && !this.items.some(item => item.warrantyId)) return void push('ExtendedWarrantyPage')
     if (!userController.user) await push('LoginPage')
-    if (userController.user) goToDelivery(push)
+    if (userController.user) void push('OrderSelectDeliveryPage')
   }
 }
 
@@ -137,7 +153,9 @@ const isUncertain = ({ ordering, sentOrder }: CheckoutController) => !!ordering 
 /** After a start on this page the cart of the last run may still be on its way, and so may the customer. */
 async function findCart() {
   const { checkoutController: checkout, userController } = scope
-  await checkout.confirmPendingOrder()
+  // the phone dropped the purchase while its owner was in their bank's app
+  if ((await confirmPendingOrder(checkout)) === 'placed' && stack.top?.name === 'CartPage')
+    return goToOrder(checkout.sentOrder?.orderId ?? '')
   if (checkout.checkoutId !== null) return
   await checkout.recoverCart(await pushToken(), await userController.whenKnown())
 }

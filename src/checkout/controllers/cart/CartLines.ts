@@ -3,8 +3,10 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { failureOf } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { open } from '#/routes/dialogs'
+import { incrementProduct, removeProduct } from '../operations/lines'
 import { loadCart } from './loadCart'
 import { tellLostDiscount } from './tellLostDiscount'
 
@@ -20,6 +22,8 @@ type Wish = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
 export class CartLines extends ChangeNotifier {
   #wishes = new Map<number, Wish>()
   #settling: Promise<boolean> | undefined
+  /** The customer reads that a quantity is above the limit; whether they take the limit instead. */
+  #limiting: Promise<boolean> | undefined
 
   get items() {
     return this.wanted(scope.checkoutController.resumeOrderModel?.items ?? [])
@@ -60,14 +64,24 @@ export class CartLines extends ChangeNotifier {
     this.#wish(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
   }
 
-  /** Waits until the server has answered every change; whether it took them. */
+  /** Waits until the customer has read of every limit and the server has answered every change; whether all is settled. */
   async settled() {
+    if ((await this.#limiting) === false) return false
     return (await this.#settling) ?? true
   }
 
-  async #offerLimit(item: Item) {
+  #offerLimit(item: Item) {
+    this.#limiting = this.#askForLimit(item).finally(() => {
+      this.#limiting = undefined
+    })
+    return this.#limiting
+  }
+
+  async #askForLimit(item: Item) {
     const limit = allowedQuantity(item)
-    if ((await open('QuantityLimitDialog')) && limit > 0) this.#wish(item, { quantity: limit })
+    const isTaken = !!(await open('QuantityLimitDialog')) && limit > 0
+    if (isTaken) this.#wish(item, { quantity: limit })
+    return isTaken
   }
 
   #wish(item: Item, wish: Wish) {
@@ -115,16 +129,13 @@ async function send(productId: number, wish: Wish) {
   if (!item) return
   try {
     const wanted = { ...item, ...wish }
-    const change = () => (wanted.quantity ? checkout.incrementProduct(wanted) : checkout.removeProduct(item))
+    const change = () => (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))
     if (await tellLostDiscount(change)) return
   } catch {
     // only the reply may be lost: the cart itself tells
-    const isLoaded = await loadCart().then(
-      () => true,
-      () => false,
-    )
-    if (!isLoaded) return 'Sem conexão com internet'
-    if (isFulfilled(held(), wish)) return
+    const failure = await loadCart().then(() => undefined, failureOf)
+    if (failure?.reason === 'offline') return 'Sem conexão com internet'
+    if (!failure && isFulfilled(held(), wish)) return
   }
   return 'Não foi possível atualizar o carrinho'
 }

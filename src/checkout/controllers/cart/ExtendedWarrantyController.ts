@@ -1,10 +1,12 @@
+import { scope } from '#/appConfig/scope'
 import { replace } from '#/routes/stack'
 import { CartLines } from './CartLines'
-import { goToDelivery } from './goToDelivery'
 
 /** Offers longer warranties between the cart and the delivery. */
 export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
-    if (await this.settled()) goToDelivery(replace)
+    // to go on without one is an answer too
+    scope.checkoutController.warrantyOfferAnswered = true
+    if (await this.settled()) void replace('OrderSelectDeliveryPage')
   }
 }

@@ -24,6 +24,7 @@ interface Params {
   name: string
   onName: (name: string) => void
   onConfirm: (name: string, isPublic: boolean) => Promise<boolean>
+  onUpdate: () => Promise<boolean>
 }
 
 async function save(...products: number[]) {
@@ -68,7 +69,9 @@ test('a customer makes a list, in spite of a failure, and saves the whole cart i
   sandbox.heal()
   expect(await again.onConfirm(again.name, true)).toBe(true)
   again.close()
-  ;(await opened()).close('update')
+  const choice = await opened()
+  expect(await choice.onUpdate()).toBe(true)
+  choice.close('update')
   await vi.waitFor(async () => expect((await opened()).message).toBe('Produtos adicionados aos favoritos.'))
   expect(listsOf(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
     [drill, hammer],

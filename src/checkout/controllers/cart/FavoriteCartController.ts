@@ -29,10 +29,15 @@ export class FavoriteCartController extends ChangeNotifier {
   }
 
   async #saveInLists(products: Items) {
-    if (!(await chooseLists('Lista de Desejos'))) return
-    const { isError, text } = await scope.favoritesController.addProductsCartFavorites(products)
-    if (isError) return warn(text)
-    return confirm(text, close => {
+    let done = ''
+    const isSaved = await chooseLists('Lista de Desejos', async () => {
+      const { isError, text } = await scope.favoritesController.addProductsCartFavorites(products)
+      if (isError) await warn(text)
+      else done = text
+      return !isError
+    })
+    if (!isSaved) return
+    return confirm(done, close => {
       close()
       openLists()
     })

@@ -18,10 +18,10 @@ test('the last search counts, whatever answer comes last, and one that finds not
   }
   const shown = () => simulation.isAnswered && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
 
-  sandbox.delay('/carrinho/produto/checkout', 40)
+  const release = sandbox.hold('/carrinho/produto/checkout')
   const first = search('69010-060')
-  sandbox.heal()
   await search('01310-100')
+  await release()
   await first
   expect(shown()).toMatch('São Paulo')
   expect(simulation).toMatchObject({ isSimulating: false, isMsg: 'ex.: 12345-789' })

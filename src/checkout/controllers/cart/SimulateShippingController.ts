@@ -2,8 +2,10 @@ import { scope } from '#/appConfig/scope'
 import { eventCart } from '#/checkout/controllers/eventCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { masked, masks } from '#/core/utils/masks'
-import { zipCodeOfCart } from './loadCart'
+import { removePointsAndCoupon } from '../operations/discounts'
+import { getResumeOrder } from '../operations/resume'
 import { tellLostDiscount } from './tellLostDiscount'
+import { zipCodeOfCart } from './zipCodeOfCart'
 
 /** Tries out what the freight of the cart would be. */
 export class SimulateShippingController extends ChangeNotifier {
@@ -42,13 +44,17 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searched = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    await tellLostDiscount(() => checkout.removePointsAndCoupon()).catch(() => undefined)
-    const isLoaded = await checkout
-      .getResumeOrder(userController.user?.idClient ?? 0, null, false, 'ship', true, true, this.#searched)
-      .then(
-        () => true,
-        () => false,
-      )
+    await tellLostDiscount(() => removePointsAndCoupon(checkout)).catch(() => undefined)
+    const isLoaded = await getResumeOrder(checkout, {
+      clientId: userController.user?.idClient ?? 0,
+      screen: 'ship',
+      calculatesShipping: true,
+      isSimulation: true,
+      zipCode: this.#searched,
+    }).then(
+      () => true,
+      () => false,
+    )
     if (!isNewest()) return
     this.isSimulating = false
     this.isMsg = isLoaded && this.isAnswered ? 'ex.: 12345-789' : 'Frete não calculado'

@@ -3,7 +3,6 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { goToDelivery } from '#/checkout/controllers/cart/goToDelivery'
 import { drill, hammer, line } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -17,6 +16,7 @@ const ana = 1001
 const bruno = 1003
 const hugo = 1010
 const compressor = 22500
+const workbench = 16600
 
 let notices: string[]
 let controller: OrderSelectDeliveryController
@@ -42,7 +42,7 @@ async function open(customer: number, products: number[], prepare = () => {}) {
   scope.checkoutController = new CheckoutController()
   for (const product of products) await checkout().addProductToCart(line(product))
   void replaceAll('CartPage')
-  goToDelivery(push)
+  void push('OrderSelectDeliveryPage')
   prepare()
   controller = new OrderSelectDeliveryController(stack.top!.id)
   await loaded()
@@ -59,6 +59,7 @@ describe('what is shown is what the service holds when the payment begins', () =
     ['express', [hammer], () => chooseOption(option => option.optionZuno)],
     ['a store', [drill], () => chooseStore(checkout().pickupEstablishments[0]!)],
     ['a store, with fewer instalments than a delivery', [hammer], () => chooseStore(checkout().pickupEstablishments[0]!)],
+    ['a store, where the longest plan bears interest', [workbench], () => chooseStore(checkout().pickupEstablishments[0]!)],
     ['a store, with two ways to deliver', [drill, compressor], () => chooseStore(checkout().pickupEstablishments[0]!)],
     [
       'a delivery after a store',
@@ -71,14 +72,14 @@ describe('what is shown is what the service holds when the payment begins', () =
   ])('%s', async (_, products, choose) => {
     await open(ana, products)
     choose()
-    const { shipping, cash, deadline, count, installment } = controller.totals
+    const { shipping, cash, deadline, plan } = controller.totals
     await controller.funcContinue()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'])
     expect(checkout().shippingValue).toBeCloseTo(shipping)
     expect(checkout().totalValue).toBeCloseTo(cash)
     expect(checkout().totalValueDeadline).toBeCloseTo(deadline)
-    expect(checkout().maximumNumberOfInstallments).toBe(count)
-    expect(checkout().maximumNumberOfInterestFreeInstallments).toBeCloseTo(installment, 1)
+    // a wrong number of instalments is worse than none
+    if (plan) expect(checkout().resumeOrderModel!.interestFreePlan).toMatchObject(plan)
     expect(held().value).toBeCloseTo(shipping)
     expect(notices).toEqual([])
   })

@@ -7,6 +7,10 @@ import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
+import { getAddress, getCompany } from '#/user/controllers/ownData'
+import { wasCartGiven } from '../operations/cartOwner'
+import { forgetDelivery } from '../operations/reset'
+import { getResumeOrder } from '../operations/resume'
 import { destinationsOf, openEditForm, openFirstForm, openNewForm } from './destination'
 
 /** The delivery step: where the order goes, and how. */
@@ -58,19 +62,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   get totals() {
     const { checkoutController: checkout } = scope
     const { option, isPickup } = this
-    const { shippingValue, totalValue, totalValueDeadline, maximumNumberOfInstallments } = checkout
+    const { shippingValue, totalValue, totalValueDeadline, resumeOrderModel } = checkout
     const other = (shipping: number, cash: number, deadline: number, longest = 0) => {
-      // of another choice the service tells one instalment of the longest plan, which may bear interest: then it doesn't come out even
-      const plans = longest > 0 ? deadline / longest : 0
-      const isEven = plans > 0 && Math.abs(plans - Math.round(plans)) < 0.01
-      const count = isEven ? Math.round(plans) : Math.max(1, maximumNumberOfInstallments)
-      return {
-        shipping,
-        cash: Math.max(0, cash),
-        deadline: Math.max(0, deadline),
-        count,
-        installment: Math.max(0, deadline) / count,
-      }
+      const plan = deadline === totalValueDeadline ? resumeOrderModel?.interestFreePlan : evenPlan(deadline, longest)
+      return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
     }
     const withoutFreight = () => {
       const held = Math.max(0, shippingValue)
@@ -83,19 +78,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       return other(optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity)
     }
     // where there is a second way to deliver, the optional totals are those of that one
-    if (isPickup && checkout.resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
-    if (isPickup || option?.isAlternativeOption) {
-      const { optionalShippingValue, totalValueOptional, totalValueDeadlineOptional } = checkout
-      const longest = checkout.installmentValueMaximumQuantityOptional
+    if (isPickup && resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
+    if (resumeOrderModel && (isPickup || option?.isAlternativeOption)) {
+      const { optionalShippingValue, totalValueOptional, totalValueDeadlineOptional } = resumeOrderModel
+      const longest = resumeOrderModel.installmentValueMaximumQuantityOptional
       return other(optionalShippingValue, totalValueOptional, totalValueDeadlineOptional, longest)
     }
-    return {
-      shipping: shippingValue,
-      cash: totalValue,
-      deadline: totalValueDeadline,
-      count: maximumNumberOfInstallments,
-      installment: checkout.maximumNumberOfInterestFreeInstallments,
-    }
+    return other(shippingValue, totalValue, totalValueDeadline)
   }
 
   /** Finds out where the order goes and asks how it can get there. Nothing of an earlier choice is left. */
@@ -103,9 +92,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const isNewest = this.#begin()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
-    checkout.shippingCalculated = false
-    checkout.alternativeOption = false
-    checkout.establishmentPickup = null
+    forgetDelivery(checkout)
     this.isLoading = true
     this.notifyListeners()
     try {
@@ -125,11 +112,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** None when the customer first has to say where; the form for it is open then. */
   async #findDestination(user: UserModel) {
-    const { checkoutController: checkout, userController } = scope
+    const { checkoutController: checkout } = scope
     // the list may not have come with the customer
     if (!destinationsOf(user).zipCodes.length) {
-      const isKnown = await (user.typePerson === 'F' ? userController.getAddress() : userController.getCompany())
-      if (!isKnown) throw new Error('Nobody knows where the customer lives')
+      const { failure } = await (user.isPerson ? getAddress() : getCompany())
+      if (failure) throw new Error('Nobody knows where the customer lives')
     }
     const { main, mainZipCode, zipCodes } = destinationsOf(user)
     const tried = checkout.zipCodeShippingSimulator.replaceAll('-', '')
@@ -148,9 +135,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // bought or emptied in another tab: the cart's page tells
     if (checkout.checkoutId === null) return closePage(this.page)
-    const isTheirs = await CheckoutRepository.updateOrder(checkout.checkoutId, customer).catch(() => false)
+    // what was told at the sign-in the resume has to confirm
+    const isTheirs =
+      !(await wasCartGiven(checkout, customer)) &&
+      (await CheckoutRepository.updateOrder(checkout.checkoutId, customer).catch(() => false))
     if (!isNewest()) return
-    await checkout.getResumeOrder(customer, null, false, 'opcoes-entrega', true, false, zipCode, { saveOptionZuno: false })
+    await getResumeOrder(checkout, {
+      clientId: customer,
+      screen: 'opcoes-entrega',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode,
+      saveOptionZuno: false,
+    })
     if (!isNewest()) return
     // only the reply may be lost; without its customer the cart can't be paid
     if (!isTheirs && checkout.resumeOrderModel!.customerId !== customer) throw new Error('The cart is nobody’s yet')
@@ -198,14 +195,19 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       const choice = { isPickup, isExpress: !!option?.optionZuno, isAlternative: !!option?.isAlternativeOption }
 
       checkout.alternativeOption = choice.isAlternative
-      const isAnswered = await checkout
-        .getResumeOrder(clientId, establishmentPickup?.id ?? null, isPickup, 'opcoes-pagamento', true, false, zipCode, {
-          saveOptionZuno: choice.isExpress,
-        })
-        .then(
-          () => checkout.resumeOrderModel !== before,
-          () => false,
-        )
+      const isAnswered = await getResumeOrder(checkout, {
+        clientId,
+        establishmentId: establishmentPickup?.id ?? null,
+        isPickup,
+        screen: 'opcoes-pagamento',
+        calculatesShipping: true,
+        isSimulation: false,
+        zipCode,
+        saveOptionZuno: choice.isExpress,
+      }).then(
+        () => checkout.resumeOrderModel !== before,
+        () => false,
+      )
       if (!this.#isOnTop) return
       if (isAnswered && isHeld(choice)) {
         userController.revalidateDelivery = true
@@ -217,6 +219,16 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       // what was chosen is no longer on offer
       if (isAnswered) await this.load()
     })
+}
+
+/**
+ * Of another choice the service tells one instalment of the longest plan. One that bears interest doesn't come out even:
+ * then nobody knows how many are free of it.
+ */
+function evenPlan(total: number, instalment: number) {
+  const count = Math.round(total / instalment)
+  const isEven = instalment > 0 && count > 0 && Math.abs(total / instalment - count) < 0.01
+  return isEven ? { count, value: instalment } : undefined
 }
 
 /** Whether the service has taken over the choice: it falls back to the ordinary delivery where one isn't on offer any more. */

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { wait } from '#/platform/wait'
+import { confirmPendingOrder } from '../operations/savedCart'
 import { goToCart, goToOrder } from './waysOut'
 
 const pause = 10_000
@@ -17,7 +18,7 @@ export class ConfirmingOrderController extends ChangeNotifier {
   look = () =>
     this.during('isLooking', async () => {
       const { checkoutController: checkout } = scope
-      const outcome = await checkout.confirmPendingOrder().catch(() => 'unknown')
+      const outcome = await confirmPendingOrder(checkout).catch(() => 'unknown')
       if (this.isDisposed || outcome === 'unknown') return
       // another tab may have found it first
       const orderId = checkout.sentOrder?.orderId

@@ -12,6 +12,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
+import { finishOrder } from '../operations/order'
 import { BilletController } from './BilletController'
 import { ConfirmingOrderController } from './ConfirmingOrderController'
 import { FinishOrderController } from './FinishOrderController'
@@ -44,7 +45,7 @@ beforeEach(() => {
 
 async function placed(payment: 'PX' | 'B' | 'C', ...products: number[]) {
   scope.checkoutController = await readyToOrder(...products)
-  const [, order] = await scope.checkoutController.finishOrder(ana)
+  const [, order] = await finishOrder(scope.checkoutController, ana)
   scope.checkoutController.reseteAll()
   return Object.assign(order!, { payment })
 }
@@ -161,7 +162,7 @@ describe('an order that nobody knows of', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
     fail()
     sandbox.drop('/pedido/listar')
-    const [, order] = await inTime(scope.checkoutController.finishOrder(ana))
+    const [, order] = await inTime(finishOrder(scope.checkoutController, ana))
     expect(order?.returnOrder).toBe('confirmando')
     const controller = new ConfirmingOrderController()
     await until(() => !controller.isLooking)

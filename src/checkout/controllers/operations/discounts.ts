@@ -1,5 +1,6 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
+import { giveUpPayment, inChange } from './heldPayment'
 import { getResumeOrder } from './resume'
 
 const applied = 'Voucher adicionado com sucesso.'
@@ -47,7 +48,7 @@ export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
 
 /** Every change, made or refused, is followed by the server's new totals. */
 const change = (checkout: CheckoutController, work: (checkoutId: number) => Promise<string>) =>
-  checkout.inTurn(async () => {
+  inChange(checkout, async () => {
     const { checkoutId, clientId, pickupSelected, zipCode } = checkout
     if (checkoutId === null) throw new Error('There is no cart yet')
     try {
@@ -75,20 +76,46 @@ const placeOf = ({ zipCode, pickupSelected, establishmentPickup }: CheckoutContr
 /** The service wants a place even where none matters. */
 const nowhere = { zipCode: '0000000' }
 
-/** Takes points and coupon off the server's cart, as far as there are any; a restored cart may hold some that nobody here knows of. */
+/**
+ * Takes points and coupon off the server's cart, as far as there are any; a restored cart may hold some that nobody here knows of.
+ * Tells whether none is left.
+ */
 export async function removePointsAndCoupon(checkout: CheckoutController, isRecoverCart = false) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon } = checkout
-  if (checkoutId === null) return
-  await Promise.all([
+  if (checkoutId === null || !(isRecoverCart || usesPoints || hasVoucherOrCoupon)) return false
+  giveUpPayment(checkout)
+  const replies = await Promise.all([
     (isRecoverCart || usesPoints) &&
       CheckoutRepository.setPoints(checkoutId, false, nowhere).then(reply => {
         if (reply.toUpperCase() === pointsRemoved) forgetDiscount(checkout)
+        return reply
       }),
     (isRecoverCart || hasVoucherOrCoupon) &&
       CheckoutRepository.removeCoupon(checkoutId, nowhere).then(reply => {
         if (reply === removed(checkoutId)) forgetCoupon(checkout)
+        return reply
       }),
   ])
+  return noteRemoval(checkout, checkoutId, replies)
+}
+
+/** Points and vouchers are the customer's own: they don't stay on a cart that the next one takes over. */
+export const returnDiscounts = (checkout: CheckoutController) =>
+  inChange(checkout, async () => {
+    const { checkoutId } = checkout
+    if (checkoutId === null) return
+    const replies = await Promise.all([
+      CheckoutRepository.setPoints(checkoutId, false, nowhere),
+      CheckoutRepository.removeCoupon(checkoutId, nowhere),
+    ])
+    noteRemoval(checkout, checkoutId, replies)
+  })
+
+/** The next start has nothing to take off, nor to tell, once the service has done it. */
+function noteRemoval(checkout: CheckoutController, checkoutId: number, replies: (string | false)[]) {
+  const isDone = checkout.checkoutId === checkoutId && !replies.some(reply => String(reply).startsWith('Falha'))
+  if (isDone) checkout.cart = { ...checkout.cart, hasDiscount: false }
+  return isDone
 }
 
 function forgetDiscount(checkout: CheckoutController) {

@@ -10,9 +10,10 @@ import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { eventCart } from '../eventCart'
 import { removePointsAndCoupon } from './discounts'
-import { leaveCart, noCart } from './reset'
+import { inChange } from './heldPayment'
+import { forgetDelivery, leaveCart, noCart } from './reset'
 import { reloadCart } from './resume'
-import { joinPhone, learnLines, readCart } from './savedCart'
+import { joinPhone, learnLines, readCart, recoverCart } from './savedCart'
 import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 
@@ -59,7 +60,11 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
     const isAdded = await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities).catch(error =>
       areInCart(checkout, products, error),
     )
-    if (!isAdded) return false
+    if (!isAdded) {
+      // the service of the lists refuses both: only the cart's own tells whether the cart is gone
+      await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
+      return false
+    }
 
     const others = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
     checkout.cartProducts = [...others, ...products]
@@ -86,7 +91,7 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
     return checkoutId !== null && add(checkoutId)
   }
   try {
-    return await checkout.inTurn(async () => {
+    return await inChange(checkout, async () => {
       const isAdded = await open().catch(error => {
         if (!(error instanceof CartGone)) throw error
         leaveCart(checkout)
@@ -135,7 +140,7 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 /** The first product brings the cart into being, unless the phone still has one. */
 async function openCart(checkout: CheckoutController) {
   await leaveOrderedCart(checkout)
-  await joinPhone(checkout, scope.userController?.user)
+  await joinPhone(checkout)
   if (checkout.checkoutId === null) {
     const checkoutId = await CheckoutRepository.createCart()
     if (checkoutId === null) return null
@@ -148,22 +153,18 @@ async function openCart(checkout: CheckoutController) {
 
 async function findLastCart(checkout: CheckoutController) {
   const customer = await scope.userController?.whenKnown()
-  await checkout.recoverCart(Data.deviceToken, customer).catch(() => undefined)
+  await recoverCart(checkout, Data.deviceToken, customer).catch(() => undefined)
 }
 
 async function afterAdding(checkout: CheckoutController) {
   keepRecord(checkout)
-  checkout.shippingCalculated = false
-  checkout.shippingSimulated = false
-  checkout.pickupSelected = false
-  checkout.alternativeOption = false
-  checkout.shippingValue = 0
+  forgetDelivery(checkout)
   await removePointsAndCoupon(checkout).catch(() => undefined)
 }
 
 /** After any change the customer chooses the delivery anew. */
 const changeCart = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
-  checkout.inTurn(async () => {
+  inChange(checkout, async () => {
     await leaveOrderedCart(checkout)
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
@@ -172,10 +173,10 @@ const changeCart = <R>(checkout: CheckoutController, change: (checkoutId: number
       learnLines(checkout)
       throw error
     } finally {
-      checkout.shippingCalculated = false
-      checkout.deliveryOptionSelected = false
-      checkout.pickupSelected = false
-      checkout.alternativeOption = false
+      const { shippingSimulated } = checkout
+      forgetDelivery(checkout)
+      // the reload has tried it for the cart as it is now
+      checkout.shippingSimulated = shippingSimulated
       checkout.notifyListeners()
     }
   })

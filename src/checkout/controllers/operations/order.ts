@@ -1,72 +1,105 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import type { OrderReply } from '#/checkout/repository/order'
+import type { OrderReply } from '#/checkout/repository/orderService'
+import type { SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
+import { changedStep, patience, renewOrder, type ShownOrder, type Step, shownOrder } from './shownOrder'
 
-/** The service's reply, 0 when there was none, and what the next page shows; nothing when the cart is empty. */
-export type FinishedOrder = [] | [reply: OrderReply | 0, order: FinishOrderModel]
+/**
+ * The service's reply, 0 when there was none, and what the next page shows. Or nothing was sent: the step that has to be
+ * done again, since the order wouldn't be what the customer has seen; or "ordered", from another tab with its own payment.
+ */
+export type FinishedOrder = [step: Step | 'ordered', order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Longest wait for the reply, and for how long the order may still turn up when none came. */
+/** Longest wait for the reply, and for how long the service may still write the order when none came. */
 const replyWait = 60_000
-const afterCut = 30_000
-
-/** Milliseconds that an order waits for what it could do without. */
-const patience = 2000
+const afterCut = 105_000
+/** How much of that the customer waits at the review. Then they read that the order is being confirmed. */
+const lookWait = 30_000
 
 /** Places the order once, however often it is called. */
 export function finishOrder(checkout: CheckoutController, user: UserModel): Promise<FinishedOrder> {
   const { checkoutId } = checkout
+  const shown = shownOrder(checkout, user)
   checkout.ordering ??= checkout
-    .inTurn(() => finish(checkout, user, checkoutId))
+    .inTurn(() => unlessLeft(finish(checkout, user, checkoutId, shown)))
     .finally(() => {
       checkout.ordering = undefined
     })
   return checkout.ordering
 }
 
-async function finish(checkout: CheckoutController, user: UserModel, checkoutId: number | null): Promise<FinishedOrder> {
-  if (checkoutId === null) return []
+/** The next customer needs the cart's turn: nobody waits for an order whose customer has gone. */
+async function unlessLeft(order: Promise<FinishedOrder>) {
+  const { userController } = scope
+  const { code } = userController
+  let stop = () => {}
+  const leaving = new Promise<FinishedOrder>(resolve => {
+    stop = userController.addListener(() => userController.code !== code && resolve(['cart']))
+  })
+  return Promise.race([order, leaving]).finally(() => stop())
+}
+
+async function finish(
+  checkout: CheckoutController,
+  user: UserModel,
+  checkoutId: number | null,
+  shown: ShownOrder,
+): Promise<FinishedOrder> {
   // this very cart was sent before, perhaps in another tab: what became of that?
-  let reply = checkout.sentOrder?.checkoutId === checkoutId ? await replyOfList(checkout) : undefined
+  const isSent = checkoutId !== null && checkout.sentOrder?.checkoutId === checkoutId
+  const { payment } = (isSent && checkout.sentOrder) || {}
+  let reply = isSent ? await replyOfList(checkout) : undefined
+  if (reply && reply !== 'unknown' && payment !== checkout.recordedPayment) return ['ordered']
   if (!reply) {
-    // nobody orders what they haven't seen; without its total the order couldn't be found again either
-    const isSeen = checkout.checkoutId === checkoutId && checkout.isResumeCurrent
-    if (!isSeen || !checkout.cartProducts.length) return []
-    reply = await send(checkout, checkoutId, user)
+    const isThere = checkoutId !== null && checkout.checkoutId === checkoutId && checkout.cartProducts.length > 0
+    if (!isThere || !checkout.isResumeCurrent) return ['cart']
+    const clientId = checkout.clientId || user.idClient
+    const [partner, earlierOrders] = await Promise.all([
+      partnerToCredit(checkout, user),
+      ordersBefore(checkout, clientId),
+      renewOrder(checkout, user),
+    ])
+    const step = changedStep(checkout, user.idClient, shown)
+    if (step) return [step]
+    reply = await send(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders }, partner)
   }
 
   if (reply === 'unknown') return [0, summaryOf(checkout, user, confirming)]
   if (!reply?.response) return [reply ?? 0, summaryOf(checkout, user, refused)]
-  return [reply, summaryOf(checkout, user, placed(checkout.paymentType), reply.orderId)]
+  return [reply, summaryOf(checkout, user, placed(checkout.paymentType), reply)]
 }
 
 /** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
-async function send(checkout: CheckoutController, checkoutId: number, user: UserModel) {
+async function send(
+  checkout: CheckoutController,
+  known: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
+  partner: Awaited<ReturnType<typeof partnerToCredit>>,
+) {
   const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
-  const clientId = checkout.clientId || user.idClient
   const paidByCards =
     paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0) || paymentTotalValue
-  const [partner, earlierOrders] = await Promise.all([partnerToCredit(checkout, user), ordersBefore(checkout, clientId)])
   const sentAt = Date.now()
-  const order = {
-    checkoutId,
-    clientId,
+  const order: SentOrder = {
+    ...known,
+    lines: checkout.cartProducts,
+    payment: checkout.cart.payment,
     totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
     sentAt,
     mayComeUntil: sentAt + replyWait + afterCut,
-    earlierOrders,
     orderId: '',
   }
   setSentOrder(checkout, order)
 
   const reply = await CheckoutRepository.saveOrder({
-    checkoutId,
+    checkoutId: known.checkoutId,
     zipCode: checkout.zipCode,
     isPickup: checkout.pickupSelected,
     branchId: checkout.establishmentPickup?.idBranch ?? null,
@@ -74,6 +107,8 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
     ip: Data.deviceIp,
     partner,
   })
+  // the customer has gone: it is looked up when they are back
+  if (checkout.sentOrder?.sentAt !== sentAt) return reply
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
@@ -86,11 +121,11 @@ async function send(checkout: CheckoutController, checkoutId: number, user: User
 /** What the order list tells in place of the reply. */
 async function replyOfList(checkout: CheckoutController): Promise<OrderReply | 'unknown' | undefined> {
   if (!checkout.sentOrder) return
-  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOutcome(checkout)
+  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOutcome(checkout, Date.now() + lookWait)
   if (outcome === 'absent') return
   if (outcome !== 'placed') return 'unknown'
   const { orderId } = checkout.sentOrder!
-  return { response: true, message: '', orderId, value: { codPedido: orderId } }
+  return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
 
 /** The partner whose link led here, unless it is the customer's own or the click is too long ago. */
@@ -136,11 +171,12 @@ const summaryOf = (
   checkout: CheckoutController,
   { typePerson, profession }: UserModel,
   result: Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>,
-  orderId = '',
+  reply?: OrderReply,
 ) =>
   FinishOrderModel.of({
     ...result,
-    orderId,
+    orderId: reply?.orderId ?? '',
+    isNew: !!reply && !reply.isFound,
     profession,
     payment: checkout.paymentType,
     valueOrder: checkout.paymentTotalValue,

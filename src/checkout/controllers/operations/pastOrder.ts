@@ -1,6 +1,7 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
+import { inChange } from './heldPayment'
 import { reset } from './reset'
 import { readCart, takeCart } from './savedCart'
 import { leaveOrderedCart } from './sentOrder'
@@ -21,7 +22,7 @@ export const remakeOrder = (checkout: CheckoutController, orderId: string, clien
 
 /** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
-  checkout.inTurn(async () => {
+  inChange(checkout, async () => {
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
     const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)

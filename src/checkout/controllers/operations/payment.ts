@@ -1,24 +1,46 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { readEarlierOrders } from './earlierOrders'
+import { inChange } from './heldPayment'
 
-/** Puts the chosen payment on the server's cart; nothing is charged before the order. */
-export async function setPayment(checkout: CheckoutController) {
+/**
+ * Puts the chosen payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal:
+ * the error may speak of the card, so it goes nowhere.
+ */
+export async function setPayment(checkout: CheckoutController): Promise<PaymentReply> {
+  const reply = await choosePayment(checkout).catch(() => undefined)
+  return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
+}
+
+async function choosePayment(checkout: CheckoutController) {
   const { checkoutId, clientId, paymentType, paymentCards: cards } = checkout
   const paysByCard = paymentType === 'C'
-  if (checkoutId === null || (paysByCard && !cards.length)) return
+  if (paysByCard && !cards.length) return
   if (paysByCard) await Promise.all(cards.map(findBrand))
 
   void readEarlierOrders(checkout, clientId)
-  const isEncrypted = paysByCard && cards.length === 1 && cards[0]!.encryptOnPayment
-  checkout.mayHavePayment = true
-  const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
+  const reply = await inChange(checkout, () => record(checkout, checkoutId))
   if (reply?.response && paysByCard) await saveCards(checkout).catch(() => undefined)
+  return reply
+}
+
+async function record(checkout: CheckoutController, checkoutId: number | null) {
+  // ordered or emptied in another tab meanwhile
+  if (checkoutId === null || checkout.checkoutId !== checkoutId) return
+  const { paymentType, paymentCards: cards } = checkout
+  checkout.mayHavePayment = true
+  const isEncrypted = paymentType === 'C' && cards.length === 1 && cards[0]!.encryptOnPayment
+  const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
+  if (reply?.response) {
+    checkout.recordedPayment = crypto.randomUUID()
+    checkout.cart = { ...checkout.cart, payment: checkout.recordedPayment }
+  }
   return reply
 }
 

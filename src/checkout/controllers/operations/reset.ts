@@ -1,5 +1,5 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
-import { type PhoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { earlierOrders, type PhoneCart, phoneCart, placedOrders, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 import { keepRecord } from './savedCartRecord'
@@ -26,29 +26,48 @@ export function leaveCart(checkout: CheckoutController) {
 /** What the screens know of a cart that is no longer this phone's. */
 export function forgetCart(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
-  checkout.totalValueDeadline = 0
-  checkout.totalValueDeadlineOptional = 0
-  checkout.subTotalValue = 0
-  checkout.subTotalValueDeadline = 0
-  checkout.totalGuaranteeValue = 0
-  checkout.installments = []
-
-  checkout.shippingValue = 0
-  checkout.shippingCalculated = false
-  checkout.deliveryOptionSelected = false
-  checkout.alternativeOption = false
-  checkout.pickupSelected = false
-  checkout.pickupEstablishments = []
-  checkout.establishmentPickup = null
+  forgetDelivery(checkout)
 
   checkout.voucherCode = null
   checkout.isVoucher = false
   checkout.hasVoucherOrCoupon = false
   checkout.usesPoints = false
+  checkout.appliedDiscountValue = 0
 
   checkout.paymentType = ''
   checkout.paymentDefined = false
   checkout.paymentCards = []
   checkout.paymentTotalValue = 0
   checkout.mayHavePayment = false
+}
+
+/** What this tab knows of a customer who has gone. The products stay. */
+export function forgetChoices(checkout: CheckoutController) {
+  checkout.followPhone()
+  forgetCart(checkout)
+  checkout.mayHavePayment = checkout.checkoutId !== null
+  checkout.clientId = 0
+  checkout.zipCode = ''
+  checkout.zipCodeShippingSimulator = ''
+  checkout.notifyListeners()
+}
+
+/** What the phone knows of them: their payment, and what is settled of their orders. */
+export function forgetCustomer(checkout: CheckoutController) {
+  const order = sentOrder.get()
+  if (order && phoneCart.get()?.checkoutId === order.checkoutId) leaveCart(checkout)
+  if (order?.orderId) checkout.sentOrder = null
+  placedOrders.set([])
+  earlierOrders.set(null)
+  checkout.cart = { ...checkout.cart, customer: null, payment: undefined }
+}
+
+/** The customer chooses anew how the order gets to them. */
+export function forgetDelivery(checkout: CheckoutController) {
+  checkout.shippingCalculated = false
+  checkout.shippingSimulated = false
+  checkout.deliveryOptionSelected = false
+  checkout.alternativeOption = false
+  checkout.pickupSelected = false
+  checkout.establishmentPickup = null
 }

@@ -4,6 +4,8 @@ import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import type { CheckoutController } from '../CheckoutController'
+import { tellDearer } from '../cart/seenPrices'
+import { takeBackPayment } from './heldPayment'
 import { leaveCart } from './reset'
 
 interface ResumeQuestion {
@@ -23,15 +25,15 @@ const stepsBeforePayment = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 
 /** Loads the server's view of the cart into the checkout. */
 export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
-  const { checkoutId, cartProducts, turns } = checkout
+  const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
   const isNewest = checkout.newestResume()
 
   // an order that is under way needs its payment
   const isOrdering = !!checkout.ordering || checkout.isConfirmingOrder
-  if (checkout.mayHavePayment && !isOrdering && stepsBeforePayment.includes(question.screen))
-    checkout.mayHavePayment = !(await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
+  if (!isOrdering && isPaymentOver(checkout, question.screen)) checkout.mayHavePayment = !(await takeBackPayment(checkout))
 
+  const { cartProducts, turns } = checkout
   const zipCode = question.zipCode.trim().replaceAll('-', '')
   const resume = await CheckoutRepository.getResumeOrder({
     ...question,
@@ -53,11 +55,18 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   // the server knows best what the cart holds, but not yet of what was changed meanwhile
   if (resume.isCartTold && checkout.cartProducts === cartProducts && checkout.turns === turns) {
     const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
-    checkout.cart = { checkoutId, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
+    checkout.cart = { ...checkout.cart, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
     checkout.areLinesKnown = true
+    tellDearer(resume.items)
   }
   // also to the page whose own question this one has overtaken
   checkout.notifyListeners()
+}
+
+/** The customer is back at a step before it. A mere look at the cart leaves what was recorded in another tab. */
+function isPaymentOver({ cart: { payment }, recordedPayment, mayHavePayment }: CheckoutController, screen: string) {
+  if (!stepsBeforePayment.includes(screen)) return false
+  return payment ? screen !== 'carrinho' || payment === recordedPayment : mayHavePayment
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
@@ -75,32 +84,14 @@ export async function reloadCart(checkout: CheckoutController) {
 
 function show(checkout: CheckoutController, resume: ResumeOrderModel, isSimulation: boolean) {
   checkout.resumeOrderModel = resume
-  checkout.deliveryTime = resume.deliveryTime
-  checkout.subTotalValueDeadline = resume.subTotalValueDeadline
-  checkout.subTotalValue = resume.subTotalValue
-  checkout.totalValueDeadline = resume.totalValueDeadline
-  checkout.totalValue = resume.totalValue
-  checkout.installmentValueMaximumQuantity = resume.installmentValueMaximumQuantity
-  checkout.totalGuaranteeValue = resume.totalGuaranteeValue
-  checkout.optionalShippingValue = resume.optionalShippingValue
-  checkout.totalValueDeadlineOptional = resume.totalValueDeadlineOptional
-  checkout.totalValueOptional = resume.totalValueOptional
-  checkout.installmentValueMaximumQuantityOptional = resume.installmentValueMaximumQuantityOptional
-  checkout.installments = resume.installments
-  checkout.showExtendedWarrantyModal = resume.isDisplaysExtendedWarrantyModal
   checkout.alternativeOption = resume.isAlternativeOption
-  checkout.marketplaceItemsCount = resume.items.filter(item => item.marketplace).length
-  checkout.warrantyItemsQuantity = resume.items.reduce((sum, item) => sum + (item.warrantyId ? item.quantity : 0), 0)
-
   checkout.pickupSelected = resume.isPickupChecked
-  checkout.pickupEstablishments = resume.establishmentsPickup
   checkout.pickupUnavailable = !!checkout.establishmentPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 
   const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
   checkout.shippingCalculated = isPriced && !isSimulation
   checkout.shippingSimulated = isPriced && isSimulation
-  checkout.shippingValue = resume.customerShippingValue
 
   showDiscount(checkout, resume)
 }

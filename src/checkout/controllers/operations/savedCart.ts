@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { type PhoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { type PhoneCart, recordedCart, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -10,9 +10,9 @@ import type { CheckoutController } from '../CheckoutController'
 import { sayDiscountIsLost } from '../cart/tellLostDiscount'
 import { removePointsAndCoupon } from './discounts'
 import { linesInDeliveries } from './linesInDeliveries'
-import { leaveCart, reset } from './reset'
+import { forgetDelivery, leaveCart, reset } from './reset'
 import { keepRecord } from './savedCartRecord'
-import { findOutcome, leaveUnclearOrder } from './sentOrder'
+import { findOutcome, leaveUnclearOrder, noteTold } from './sentOrder'
 
 const pause = 10_000
 
@@ -21,7 +21,7 @@ const pause = 10_000
  * of none asks for the record, and fails while that can't be had.
  */
 export async function recoverCart(checkout: CheckoutController, token: string, customer: UserModel | undefined) {
-  await checkout.inTurn(() => joinPhone(checkout, customer))
+  await checkout.inTurn(() => joinPhone(checkout))
   if (!token || recordedCart.get() !== undefined) return
   checkout.joining ??= joinRecord(checkout, token, customer).finally(() => {
     checkout.joining = undefined
@@ -29,12 +29,14 @@ export async function recoverCart(checkout: CheckoutController, token: string, c
   await checkout.joining
 }
 
-/** Goes on with the phone's cart, unless it was ordered or belongs to another customer. */
-export async function joinPhone(checkout: CheckoutController, customer: UserModel | undefined) {
+/** Goes on with the phone's cart, unless it was ordered. It belongs to whoever is there now: a sign-out leaves it. */
+export async function joinPhone(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
+  // the app was closed as its customer went
+  if (sentOrder.get() && !checkout.sentOrder) (await import('./leftOrders')).sortOrders(checkout)
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = checkout.lookAtPhone()
-  if (!cart || cart.checkoutId === null || isOfAnother(customer, cart.customer)) return
+  if (!cart || cart.checkoutId === null) return
   if (cart.checkoutId === checkout.sentOrder?.checkoutId) return reset(checkout)
   takeCart(checkout, cart)
   // asking for nothing would still cost another tab its payment
@@ -93,7 +95,7 @@ async function learn(checkout: CheckoutController) {
       await checkout.inTurn(async () => {
         if (checkout.turns !== turns) return
         checkout.areLinesKnown = true
-        if (cart) checkout.cart = { ...cart, hasDiscount: checkout.cart.hasDiscount }
+        if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
         else if (!checkout.isConfirmingOrder) leaveCart(checkout)
         checkout.notifyListeners()
       })
@@ -107,34 +109,46 @@ async function learn(checkout: CheckoutController) {
 /** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
 export async function confirmPendingOrder(checkout: CheckoutController) {
   // an answer that is still on its way says more than the order list: it comes before this turn
-  const isUnderWay = !!checkout.ordering || checkout.isConfirmingOrder
-  const outcome = await checkout.inTurn(() => clearUpOrder(checkout, isUnderWay))
-  if (outcome === 'absent') await checkout.recoverCart(Data.deviceToken, scope.userController?.user).catch(() => undefined)
+  const outcome = await checkout.inTurn(() => clearUpOrder(checkout))
+  if (outcome === 'absent') await recoverCart(checkout, Data.deviceToken, scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-async function clearUpOrder(checkout: CheckoutController, isNews = false) {
+/** Also one that was placed, as long as nobody has read so: a phone drops the page while its owner is in the bank's app. */
+async function clearUpOrder(checkout: CheckoutController) {
   const order = checkout.sentOrder
-  if (!order || (order.orderId && !isNews)) return
+  if (!order || order.isTold) return
   const outcome = order.orderId ? 'placed' : await findOutcome(checkout)
-  if (outcome === 'unclear') return leaveUnclearOrder(checkout)
   if (outcome === 'placed') {
     OurSnackbar.snackBarOf(false, `Pedido ${checkout.sentOrder?.orderId} confirmado. Acompanhe em Meus Pedidos.`)
+    noteTold(checkout)
     if (checkout.checkoutId === order.checkoutId) reset(checkout)
   }
+  if (outcome === 'unclear') leaveUnclearOrder(checkout)
   if (outcome === 'absent') OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.')
-  return outcome
+  if (outcome === 'unclear' || outcome === 'absent') await bringBack(checkout, order)
+  return outcome === 'unclear' ? 'absent' : outcome
+}
+
+/** Its cart was given up when the customer went: the next one may have begun another. */
+async function bringBack(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
+  const held = checkout.lookAtPhone()
+  if (held?.checkoutId === checkoutId) return
+  const cart: PhoneCart = { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+  if (!held || held.checkoutId === null) return takeCart(checkout, cart)
+  if (checkout.checkoutId === null) takeCart(checkout, held)
+  await addMissing(checkout, cart)
 }
 
 /** A company's buyers share their carts. */
 const isOfAnother = (customer: UserModel | undefined, owner: number | null) =>
-  !!customer && customer.typePerson !== 'J' && owner !== null && owner !== customer.idClient
+  !!customer?.isPerson && owner !== null && owner !== customer.idClient
 
 /** Points and coupon of the last run would lower a total that nobody has seen. */
 async function withoutDiscount(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
-  await removePointsAndCoupon(checkout, true)
-  if (hasDiscount === true) sayDiscountIsLost()
+  const isGone = await removePointsAndCoupon(checkout, true)
+  if (isGone && hasDiscount === true) sayDiscountIsLost()
 }
 
 /** Goes on with a cart that the server holds. */
@@ -142,11 +156,6 @@ export function takeCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
   checkout.mayHavePayment = true
   keepRecord(checkout)
-  checkout.shippingCalculated = false
-  checkout.deliveryOptionSelected = false
-  checkout.shippingSimulated = false
-  checkout.pickupSelected = false
-  checkout.alternativeOption = false
-  checkout.shippingValue = 0
+  forgetDelivery(checkout)
   checkout.notifyListeners()
 }

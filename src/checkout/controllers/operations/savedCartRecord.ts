@@ -1,9 +1,9 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
-import * as SavedCart from '#/checkout/repository/savedCart'
+import * as SavedCart from '#/checkout/repository/savedCartService'
+import { oneByOne } from '#/core/functions/oneByOne'
 import type { CheckoutController } from '../CheckoutController'
-import { oneByOne } from '../oneByOne'
 
 const pause = 10_000
 

@@ -23,23 +23,33 @@ export function setSentOrder(checkout: CheckoutController, order: SentOrder | nu
   if (isNews && checkout.checkoutId === order.checkoutId) tellPurchase(checkout, order.orderId)
 }
 
+/** The customer has read that it is placed: no later start tells it again. */
+export function noteTold(checkout: CheckoutController) {
+  if (checkout.sentOrder?.orderId) checkout.sentOrder = { ...checkout.sentOrder, isTold: true }
+}
+
 function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
   for (const { productId, title: name, image, value: price } of resumeOrderModel?.items ?? [])
     InsiderEvents.itemPurchased(orderId, { id: String(productId), name, image, price })
 }
 
-/** Looks for the sent order among the customer's orders until it is there, or can't come any more. */
-export async function findOutcome(checkout: CheckoutController): Promise<Outcome> {
+/**
+ * Looks for the sent order among the customer's orders until it is there, or can't come any more. Who can't wait that
+ * long says until when.
+ */
+export async function findOutcome(checkout: CheckoutController, until = Infinity): Promise<Outcome> {
   checkout.notifyListeners()
-  const outcome = await lookRepeatedly(checkout, checkout.sentOrder!)
+  const outcome = await lookRepeatedly(checkout, checkout.sentOrder!, until)
   checkout.notifyListeners()
   return outcome
 }
 
-async function lookRepeatedly(checkout: CheckoutController, order: SentOrder): Promise<Outcome> {
+async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, until: number): Promise<Outcome> {
   for (;;) {
     const isLastLook = canComeNoMore(order)
     const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
+    // its customer has gone
+    if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
     const found = orders?.find(each => isSame(each, order))
     if (found && order.earlierOrders) {
       setSentOrder(checkout, { ...order, orderId: String(found.orderId) })
@@ -50,7 +60,7 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder): P
       setSentOrder(checkout, null)
       return 'absent'
     }
-    if (isLastLook) return 'unknown'
+    if (isLastLook || Date.now() > until) return 'unknown'
     await wait(pause)
   }
 }
@@ -59,7 +69,6 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder): P
 export function leaveUnclearOrder(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.')
-  return 'absent' as const
 }
 
 /** A clock that was set back must not make anyone wait for hours. */

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, drill, hammer, readyToOrder } from '#/checkout/controllers/fixtures'
+import { ana, changeInShop, drill, hammer, readyToOrder } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
@@ -20,6 +20,8 @@ import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
+import { setPayment } from '../operations/payment'
+import { getResumeOrder } from '../operations/resume'
 import { OrderSummaryController } from './OrderSummaryController'
 import '#/core/components/TimeCutModal'
 
@@ -83,7 +85,7 @@ async function openWithCard(code = '739') {
       total,
     }),
   ]
-  expect(await checkout.setPayment()).toMatchObject({ response: true })
+  expect(await setPayment(checkout)).toMatchObject({ response: true })
   return checkout
 }
 
@@ -115,7 +117,7 @@ describe('a placed order leads to its result, and the cart is empty', () => {
   ])('billet of the bank %s, without a channel', async (codBanco, results, digitalLine, dateExpiration) => {
     const checkout = await open(drill)
     checkout.paymentType = 'B'
-    await checkout.setPayment()
+    await setPayment(checkout)
     sandbox.answer('billet.sandbox', 200, { codBanco, results })
     await review.finishOrder()
     expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, channel: undefined })
@@ -151,7 +153,14 @@ describe('what isn’t ordered', () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
     const options = { saveOptionZuno: true }
-    await checkout.getResumeOrder(ana.idClient, null, false, 'resumeOrder', true, false, '01310-100', options)
+    await getResumeOrder(checkout, {
+      clientId: ana.idClient,
+      screen: 'resumeOrder',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode: '01310-100',
+      ...options,
+    })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() - 1000)
     await review.finishOrder()
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
@@ -160,9 +169,8 @@ describe('what isn’t ordered', () => {
 
   test('products that have changed in the shop are shown in place of the review', async () => {
     const checkout = await open(drill, hammer)
-    const { lines } = findCart(checkout.checkoutId)!
-    lines[0]!.cashPrice -= 5
-    lines[1]!.quantity = 5000
+    changeInShop(drill, { cashPrice: 200 })
+    changeInShop(hammer, { stock: 0 })
     await review.finishOrder()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'ProductsOrderPage'])
     expect(stack.top!.handed).toMatchObject({ changes: { price: [{}], stock: [{}], exclusiveStock: [], exclusivePeriod: [] } })
@@ -200,11 +208,12 @@ describe('what isn’t ordered', () => {
 
 test('nobody else sees the result: the customer was signed out meanwhile', async () => {
   const checkout = await open(drill)
-  sandbox.delay('pix.sandbox', 300)
+  const release = sandbox.hold('pix.sandbox')
   const ordering = review.finishOrder()
   await vi.waitFor(() => expect(placed()).toBe(1))
   scope.userController.user = undefined
   void replaceAll('HomePage')
+  await release()
   await ordering
   expect([pages(), checkout.totalQuantity]).toEqual([['HomePage'], 0])
 })

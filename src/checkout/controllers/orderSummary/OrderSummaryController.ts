@@ -2,16 +2,26 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
-import type { OrderReply } from '#/checkout/repository/order'
+import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { open } from '#/routes/dialogs'
 import { popUntil, replace, replaceAll, stack } from '#/routes/stack'
 import { backToDelivery, checkCurrentDate } from '../expressCutOff'
-import { loadTotals } from '../payment/loadTotals'
+import { goToOrder } from '../finishOrder/waysOut'
+import { finishOrder, getLucyNumber } from '../operations/order'
+import { confirmPendingOrder } from '../operations/savedCart'
+import { noteTold } from '../operations/sentOrder'
+import type { Step } from '../operations/shownOrder'
 import { fetchCharge } from './fetchCharge'
 import { isOfAnotherOrder } from './isOfAnotherOrder'
+
+const changes: Record<Step, string> = {
+  cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
+  delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
+  payment: 'O pagamento mudou. Escolha de novo como pagar.',
+}
 
 /** The review: places the order and leads to what became of it. */
 export class OrderSummaryController extends ChangeNotifier {
@@ -34,7 +44,7 @@ export class OrderSummaryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // of an earlier purchase
     checkout.luckyNumber = 0
-    if (Data.genericConfig.habilitaSorteio) void checkout.getLucyNumber().catch(() => undefined)
+    if (Data.genericConfig.habilitaSorteio) void getLucyNumber(checkout).catch(() => undefined)
     if (!checkout.pickupUnavailable) return
     if (await open('WithdrawalModal', { quantity: checkout.cartProducts.length })) backToDelivery()
   }
@@ -61,16 +71,16 @@ export class OrderSummaryController extends ChangeNotifier {
   async #order() {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
-    if (!user || !(await this.#isDeliveryHeld())) return
+    if (!user || checkCurrentDate()) return
 
     // connected meanwhile: nobody waits for it, and the first news must not be missed
     if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(this.#heed, user.idClient)
     void this.#channel?.connect()
-    const [reply, order] = await checkout.finishOrder(user)
-    if (order?.returnOrder !== 'sucesso') {
-      this.#closeChannel()
-      return this.#tellRefusal(reply, order)
-    }
+    const [reply, order] = await finishOrder(checkout, user)
+    if (order?.returnOrder !== 'sucesso') this.#closeChannel()
+    if (reply === 'ordered') return this.#showOther()
+    if (!order) return this.#goBackTo(reply)
+    if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
 
     await fetchCharge(order)
     this.#awaited = order
@@ -79,18 +89,22 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#heed()
   }
 
-  /** The express delivery waits for nobody: whether the order still gets the one that the customer sees. */
-  async #isDeliveryHeld() {
+  /** The cart was ordered in another tab, with another payment than this page shows. */
+  async #showOther() {
     const { checkoutController: checkout } = scope
-    if (!checkout.resumeOrderModel?.isZunoDelivery) return true
-    await loadTotals(checkout, 'REV')
-    if (checkCurrentDate()) return false
-    if (checkout.resumeOrderModel.isZunoDelivery) return true
-    OurSnackbar.snackBarOf(true, 'A forma de entrega mudou. Confira antes de finalizar a compra.')
-    return false
+    await confirmPendingOrder(checkout)
+    if (stack.top?.id === this.page) goToOrder(checkout.sentOrder?.orderId ?? '')
   }
 
-  async #tellRefusal(reply: OrderReply | 0 | undefined, order: FinishOrderModel | undefined) {
+  /** Something has changed elsewhere since the customer saw it, and nothing was ordered. */
+  #goBackTo(step: Step) {
+    if (stack.top?.id !== this.page) return
+    OurSnackbar.snackBarOf(true, changes[step])
+    if (step === 'delivery') backToDelivery()
+    else popUntil(step === 'cart' ? 'CartPage' : 'Paymentpage')
+  }
+
+  async #tellRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
     const { message, value } = reply || { message: '', value: undefined }
     if (message === 'Cliente está inativo') {
       const isOut = scope.userController.signOut()
@@ -98,12 +112,9 @@ export class OrderSummaryController extends ChangeNotifier {
       OurSnackbar.snackBarOf(true, message)
       return isOut
     }
-    const isOnTop = stack.top?.id === this.page
-    if (!order) {
-      OurSnackbar.snackBarOf(true, 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.')
-      if (isOnTop) popUntil('CartPage')
-    } else if (message === 'Alguns produtos irregulares.') {
-      if (value && isOnTop) void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
+    if (message === 'Alguns produtos irregulares.') {
+      if (value && stack.top?.id === this.page)
+        void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
       else OurSnackbar.snackBarOf(true, message)
     } else {
       this.#show(order)
@@ -132,6 +143,7 @@ export class OrderSummaryController extends ChangeNotifier {
   /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
   #show(order: FinishOrderModel, channel?: PayloadServiceSocket) {
     if (scope.userController.user?.idClient !== this.customer) return void channel?.disconnect()
+    noteTold(scope.checkoutController)
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, channel })
   }
 

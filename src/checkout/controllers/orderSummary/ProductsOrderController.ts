@@ -4,6 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 import { popUntil, stack } from '#/routes/stack'
+import { updateProductsCartFinishOrder } from '../operations/pastOrder'
 
 /** An order was refused because the shop has changed: brings the cart in line with it. */
 export class ProductsOrderController extends ChangeNotifier {
@@ -26,7 +27,7 @@ export class ProductsOrderController extends ChangeNotifier {
   updateProductsCart = () =>
     this.during('isBusy', async () => {
       try {
-        await scope.checkoutController.updateProductsCartFinishOrder(this.canContinue)
+        await updateProductsCartFinishOrder(scope.checkoutController, this.canContinue)
       } catch {
         return OurSnackbar.snackBarOf(true, 'Não foi possível atualizar o carrinho. Tente novamente')
       }

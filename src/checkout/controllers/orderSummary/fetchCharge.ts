@@ -14,12 +14,14 @@ export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
  * and may be asked for again. An order with goods of other shops gets its own later, from elsewhere.
  */
 export async function fetchCharge(order: FinishOrderModel) {
-  const { payment, orderId, orderInfoClient } = order
+  const { payment, orderId, orderInfoClient, isNew } = order
   if (isChargedLater(order)) return
   if (payment === 'B') Object.assign(order, billetOf(await generateBillet(orderInfoClient.idClient, orderId)))
-  // another tab may have placed the same order: one charge is enough
-  if (payment === 'PX')
-    order.infoPix = withCode(await getPix(orderId)) ?? withCode(await createPix(orderInfoClient.idClient, orderId))
+  if (payment !== 'PX') return
+  order.isNew = false
+  // another tab, or a call whose answer was lost, may have made a charge: one is enough
+  const made = isNew ? null : withCode(await getPix(orderId))
+  order.infoPix = made ?? withCode(await createPix(orderInfoClient.idClient, orderId))
 }
 
 export const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)

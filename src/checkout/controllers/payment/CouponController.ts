@@ -1,16 +1,15 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
+import type { Found } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
+import { setCoupon } from '../operations/discounts'
 import { followTotals, loadTotals } from './loadTotals'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */
-export class CouponController extends ChangeNotifier {
-  vouchers: MyValleysDataModel[] = []
-  isLoading = false
-  hasFailed = false
+export class CouponController extends Loaded<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
   /** The voucher that is being applied. */
@@ -18,22 +17,11 @@ export class CouponController extends ChangeNotifier {
   errorMessage = ''
 
   constructor(readonly page: string) {
-    super()
-    void this.load()
+    super(vouchersOfBuyer)
   }
 
-  /** Those of who buys: a company's cart takes none of its buyer's. */
-  load = () =>
-    this.during('isLoading', async () => {
-      const { checkoutController: checkout, userController } = scope
-      const buyer = checkout.clientId || userController.user?.idClient
-      const vouchers = buyer ? await getMyValleys(buyer).catch(() => undefined) : undefined
-      this.hasFailed = !vouchers
-      this.vouchers = vouchers ?? this.vouchers
-    })
-
   get released() {
-    return this.vouchers.filter(({ status }) => status === 'LIBERADO PARA USO')
+    return this.value?.filter(({ status }) => status === 'LIBERADO PARA USO') ?? []
   }
 
   type = (text: string) => {
@@ -58,10 +46,10 @@ export class CouponController extends ChangeNotifier {
   setCoupon = (code: string) =>
     this.during('isApplying', async () => {
       const { checkoutController: checkout } = scope
-      const isVoucher = this.vouchers.some(({ valleyId }) => valleyId === code)
+      const isVoucher = !!this.value?.some(({ valleyId }) => valleyId === code)
       this.errorMessage = ''
       checkout.voucherCode = code
-      const reply = await checkout.setCoupon().catch(() => undefined)
+      const reply = await setCoupon(checkout).catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
       else followTotals(checkout, 0)
@@ -75,4 +63,11 @@ export class CouponController extends ChangeNotifier {
       OurSnackbar.snackBarOf(false, `${isVoucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
       closePage(this.page)
     })
+}
+
+/** A company's cart takes none of its buyer's. */
+async function vouchersOfBuyer(): Promise<Found<MyValleysDataModel[]>> {
+  const { checkoutController: checkout, userController } = scope
+  const buyer = checkout.clientId || userController.user?.idClient
+  return buyer ? getMyValleys(buyer) : { value: [] }
 }

@@ -10,6 +10,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from '../CheckoutController'
+import { getResumeOrder } from '../operations/resume'
 import { CouponController } from './CouponController'
 import { OrderPaymentController } from './OrderPaymentController'
 import { OrderSelectInstallmentsController } from './OrderSelectInstallmentsController'
@@ -46,7 +47,7 @@ async function open(...products: number[]) {
 async function apply(code: string, fail = () => {}) {
   void push('CouponPage')
   const coupons = new CouponController(stack.top!.id)
-  await vi.waitFor(() => expect(coupons.vouchers).not.toHaveLength(0))
+  await vi.waitFor(() => expect(coupons.value).not.toHaveLength(0))
   fail()
   await coupons.setCoupon(code)
   return coupons
@@ -103,10 +104,10 @@ describe('a discount is asked for once, and the totals tell what became of it', 
     sandbox.drop('/')
     await payment.setPoints()
     expect(notices).toEqual([[true, 'Sem conexão com internet']])
-    expect(payment.hasFailed).toBe(true)
+    expect(payment.failure).toBeDefined()
     sandbox.heal()
     await payment.load()
-    expect(payment.hasFailed).toBe(false)
+    expect(payment.failure).toBeUndefined()
     expect(cart().usesPoints).toBe(false)
   })
 })
@@ -134,7 +135,14 @@ test('a voucher that covers everything needs no payment, and no card of before i
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
   await open(hammer)
-  await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310-100', { saveOptionZuno: true })
+  await getResumeOrder(checkout, {
+    clientId: ana.idClient,
+    screen: 'opcoes-pagamento',
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode: '01310-100',
+    saveOptionZuno: true,
+  })
   const normal = checkout.resumeOrderModel!.deliveryOptions.find(option => !option.optionZuno)!
   const express = checkout.shippingValue
   const refused = payment.payByBillet()
@@ -150,11 +158,17 @@ test('a billet for the express delivery is recorded only when the customer takes
   expect(cart().payment).toMatchObject({ type: 'B' })
   expect(checkout.shippingValue).toBe(normal.optionValue)
 
-  // another way of payment after all: the express delivery is back, with its price
+  // another way of payment after all, tapped before the express delivery is back: it waits for that
   pop()
-  await payment.load()
+  const release = sandbox.hold('opcoes-pagamento')
+  void payment.load()
+  const paid = payment.payByPix()
+  expect(checkout.loading).toBe(true)
+  await release()
+  await paid
+  expect(page()).toBe('OrderSummaryPage')
   expect(checkout).toMatchObject({ shippingValue: express, resumeOrderModel: { isZunoDelivery: true } })
-  expect(cart().payment).toBeNull()
+  expect(cart()).toMatchObject({ delivery: { isExpress: true }, payment: { type: 'PX', total: checkout.totalValue } })
 })
 
 describe('a saved card', () => {
@@ -197,9 +211,9 @@ describe('a saved card', () => {
     payment.payBySavedCard(saved())
     const plans = new OrderSelectInstallmentsController()
     plans.select(3)
-    checkout.installments = checkout.installments.map(plan => ({ ...plan, valorTotal: plan.valorTotal + 1 }))
+    checkout.resumeOrderModel!.installments = checkout.installments.map(plan => ({ ...plan, valorTotal: plan.valorTotal + 1 }))
     expect(plans.selectedInstallment).toBe(checkout.installments[2])
-    checkout.installments = checkout.installments.slice(0, 1)
+    checkout.resumeOrderModel!.installments = checkout.installments.slice(0, 1)
     expect(plans.selectedInstallment).toBeUndefined()
   })
 })

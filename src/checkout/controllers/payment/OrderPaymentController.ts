@@ -1,12 +1,15 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import type { Failure } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { failureOf } from '#/core/repository/http'
 import { money, parseMoney, points } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { checkCurrentDate } from '../expressCutOff'
+import { removeCoupon, setPointsPayment } from '../operations/discounts'
+import { takeBackPayment } from '../operations/heldPayment'
 import { followTotals, loadTotals, takeBackBillet } from './loadTotals'
 import { recordPayment } from './recordPayment'
 
@@ -16,8 +19,9 @@ const leastPoints = 100
 /** The payment step: the ways to pay, and what is taken off before. */
 export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
+  #loading: Promise<void> | undefined
   /** The amounts may be older than what the service has. */
-  hasFailed = false
+  failure?: Failure
   /** A billet has turned the express delivery into the ordinary one. */
   #hasLostExpress = false
 
@@ -28,16 +32,30 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** After another page, and after a change that nobody answered. */
-  load = () => this.during('isLoading', this.#loadTotals)
+  load = () =>
+    this.during('isLoading', () => {
+      this.#loading = this.#loadTotals()
+      return this.#loading
+    })
+
+  /** What is tapped meanwhile waits until the cart is as it was: a billet has changed its delivery. */
+  #onceLoaded<Choice extends unknown[]>(work: (...choice: Choice) => unknown) {
+    return async (...choice: Choice) => {
+      if (this.#hasLostExpress) void this.load()
+      if (!this.isLoading) return void (await work(...choice))
+      const { checkoutController: checkout } = scope
+      const page = stack.top?.id
+      if (checkout.loading) return
+      await checkout.during('loading', async () => this.#loading)
+      if (!this.failure && stack.top?.id === page) await work(...choice)
+    }
+  }
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
     const reload = this.#hasLostExpress ? takeBackBillet : loadTotals
-    this.hasFailed = await reload(checkout).then(
-      () => false,
-      () => true,
-    )
-    if (!this.hasFailed) this.#hasLostExpress = false
+    this.failure = await reload(checkout).then(() => undefined, failureOf)
+    if (!this.failure) this.#hasLostExpress = false
     checkout.notifyListeners()
   }
 
@@ -47,13 +65,16 @@ export class OrderPaymentController extends ChangeNotifier {
     return paymentType === 'CP' && totalValueDeadline <= 0
   }
 
-  /** The longest plan without interest. */
-  get lastInterestFreeInstallment(): InstallmentsModel | undefined {
-    return scope.checkoutController.installments.findLast(plan => plan.valorJurosParcela === 0)
+  payByPix = this.#onceLoaded(() => recordPayment('PX'))
+
+  /** In cash the discount pays for everything, in instalments a rest is left: that goes on a card. */
+  get takesOnlyCards() {
+    const { totalValue, totalValueDeadline } = scope.checkoutController
+    return totalValue <= 0 && totalValueDeadline > 0
   }
 
   /** A billet is paid too late for the express delivery: the customer agrees to the ordinary one first. */
-  payByBillet = async () => {
+  payByBillet = this.#onceLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const normal = resume?.deliveryOptions.findLast(option => !option.optionZuno)
     if (resume?.isZunoDelivery && normal) {
@@ -64,27 +85,29 @@ export class OrderPaymentController extends ChangeNotifier {
     await recordPayment('B')
     // refused: the customer is still here
     if (this.#hasLostExpress && stack.top?.name === 'Paymentpage') await this.load()
-  }
+  })
 
   /** The discount in use has paid for everything. */
-  goOn = () => {
+  goOn = this.#onceLoaded(async () => {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
+    // recorded in another tab, which didn't know of the discount
+    if (checkout.cart.payment) await takeBackPayment(checkout)
     // left by a payment that was chosen before
     checkout.paymentCards = []
     checkout.paymentInstallmentValue = 0
     void push('OrderSummaryPage')
-  }
+  })
 
-  payByNewCard = () => {
+  payByNewCard = this.#onceLoaded(() => {
     this.#chooseCards([])
     void push('NewCardPage')
-  }
+  })
 
-  payBySavedCard = (card: CreditCartModel) => {
+  payBySavedCard = this.#onceLoaded((card: CreditCartModel) => {
     this.#chooseCards([CreditCartModel.of({ ...card, cvvCard: '' })])
     void push('SelectInstallmentsPage')
-  }
+  })
 
   #chooseCards(cards: CreditCartModel[]) {
     const { checkoutController: checkout } = scope
@@ -94,7 +117,7 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Leads to the coupons and vouchers, or takes off the one in use. */
-  changeCoupon = async () => {
+  changeCoupon = this.#onceLoaded(async () => {
     const { resumeOrderModel, hasVoucherOrCoupon, isVoucher } = scope.checkoutController
     if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
       await open('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
@@ -102,20 +125,20 @@ export class OrderPaymentController extends ChangeNotifier {
     }
     if (!hasVoucherOrCoupon && !isVoucher) return void push('CouponPage')
     if (await open('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
-  }
+  })
 
   removeCoupon = async () => {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
     const refusal = await this.#change(
-      () => checkout.removeCoupon(),
+      () => removeCoupon(checkout),
       () => !checkout.hasVoucherOrCoupon,
     )
     if (refusal !== undefined) OurSnackbar.snackBarOf(!!refusal, refusal || `${name} removido com sucesso`)
   }
 
   /** Uses the customer's points, or no longer; or says why that can't be. */
-  changePoints = async () => {
+  changePoints = this.#onceLoaded(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
@@ -127,13 +150,13 @@ export class OrderPaymentController extends ChangeNotifier {
     }
     const isAgreed = await open('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
     if (isAgreed && !errorMessage) await this.setPoints()
-  }
+  })
 
   setPoints = async () => {
     const { checkoutController: checkout } = scope
     const use = !checkout.usesPoints
     const refusal = await this.#change(
-      () => checkout.setPointsPayment(use),
+      () => setPointsPayment(checkout, use),
       () => checkout.usesPoints === use,
     )
     if (refusal === undefined) return

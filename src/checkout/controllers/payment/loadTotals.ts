@@ -1,4 +1,5 @@
 import type { CheckoutController } from '../CheckoutController'
+import { getResumeOrder } from '../operations/resume'
 
 /** The totals as the service has them now. */
 export const loadTotals = (checkout: CheckoutController, step?: string) => load(checkout, 'resumeOrder', { step })
@@ -9,7 +10,16 @@ export const takeBackBillet = (checkout: CheckoutController) => load(checkout, '
 async function load(checkout: CheckoutController, screen: string, options: { saveOptionZuno?: boolean; step?: string }) {
   const { clientId, pickupSelected, establishmentPickup, zipCode, appliedDiscountValue: before } = checkout
   const store = (pickupSelected && establishmentPickup?.id) || null
-  await checkout.getResumeOrder(clientId, store, pickupSelected, screen, true, false, zipCode, options)
+  await getResumeOrder(checkout, {
+    clientId,
+    establishmentId: store,
+    isPickup: pickupSelected,
+    screen,
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode,
+    ...options,
+  })
   followTotals(checkout, before)
 }
 

@@ -14,4 +14,5 @@ export const withPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
     installmentValue: plan.valorParcela,
     discountParc: plan.valorDescontoParcela,
     total: plan.valorTotal,
+    interestValueInstallments: plan.valorJurosParcela,
   })

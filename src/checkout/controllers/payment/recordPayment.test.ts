@@ -14,6 +14,7 @@ import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { watchCutOff } from '../expressCutOff'
+import { getResumeOrder } from '../operations/resume'
 import { recordPayment } from './recordPayment'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
@@ -130,7 +131,15 @@ describe('a payment that the service doesn’t take leaves the customer where th
     const checkout = await open(drill)
     const [, store] = checkout.pickupEstablishments
     checkout.establishmentPickup = store ?? EstablishmentsPickupModel.fromJson({ id: 2 })
-    await checkout.getResumeOrder(ana.idClient, 2, true, 'opcoes-pagamento', true, false, '01310-100')
+    await getResumeOrder(checkout, {
+      clientId: ana.idClient,
+      establishmentId: 2,
+      isPickup: true,
+      screen: 'opcoes-pagamento',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode: '01310-100',
+    })
     void recordPayment('PX')
     const { close, params } = await sheet()
     expect(params).toEqual({ quantity: 1 })
@@ -153,14 +162,25 @@ describe('the hour for the express delivery passes', () => {
   const offered = async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
-    await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-entrega', true, false, '01310-100')
+    await getResumeOrder(checkout, {
+      clientId: ana.idClient,
+      screen: 'opcoes-entrega',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode: '01310-100',
+    })
     return checkout
   }
   const minute = 60_000
 
   test('while the customer pays: its sheet and nothing more; a billet has made it an ordinary delivery', async () => {
     const checkout = await offered()
-    await checkout.getResumeOrder(ana.idClient, null, false, 'opcoes-pagamento', true, false, '01310-100', {
+    await getResumeOrder(checkout, {
+      clientId: ana.idClient,
+      screen: 'opcoes-pagamento',
+      calculatesShipping: true,
+      isSimulation: false,
+      zipCode: '01310-100',
       saveOptionZuno: true,
     })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() + minute)

@@ -3,8 +3,10 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { popUntil, push, stack } from '#/routes/stack'
+import { updateCards } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { backToDelivery, checkCurrentDate } from '../expressCutOff'
+import { setPayment } from '../operations/payment'
 import { loadTotals } from './loadTotals'
 
 /**
@@ -29,7 +31,7 @@ export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartMod
   checkout.notifyListeners()
   popUntil('Paymentpage')
   const { user } = scope.userController
-  void (user?.typePerson === 'F' && !user.document ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
+  void (user?.isPerson && !user.document ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
 }
 
 /** Gives the reason of a refusal; an empty text when the payment stands and the totals are known. */
@@ -42,7 +44,7 @@ async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', card
   checkout.paymentEntries = []
   checkout.paymentCards = cards.map(card => CreditCartModel.of({ ...card }))
 
-  const { response, message } = await checkout.setPayment()
+  const { response, message } = await setPayment(checkout)
   const isReloaded = await loadTotals(checkout, 'REV').then(
     () => true,
     () => false,
@@ -57,7 +59,7 @@ async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', card
   for (const card of paymentCards) card.cvvCard = ''
   checkout.paymentTotalValue = paymentCards.length ? paymentCards.reduce((sum, card) => sum + card.total, 0) : checkout.totalValue
   checkout.paymentInstallmentValue = paymentCards.at(-1)?.discountParc ?? checkout.resumeOrderModel?.discountValue ?? 0
-  if (checkout.paymentEntries.length) void scope.userController.updateCards().catch(() => undefined)
+  if (checkout.paymentEntries.length) void updateCards()
   return ''
 }
 

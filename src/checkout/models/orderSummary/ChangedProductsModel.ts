@@ -31,7 +31,8 @@ function changedProduct(json: unknown) {
     image: picture && `${Environment.imageHost}/256/${picture}`,
     stock: item.integer('stock', null),
     idSku: item.integer('idSku', null),
-    /** How many of them may still be sold; none where the service doesn't tell. */
+    /** How many of them the order wants, and how many may still be sold; none where the service doesn't tell. */
+    quantity: item.integer('quantity', null),
     stockAllowedSale: integer('estoquePermitidoVenda', null),
   }
 }

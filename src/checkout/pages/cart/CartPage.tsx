@@ -20,9 +20,9 @@ import styles from './CartPage.module.css'
 export function CartPage() {
   const controller = useController(() => new CartController())
   const { checkoutId, isConfirmingOrder, cartProducts } = useCheckout()
-  useReturn(controller.getResume)
+  useReturn(controller.load)
   useEffect(() => preloadWhenIdle('OrderSelectDeliveryPage'), [])
-  const { items, isLoading, isWaiting, hasFailed, getResume } = controller
+  const { items, isLoading, isWaiting, load } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder
 
   return (
@@ -38,24 +38,25 @@ export function CartPage() {
       />
       <main className={styles.page}>
         {isConfirmingOrder ? (
-          <ConfirmingOrder isLoading={isLoading} onRetry={getResume} />
+          <ConfirmingOrder isLoading={isLoading} onRetry={load} />
         ) : (
           <NetworkGate
-            isLoading={isWaiting}
-            hasFailed={hasFailed}
-            onRetry={getResume}
+            of={controller}
+            failing="Não foi possível carregar o carrinho"
             skeleton={
               cartProducts[0] && cartProducts.slice(0, 3).map(line => <Skeleton key={line.idProduct} height={170} radius={12} />)
             }
           >
-            {hasItems ? (
-              <>
-                <WarningZunoCart />
-                <CartDeliveries controller={controller} />
-              </>
-            ) : (
-              <CleanCart />
-            )}
+            {() =>
+              hasItems ? (
+                <>
+                  <WarningZunoCart />
+                  <CartDeliveries controller={controller} />
+                </>
+              ) : (
+                <CleanCart />
+              )
+            }
           </NetworkGate>
         )}
       </main>

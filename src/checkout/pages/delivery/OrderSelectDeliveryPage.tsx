@@ -13,7 +13,7 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { preloadWhenIdle } from '#/routes/stack'
+import { closePage, preloadWhenIdle } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './OrderSelectDeliveryPage.module.css'
@@ -27,11 +27,15 @@ export const OrderSelectDeliveryPage = () => (
 function Delivery({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSelectDeliveryController(page))
-  useCheckout()
+  const { checkoutId } = useCheckout()
   useReturn(controller.onReturn)
   useEffect(() => preloadWhenIdle('Paymentpage'), [])
+  // bought or emptied in another tab: the cart's page tells
+  useEffect(() => {
+    if (checkoutId === null) closePage(page)
+  })
   const { isLoading, isReady, isSaving, mayRetry } = controller
-  const isPerson = user.typePerson === 'F'
+  const { isPerson } = user
 
   return (
     <>

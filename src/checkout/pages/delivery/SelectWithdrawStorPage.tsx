@@ -21,7 +21,7 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
   }
   return (
     <>
-      <TopBar title={<span className={styles.title}>Lojas Disponíveis para Retirada</span>} isTitleLeading />
+      <TopBar title="Lojas Disponíveis para Retirada" isTitleLeading />
       <main className="cards">
         <header className={styles.head}>
           <MapPin size={28} aria-hidden />

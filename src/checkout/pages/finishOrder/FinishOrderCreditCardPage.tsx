@@ -3,12 +3,12 @@ import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder
 import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
 import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
 import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
-import { FinishOrderGoToOrderButton } from '#/checkout/components/finishOrder/FinishOrderGoToOrderButton'
 import { FinishOrderInfoOrderPaymentCreditCard } from '#/checkout/components/finishOrder/FinishOrderInfoOrderPaymentCreditCard'
 import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
+import { LoadWidget } from '#/core/components/LoadWidget'
 import { FinishOrderErrorPaymentWithCreditCard } from './FinishOrderErrorPaymentWithCreditCard'
 
 /** An order by card, as the bank's latest word has it. */
@@ -18,19 +18,21 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
     return <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
 
   const word = status?.paymentStatus
-  const isInAnalysis = word === 'AUTORIZADO'
   return (
-    <ResultPage
-      {...headOf(order, word)}
-      waitingFor={word === undefined ? 'Aguarde...' : word === 'ATIVO' ? 'Aguarde..' : undefined}
-      wayOut={<FinishOrderGoToOrderButton orderId={order.orderId} />}
-    >
-      <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={isInAnalysis} />
-      <FinishOrderCardQrcode order={order} />
-      {word === 'APROVADO' && <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />}
-      <FinishOrderCardKudora order={order} />
-      <FinishOrderCardBanner />
-      <FinishOrderButtonCardContinue />
+    <ResultPage {...headOf(order, word)}>
+      <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={word === 'AUTORIZADO'} />
+      {word === undefined || word === 'ATIVO' ? (
+        // a wait that may last: the order can be read meanwhile, and left
+        <LoadWidget message="Aguarde..." />
+      ) : (
+        <>
+          <FinishOrderCardQrcode order={order} />
+          {word === 'APROVADO' && <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />}
+          <FinishOrderCardKudora order={order} />
+          <FinishOrderCardBanner />
+          <FinishOrderButtonCardContinue />
+        </>
+      )}
     </ResultPage>
   )
 }

@@ -61,7 +61,7 @@ const Expired = ({ controller: { isRemaking, remakeOrder } }: Props) => (
     <Panel>
       <h2 className={styles.centred}>:( Ops, que pena!</h2>
       <p className={styles.centred}>O prazo para o pagamento via PIX expirou.</p>
-      <FinishOrderRemakeOrderButton isRed onClick={remakeOrder} />
+      <FinishOrderRemakeOrderButton onClick={remakeOrder} />
     </Panel>
   </ResultPage>
 )

@@ -9,11 +9,13 @@ import { CardEstablishmentPickupChecked } from '#/checkout/components/orderSumma
 import { CardInfoResume } from '#/checkout/components/orderSummary/CardInfoResume'
 import { CardNfeChecked } from '#/checkout/components/orderSummary/CardNfeChecked'
 import { CardPaymentChecked } from '#/checkout/components/orderSummary/CardPaymentChecked'
+import { OrderedProducts } from '#/checkout/components/orderSummary/OrderedProducts'
 import { OrderSummaryController } from '#/checkout/controllers/orderSummary/OrderSummaryController'
 import { useController } from '#/core/ChangeNotifier'
 import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
 import { CountDownTimer } from '#/core/components/CountDownTimer'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, preloadWhenIdle } from '#/routes/stack'
@@ -30,9 +32,9 @@ export const OrderSummaryPage = () => (
 function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
-  const { checkoutId, pickupSelected, luckyNumber, loadingCard } = useCheckout()
+  const { checkoutId, resumeOrderModel, pickupSelected, luckyNumber, loadingCard } = useCheckout()
   const { isOrdering, start, finishOrder, showResult } = controller
-  const isPerson = user.typePerson === 'F'
+  const { isPerson } = user
   useBack(() => isOrdering || loadingCard)
   useEffect(() => {
     void start()
@@ -49,6 +51,11 @@ function Review({ user }: { user: UserModel }) {
         <p className={styles.greeting}>
           <b>{user.firstName}</b>, revise sua compra e finalize seu pedido.
         </p>
+        {resumeOrderModel && (
+          <Panel isPadded={false}>
+            <OrderedProducts products={resumeOrderModel.items} />
+          </Panel>
+        )}
         {pickupSelected && <CardEstablishmentPickupChecked />}
         {isPerson ? <CardAddressChecked user={user} /> : <CardCompanyChecked user={user} />}
         <CardPaymentChecked />

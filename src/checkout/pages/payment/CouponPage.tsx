@@ -20,18 +20,18 @@ export const CouponPage = () => (
 function Coupons() {
   const page = usePageId()
   const controller = useController(() => new CouponController(page))
-  const { vouchers, isLoading, isApplying, couponText, errorMessage, type, applyTyped } = controller
+  const { value: vouchers, isLoading, isApplying, couponText, errorMessage, type, applyTyped } = controller
   return (
     <>
       <main className="cards">
-        {isLoading && !vouchers.length ? (
+        {isLoading && !vouchers ? (
           <>
             <Skeleton width="33%" height={38} />
             <Skeleton height={269} />
           </>
         ) : (
           <>
-            <h2 className={styles.heading}>{vouchers.length ? 'Selecione um vale ou digite seu cupom' : 'Digite seu cupom'}</h2>
+            <h2 className={styles.heading}>{vouchers?.length ? 'Selecione um vale ou digite seu cupom' : 'Digite seu cupom'}</h2>
             <Panel>
               <Vouchers controller={controller} />
               <Form submitLabel="Aplicar" onSubmit={applyTyped}>
@@ -47,8 +47,8 @@ function Coupons() {
 }
 
 function Vouchers({ controller }: { controller: CouponController }) {
-  const { released, hasFailed, selectedVoucherId, load, applyVoucher } = controller
-  if (hasFailed) {
+  const { released, failure, selectedVoucherId, load, applyVoucher } = controller
+  if (failure) {
     return (
       <>
         <p className={styles.none}>Não foi possível carregar seus vales</p>
@@ -66,10 +66,12 @@ function Vouchers({ controller }: { controller: CouponController }) {
           isChosen={valleyId === selectedVoucherId}
           onChoose={() => applyVoucher(valleyId)}
         >
-          <span className={styles.line}>
-            <span>Data: {date}</span>
-            <span>Validade: {expirationDate}</span>
-          </span>
+          {(date || expirationDate) && (
+            <span className={styles.line}>
+              {date && <span>Data: {date}</span>}
+              {expirationDate && <span>Validade: {expirationDate}</span>}
+            </span>
+          )}
           <span className={styles.line}>
             <span>Valor: {discount}</span>
             <span className={styles.available}>Disponível</span>

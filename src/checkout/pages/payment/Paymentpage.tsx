@@ -28,7 +28,8 @@ function Payment({ user }: { user: UserModel }) {
   const controller = useController(() => new OrderPaymentController())
   const { checkoutId, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
-  useReturn(controller.load)
+  const { isLoading, failure, load } = controller
+  useReturn(load)
   useEffect(() => preloadWhenIdle('NewCardPage', 'OrderSummaryPage'), [])
   // bought or emptied in another tab: the cart's page tells
   useEffect(() => {
@@ -38,13 +39,17 @@ function Payment({ user }: { user: UserModel }) {
   return (
     <>
       <main className="cards">
-        <NetworkGate isLoading={false} hasFailed={controller.hasFailed} onRetry={controller.load}>
-          <Panel isPadded={false}>
-            {(marketplaceItemsCount < 1 || bitMktplacePix) && <CardPaymentPix controller={controller} />}
-            {(marketplaceItemsCount < 1 || bitMktplaceBoleto) && <CardPaymentBillet controller={controller} />}
-            <CardPaymentNewCard controller={controller} />
-          </Panel>
-          <CardPaymentCards controller={controller} cards={user.cards} />
+        <NetworkGate of={{ value: user.cards, isLoading, failure, load }}>
+          {cards => (
+            <>
+              <Panel isPadded={false}>
+                {(marketplaceItemsCount < 1 || bitMktplacePix) && <CardPaymentPix controller={controller} />}
+                {(marketplaceItemsCount < 1 || bitMktplaceBoleto) && <CardPaymentBillet controller={controller} />}
+                <CardPaymentNewCard controller={controller} />
+              </Panel>
+              <CardPaymentCards controller={controller} cards={cards} />
+            </>
+          )}
         </NetworkGate>
       </main>
       <BottomPayment controller={controller} user={user} />

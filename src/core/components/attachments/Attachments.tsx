@@ -11,21 +11,22 @@ type Props = {
   onRemove: (file: File) => void
   /** How many at most. */
   limit?: number
+  /** The size of a file at most. The page says so beforehand. */
+  megabytes: number
   /** Endings in capitals; a film of the camera is always taken. Anything else by default. */
   accepts?: string[]
   /** What leads to the choice: an icon and a text. */
   children: ReactNode
 }
 
-const megabytes = 10
-
 /** The files that a customer sends with a message, and the way to more. */
-export function Attachments({ files, onAdd, onRemove, limit = Number.POSITIVE_INFINITY, accepts, children }: Props) {
+export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.POSITIVE_INFINITY, accepts, children }: Props) {
   async function add() {
     const file = await open('showModalOptionUpload')
     if (!file) return
     const isAccepted = !accepts || accepts.includes(endingOf(file)) || file.type.startsWith('video/')
     if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(ending => `.${ending}`).join(', ')}`)
+    else if (!file.size) OurSnackbar.snackBarOf(true, 'O arquivo está vazio')
     else if (file.size > megabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${megabytes} MB`)
     else onAdd(file)
   }

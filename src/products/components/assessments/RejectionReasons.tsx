@@ -37,9 +37,7 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
             </section>
           ),
       )}
-      <ButtonBackgroundColorWidget background="var(--success)" onClick={() => close(true)}>
-        Refazer avaliação
-      </ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget onClick={() => close(true)}>Refazer avaliação</ButtonBackgroundColorWidget>
     </div>
   )
 }

@@ -13,25 +13,24 @@ type Props = { controller: BusinessPageController }
 
 /** The chosen kit's products by category, and what they cost together. */
 export function BusinessListProducts({ controller }: Props) {
-  const { group, kit, listProducts, isLoadingList, hasListFailed, loadList } = controller
+  const { value, listProducts, isLoadingList: isLoading, listFailure: failure, loadList: load } = controller
   return (
     <section className={styles.list}>
-      <h2 className={styles.heading}>SUA NOVA {group?.name.toUpperCase()}</h2>
+      <h2 className={styles.heading}>SUA NOVA {value?.group.name.toUpperCase()}</h2>
       <NetworkGate
-        key={kit}
-        isLoading={isLoadingList}
-        hasFailed={hasListFailed}
-        onRetry={loadList}
+        of={{ value: isLoading || failure ? undefined : listProducts, isLoading, failure, load }}
         skeleton={<Skeleton height={160} />}
       >
-        {listProducts.length ? (
-          <Panel isPadded={false}>
-            <Categories controller={controller} />
-            <Totals controller={controller} />
-          </Panel>
-        ) : (
-          <Panel title="Nenhum Produto cadastrado para essa lista!">{null}</Panel>
-        )}
+        {listProducts =>
+          listProducts.length ? (
+            <Panel isPadded={false}>
+              <Categories controller={controller} />
+              <Totals controller={controller} />
+            </Panel>
+          ) : (
+            <Panel title="Nenhum Produto cadastrado para essa lista!">{null}</Panel>
+          )
+        }
       </NetworkGate>
     </section>
   )

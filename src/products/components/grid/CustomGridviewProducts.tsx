@@ -68,7 +68,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
         const page = index + 1
         const start = index * pageSize
         return (
-          <div key={page} className={styles.page}>
+          <div key={page}>
             {page > 1 && (
               <div className={styles.header}>
                 <IconButton label={`Ir para a página ${page - 1}`} onClick={() => showPage(page - 1)}>

@@ -1,6 +1,5 @@
-import { Fragment } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
-import { WidgetTimer } from '#/core/components/WidgetTimer'
+import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import { Card } from '#/products/components/card/Card'
 import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import { CardProductShowCase } from './CardProductShowCase'
@@ -20,24 +19,21 @@ export function WidgetOffersOfTheDay() {
           <div className={styles.header}>
             <h2>{shelf.title}</h2>
             <span className={styles.line} />
-            <div className={styles.counter} role="timer">
-              <WidgetTimer>
-                {([hours, minutes, seconds]) =>
-                  [hours, minutes, seconds].map((value, place) => (
-                    // biome-ignore lint/suspicious/noArrayIndexKey: hours, minutes, seconds
-                    <Fragment key={place}>
-                      {place > 0 && ':'}
-                      <b>{String(value).padStart(2, '0')}</b>
-                    </Fragment>
-                  ))
-                }
-              </WidgetTimer>
-            </div>
+            <Counter />
           </div>
           <CardProductShowCase products={shelf.products} />
         </>
       )}
     </WhenNear>
+  )
+}
+
+function Counter() {
+  const [hours, minutes, seconds] = useTimeUntilMidnight()
+  return (
+    <div className={styles.counter} role="timer">
+      <b>{hours}</b>:<b>{minutes}</b>:<b>{seconds}</b>
+    </div>
   )
 }
 

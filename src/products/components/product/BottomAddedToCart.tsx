@@ -1,5 +1,6 @@
 import { CircleCheck, X } from 'lucide-react'
 import { Suspense, use } from 'react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Carousel } from '#/core/components/Carousel'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
@@ -43,9 +44,9 @@ export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, c
               ? `${qtdProducts} Produtos foram adicionados ao carrinho`
               : `${product.title} - ${product.reference}`}
           </p>
-          <button type="button" className={styles.toCart} onClick={openCart}>
+          <ButtonBackgroundColorWidget tone="purchase" height={44} onClick={openCart}>
             Ir para o carrinho
-          </button>
+          </ButtonBackgroundColorWidget>
         </div>
         <IconButton label="Fechar" className={styles.close} onClick={() => close()}>
           <X size={22} />

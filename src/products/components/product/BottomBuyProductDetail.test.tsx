@@ -3,8 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { openPage } from '#/products/controllers/product/fetchProduct'
 import { cart, newVisit, openProduct } from '#/products/controllers/product/forTests'
-import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { BottomBuyProductDetail } from './BottomBuyProductDetail'
 
@@ -28,7 +29,7 @@ const soon = (check: () => void) => vi.waitFor(check, 5000)
 const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
 
 test('a tap before the product is there buys it once it is, and however often it comes, once', async () => {
-  const controller = new ProductDetailController({ productId: disc })
+  const controller = openPage({ productId: disc })
   render(<Bar controller={controller} />)
   tapBuy()
   tapBuy()
@@ -42,7 +43,7 @@ test('a tap before the product is there buys it once it is, and however often it
 test('every tap is reported, also before the product is there and while it is on its way into the cart', async () => {
   const report = vi.spyOn(InsiderEvents, 'addProductInsiderToCart')
   const card = ProductCardModel.of({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
-  const controller = new ProductDetailController({ productId: disc })
+  const controller = openPage({ productId: disc })
   render(<Bar controller={controller} card={card} />)
   tapBuy()
   expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
@@ -70,7 +71,7 @@ test.each([
 })
 
 test('a sold-out product is not bought by a tap that came before that was known', async () => {
-  const controller = new ProductDetailController({ productId: 1003 })
+  const controller = openPage({ productId: 1003 })
   render(<Bar controller={controller} />)
   tapBuy()
   await soon(() => expect(controller.isLoading).toBe(false))

@@ -1,4 +1,5 @@
 import { Amount } from '#/core/components/Amount'
+import { longestWithoutInterest } from '#/core/models/InstallmentsModel'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { money } from '#/core/utils/money'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -45,7 +46,7 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
 }
 
 function Instalments({ product }: { product: ProductDetailModel }) {
-  const { value, isPma, interestFreeSalePrice, interestFreeInstallmentPaymentQuantity: count } = product
+  const { value, isPma, installments, interestFreeSalePrice, interestFreeInstallmentPaymentQuantity: count } = product
   const isSamePrice = value === interestFreeSalePrice
   return (
     <>
@@ -56,7 +57,7 @@ function Instalments({ product }: { product: ProductDetailModel }) {
           {' '}
           {count}x de {money(product.interestFreeInstallmentAmount)}
         </b>
-        {!isPma && withoutInterest(product.interestfreeInstallments)}
+        {!isPma && withoutInterest(longestWithoutInterest(installments) ?? installments.at(-1))}
       </p>
     </>
   )

@@ -14,6 +14,7 @@ export function BuyButton({ controller, onTap }: Props) {
   return (
     <ButtonBackgroundColorWidget
       height={56}
+      tone="purchase"
       className={styles.buy}
       isBusy={controller.isAddingToCart}
       onClickCapture={onTap}

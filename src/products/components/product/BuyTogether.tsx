@@ -6,6 +6,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import { money } from '#/core/utils/money'
 import { openProduct } from '#/products/controllers/openProduct'
+import { addToCartBuyTogether, changeBuyTogether } from '#/products/controllers/product/buyTogether'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from './Block'
 import styles from './BuyTogether.module.css'
@@ -14,8 +15,8 @@ type Props = { controller: ProductDetailController }
 
 /** The product with what goes with it, bought with one tap. */
 export function BuyTogether({ controller }: Props) {
-  const { isInStock, buyTogetherAnswer, buyTogetherCount, buyTogetherTotal } = controller
-  if (!isInStock || !buyTogetherAnswer) return null
+  const { isInStock, buyTogetherItems, buyTogetherCount, buyTogetherTotal } = controller
+  if (!isInStock || !buyTogetherItems.length) return null
   return (
     <Block heading="Compre junto">
       <Pictures controller={controller} />
@@ -32,7 +33,7 @@ export function BuyTogether({ controller }: Props) {
             <Amount value={buyTogetherTotal} />
           </span>
         </p>
-        <ButtonOutilneWidget width={160} isBusy={controller.isAddingBuyTogether} onClick={controller.addToCartBuyTogether}>
+        <ButtonOutilneWidget width={160} isBusy={controller.isAddingBuyTogether} onClick={() => addToCartBuyTogether(controller)}>
           Comprar junto
         </ButtonOutilneWidget>
       </div>
@@ -62,7 +63,8 @@ function Pictures({ controller: { buyTogetherItems, productId } }: Props) {
   )
 }
 
-function Items({ controller: { buyTogetherItems, productId, changeBuyTogether } }: Props) {
+function Items({ controller }: Props) {
+  const { buyTogetherItems, productId } = controller
   return (
     <ul className={styles.items}>
       {buyTogetherItems.map(item => {
@@ -74,7 +76,7 @@ function Items({ controller: { buyTogetherItems, productId, changeBuyTogether } 
                 type="checkbox"
                 checked={item.isCheckedBuyTogether}
                 disabled={!isCompanion}
-                onChange={event => changeBuyTogether(item.productId, event.target.checked)}
+                onChange={event => changeBuyTogether(controller, item.productId, event.target.checked)}
               />
               <span>
                 {item.title} por <b>{money(item.value)}</b>

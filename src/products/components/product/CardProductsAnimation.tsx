@@ -35,7 +35,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
         <span className={styles.name}>{product.name}</span>
         <b className={styles.price}>{money(product.price)}</b>
       </button>
-      <BusyButton className={styles.add} data-added={isAdded} onClick={add}>
+      <BusyButton className={styles.add} onClick={add}>
         {isAdded ? (
           <>
             <Check size={14} aria-hidden /> Adicionado

@@ -15,7 +15,7 @@ export function CartNoticeDialog({ text, close }: DialogProps<CartNoticeDialogPa
 
   return (
     <DialogContent icon={<ShoppingCart size={40} />} title={text}>
-      <ButtonBackgroundColorWidget height={50} background="var(--success)" onClick={openCart}>
+      <ButtonBackgroundColorWidget height={50} tone="purchase" onClick={openCart}>
         Ok
       </ButtonBackgroundColorWidget>
     </DialogContent>

@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
+import { changeQuantity } from '#/products/controllers/product/changeQuantity'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { open } from '#/routes/dialogs'
 import { Block } from './Block'
@@ -8,13 +9,13 @@ import styles from './Discounts.module.css'
 
 /** What one unit costs when several are bought. A tap takes the first quantity of its band. */
 export function Discounts({ controller }: { controller: ProductDetailController }) {
-  const { product, quantity, allowedQuantity, changeQuantity } = controller
+  const { product, quantity, allowedQuantity } = controller
 
   function choose(first: number) {
     if (first > allowedQuantity) {
       void open('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
     } else if (first !== quantity) {
-      void changeQuantity(first)
+      void changeQuantity(controller, first)
     }
   }
 

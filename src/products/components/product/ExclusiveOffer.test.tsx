@@ -1,28 +1,48 @@
 import { act, cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { get } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { findProduct } from '#sandbox/catalogue'
+import { sandbox } from '#sandbox/index'
 import { ExclusiveOffer } from './ExclusiveOffer'
 
-beforeEach(() => void newVisit())
-afterEach(cleanup)
+let notices: string[]
+
+beforeEach(() => {
+  notices = newVisit()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
 
 const Offer = ({ controller }: { controller: ProductDetailController }) => <ExclusiveOffer controller={useNotifier(controller)} />
 
 test.each([
-  ['ends while it is looked at', '10:00:02', true],
-  ['had ended before', '09:59:59', false],
-])('an outlet offer that %s goes, and the product is priced anew, once', async (_, time, isShown) => {
-  const controller = await openProduct(1013, { pplCode: 'OUTLET30' })
-  const fetchProduct = vi.spyOn(controller, 'fetchProduct')
-  vi.useFakeTimers({ now: new Date(2030, 0, 1, 10), shouldAdvanceTime: true })
-  controller.product!.ppl.validity = `01/01/2030 ${time}`
-  render(<Offer controller={controller} />)
-  expect(!!screen.queryByText(/Termina em/)).toBe(isShown)
-  await act(async () => void (await vi.advanceTimersByTimeAsync(3000)))
+  ['an outlet offer', 1013, 'OUTLET30', '10:00:02', /Termina em/],
+  ['an outlet offer that had ended before', 1013, 'OUTLET30', '09:59:59', undefined],
+  ['an exclusive price', 1011, 'TORVALE15', '10:00:02', /Preço exclusivo/],
+])('%s holds until the service says that it is over, though its time is up', async (_, code, pplCode, time, strip) => {
+  const { exclusivePrice, cashPrice } = findProduct(code)!
+  // the service's clock is behind
+  const { json } = await get(Environment.urlProduct, `/produto/${code}`, { query: { ppl: pplCode } })
+  const { results } = json as { results: { precoPorLink: { validade: string } } }
+  results.precoPorLink.validade = `01/01/2030 ${time}`
+  sandbox.answer(`ppl=${pplCode}`, 200, json)
+  vi.useFakeTimers({ now: new Date('2030-01-01T10:00:00-03:00'), shouldAdvanceTime: true })
+
+  const page = await openProduct(0, { pplCode })
+  render(<Offer controller={page} />)
+  if (strip) screen.getByText(strip)
+  await act(async () => void (await vi.advanceTimersByTimeAsync(9000)))
   expect(screen.queryByText(/Termina em/)).toBeNull()
-  expect(controller.outletExpired).toBe(true)
-  expect(fetchProduct).toHaveBeenCalledTimes(1)
-  vi.useRealTimers()
+  expect(page).toMatchObject({ pplCode, product: { value: exclusivePrice!.cashPrice }, outletExpired: false })
+
+  sandbox.heal()
+  await act(async () => void (await vi.advanceTimersByTimeAsync(9000)))
+  expect(page).toMatchObject({ pplCode: null, product: { value: cashPrice }, outletExpired: code === 1013 })
+  expect(notices).toEqual(['✗ Este preço exclusivo não está mais disponível.'])
 })

@@ -1,36 +1,34 @@
 import { QrCode, Timer } from 'lucide-react'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
 import { parseClockTime } from '#/core/functions/dates'
+import { endOffer } from '#/products/controllers/product/endOffer'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
 
-/** What holds only for the holder of a code: for a time when it comes from the outlet. */
+/** What holds only for the holder of a code, and for a time: that of an outlet offer is counted down. */
 export function ExclusiveOffer({ controller }: { controller: ProductDetailController }) {
-  const { product, isInStock, showOutlet, outletExpired } = controller
+  const { product, isInStock } = controller
   if (!product?.ppl.active || !isInStock) return null
-  if (!product.ppl.isOutlet) return <Ppl />
-  if (!showOutlet || outletExpired) return null
-  // an offer without an end is over
-  const end = product.ppl.validity ? parseClockTime(product.ppl.validity) : 0
-  if (Number.isNaN(end)) return null
-  const endOffer = () => {
-    controller.hiddenOutlet()
-    void controller.fetchProduct()
-  }
+  const { isOutlet, validity } = product.ppl
+  // an outlet offer without an end is over
+  const end = validity ? parseClockTime(validity) : isOutlet ? 0 : Number.NaN
+  if (Number.isNaN(end)) return isOutlet ? null : <Ppl />
   return (
-    <TimerOutletWidget end={end} onEnd={endOffer}>
-      {left => (
-        <p className={`${styles.strip} ${styles.timer}`}>
-          <Timer size={22} aria-hidden />
-          <span>
-            Termina em: <b>{left}</b>
-          </span>
-        </p>
-      )}
+    <TimerOutletWidget end={end} onEnd={() => void endOffer(controller)} ended={!isOutlet && <Ppl />}>
+      {left => (isOutlet ? <Outlet left={left} /> : <Ppl />)}
     </TimerOutletWidget>
   )
 }
+
+const Outlet = ({ left }: { left: string }) => (
+  <p className={`${styles.strip} ${styles.timer}`}>
+    <Timer size={22} aria-hidden />
+    <span>
+      Termina em: <b>{left}</b>
+    </span>
+  </p>
+)
 
 const Ppl = () => (
   <button type="button" className={`${styles.strip} ${styles.exclusive}`} onClick={() => void push('PplPage')}>

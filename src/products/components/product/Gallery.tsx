@@ -1,9 +1,11 @@
 import { Share2, Truck } from 'lucide-react'
+import { useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { Carousel } from '#/core/components/Carousel'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { shareProduct } from '#/products/controllers/product/shareProduct'
 import { push } from '#/routes/stack'
 import { FavoriteProductDetail } from '#/user/components/favorites/FavoriteProductDetail'
 import styles from './Gallery.module.css'
@@ -18,9 +20,10 @@ type Props = {
 export function Gallery({ controller, glance: { images, title, freeShipping } }: Props) {
   const { product, isInStock } = controller
   const { user } = useUser()
+  const [shownImage, setShownImage] = useState(0)
   const isUnavailable = !!product && product.stock <= 0 && product.outOfLine
   const seal = product?.urlImageSelo
-  const isSealed = seal && isInStock && user && controller.imageIndex === images.length - 1
+  const isSealed = seal && isInStock && user && shownImage === images.length - 1
 
   function openPicture(initialIndex: number) {
     if (product?.images.length && !isUnavailable) void push('GalleryPhotoPage', { images, initialIndex })
@@ -37,7 +40,7 @@ export function Gallery({ controller, glance: { images, title, freeShipping } }:
           </span>
         </p>
       )}
-      <Carousel label="Fotos do produto" isEndless onShow={index => seal && controller.setImageSelo(index)}>
+      <Carousel label="Fotos do produto" isEndless onShow={index => seal && setShownImage(index)}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
             // biome-ignore lint/suspicious/noArrayIndexKey: the card's picture gives way to the product's first one without a blink
@@ -53,7 +56,7 @@ export function Gallery({ controller, glance: { images, title, freeShipping } }:
       </Carousel>
       {(isInStock || (product && !product.ppl.isOutlet)) && (
         <div className={styles.actions} data-below-band={!!freeShipping}>
-          <IconButton label="Compartilhar" onClick={() => void controller.shareProduct()}>
+          <IconButton label="Compartilhar" onClick={() => void shareProduct(controller)}>
             <Share2 size={20} />
           </IconButton>
           {product && <FavoriteProductDetail product={product} />}

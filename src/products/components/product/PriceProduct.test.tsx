@@ -30,9 +30,13 @@ const withInterest = (rate: number) => [{ porcentagemJurosParcela: rate }] as Pr
 test.each<[string, Partial<ProductDetailModel>, string[]]>([
   ['nothing saved', {}, [cash, inInstalments]],
   ['a discount too small for a line', { discountPromotion: 4.9, priceSaved: 60 }, [cash, inInstalments]],
-  ['a discount', { discountPromotion: 12.7, priceSaved: 180 }, ['DE: R$ 1.500,0012%economize R$ 180,00', cash, inInstalments]],
+  [
+    'a discount',
+    { showPriceOf: true, discountPromotion: 12.7, priceSaved: 180 },
+    ['DE: R$ 1.500,0012%economize R$ 180,00', cash, inInstalments],
+  ],
   ['a discount that saves nothing', { discountPromotion: 12.7 }, [cash, inInstalments]],
-  ['the list price', { showPriceOf: true }, ['R$ 1.500,00', cash, inInstalments]],
+  ['the list price', { showPriceOf: true }, ['DE: R$ 1.500,00', cash, inInstalments]],
   ['an outlet offer', { ppl: outlet, discountPromotion: 12, priceSaved: 180 }, ['DE: R$ 1.400,00', cash, inInstalments]],
   ['less for cash', { percentage: 7.5 }, [cash, 'já com 7% de desconto à vista no boleto ou pix', inInstalments]],
   ['a longest plan with interest', { installments: withInterest(1.99) }, [cash, inInstalments.replace(' sem juros', '')]],

@@ -1,5 +1,6 @@
 import { ArrowDown, BadgeCheck } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
+import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { money } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -15,10 +16,9 @@ export function PriceProduct({ controller, product }: Props) {
   const { isInStock, isPricing } = controller
   return (
     <div className={styles.prices} aria-busy={isPricing}>
-      {product.showPriceOf && !product.outOfLine && <s>{money(product.listPrice)}</s>}
       <FormerPrice controller={controller} product={product} />
       {(isInStock || !product.outOfLine) && (
-        <p className={styles.cash}>
+        <p className={styles.cash} data-sold-out={!isInStock}>
           <Amount value={product.value} />
         </p>
       )}
@@ -29,36 +29,39 @@ export function PriceProduct({ controller, product }: Props) {
       {isInStock && product.isPma && (
         <p className={styles.pma}>
           <BadgeCheck size={22} aria-hidden />
-          Preço à vista em {product.interestFreeInstallmentPaymentQuantity}x{withoutInterest(product.installments)}
+          Preço à vista em {product.interestFreeInstallmentPaymentQuantity}x{withoutInterest(product.installments.at(-1))}
         </p>
       )}
     </div>
   )
 }
 
+/** One at most, with what is saved when that is worth a word. */
 function FormerPrice({ controller, product }: Props) {
-  const { isInStock, showOutlet, showValueOf } = controller
-  const { ppl, listPrice, discountPromotion, priceOf } = product
-  if (isInStock && ppl.isOutlet && showOutlet) {
+  const { isInStock, showValueOf } = controller
+  const { ppl, listPrice, showPriceOf, outOfLine, discountPromotion, priceOf } = product
+  if (isInStock && ppl.isOutlet && ppl.active) {
     return (
       <p>
         DE: <s>{money(ppl.sitePrice)}</s>
       </p>
     )
   }
-  if (!showValueOf) return null
+  if (!showValueOf && (!showPriceOf || outOfLine)) return null
   return (
     <p className={styles.former}>
       <span>
         DE: <s>{money(listPrice)}</s>
       </span>
-      <span className={styles.saved}>
-        <span>
-          <ArrowDown size={12} strokeWidth={3} aria-hidden />
-          {Math.trunc(discountPromotion)}%
+      {showValueOf && (
+        <span className={styles.saved}>
+          <span>
+            <ArrowDown size={12} strokeWidth={3} aria-hidden />
+            {Math.trunc(discountPromotion)}%
+          </span>
+          economize {money(priceOf)}
         </span>
-        economize {money(priceOf)}
-      </span>
+      )}
     </p>
   )
 }
@@ -70,7 +73,7 @@ function Instalments({ product }: { product: ProductDetailModel }) {
       <b>
         {count}x de {money(product.interestFreeInstallmentAmount)}
       </b>
-      {withoutInterest(product.installments)}
+      {withoutInterest(product.installments.at(-1))}
     </>
   )
   if (marketplace || isPma) {
@@ -88,8 +91,5 @@ function Instalments({ product }: { product: ProductDetailModel }) {
   )
 }
 
-/** Said of the longest plan only. */
-export function withoutInterest(plans: ProductDetailModel['installments']) {
-  const longest = plans.at(-1)
-  return longest && longest.porcentagemJurosParcela <= 0 ? ' sem juros' : ''
-}
+export const withoutInterest = (plan: InstallmentsModel | undefined) =>
+  plan && plan.porcentagemJurosParcela <= 0 ? ' sem juros' : ''

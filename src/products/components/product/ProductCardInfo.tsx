@@ -16,6 +16,7 @@ import styles from './ProductCardInfo.module.css'
 import { ProductDiscountPromotion } from './ProductDiscountPromotion'
 import { ProductWarranties } from './ProductWarranties'
 import { RateProduct } from './RateProduct'
+import { Regret } from './Regret'
 import { VoltageProduct } from './VoltageProduct'
 
 type Props = {
@@ -35,6 +36,7 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
       {outletExpired && <p className={styles.instead}>mas temos esse, talvez você goste!</p>}
       <Gallery controller={controller} glance={glance} />
       <div className={styles.words}>
+        {glance.regret && <Regret>{glance.regret}</Regret>}
         {glance.isExpress && <ExpressDelivery />}
         {glance.endsToday && <ProductDiscountPromotion />}
         {product && <ExclusiveOffer controller={controller} />}
@@ -107,7 +109,7 @@ function ExpectedPrice({ card, isLoading }: { card: ProductCardModel; isLoading:
     <>
       <hr className={styles.divider} />
       {isLoading && comesInVoltages && <Skeleton height={72} />}
-      <div className={prices.cash}>
+      <div className={prices.cash} data-sold-out={!card.inStock}>
         <Amount value={card.billetPrice} />
       </div>
       {isLoading && <Skeleton height={160} />}

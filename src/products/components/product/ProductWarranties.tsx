@@ -1,5 +1,5 @@
 import { ChevronRight, Info, ShieldCheck } from 'lucide-react'
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './ProductWarranties.module.css'
@@ -7,16 +7,16 @@ import { FactoryWarranty, LongerWarranties } from './WarrantyOptions'
 
 /** At most one extended warranty goes into the cart with the product. */
 export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
-  const { isWarrantyOpen } = controller
+  const [isOpen, setOpen] = useState(false)
   const name = useId()
   return (
     <div>
-      <button type="button" className={styles.head} aria-expanded={isWarrantyOpen} onClick={controller.warrantyOpen}>
+      <button type="button" className={styles.head} aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
         <ShieldCheck size={22} aria-hidden />
         <span>Incluir Garantia Estendida</span>
         <ChevronRight size={20} aria-hidden />
       </button>
-      <div className={styles.body} data-open={isWarrantyOpen} inert={!isWarrantyOpen}>
+      <div className={styles.body} data-open={isOpen} inert={!isOpen}>
         <div>
           <FactoryWarranty controller={controller} name={name}>
             Garantia de Fábrica

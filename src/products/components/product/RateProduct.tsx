@@ -1,7 +1,6 @@
 import { Star } from 'lucide-react'
-import { points } from '#/core/utils/money'
+import { decimalText, points } from '#/core/utils/money'
 import { push } from '#/routes/stack'
-import { decimalText } from './more/Stars'
 import styles from './RateProduct.module.css'
 
 type Props = {

@@ -1,19 +1,12 @@
 import { useState } from 'react'
-import { useCountdown } from '#/core/components/useCountdown'
-import { dayFromToday } from '#/core/functions/dates'
+import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
 import styles from './TimeUntilMidnight.module.css'
 
-const untilMidnight = () => dayFromToday(1).getTime() - Date.now()
-
-/** Hours, minutes and seconds left of today, then the millisecond of the clock. Starts anew with each day. */
+/** The time left of today, then the millisecond of the clock. */
 export function TimeUntilMidnight() {
-  const [span, setSpan] = useState(untilMidnight)
-  const left = useCountdown(span, () => setSpan(untilMidnight()))
-  const seconds = Math.max(0, Math.ceil(left / 1000) - 1)
-  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
   return (
     <b className={styles.time}>
-      {parts.map(part => String(part).padStart(2, '0')).join(':')}
+      {useTimeUntilMidnight().join(':')}
       <Milliseconds />
     </b>
   )

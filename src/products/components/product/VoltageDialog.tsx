@@ -22,7 +22,9 @@ export function VoltageDialog({ voltage, close }: DialogProps<VoltageDialogParam
         <p>Você escolheu um produto com tensão:</p>
         <strong className={styles.voltage}>{/\d$/.test(voltage) ? `${voltage}V` : voltage}</strong>
         <p>Deseja adicionar ao carrinho ?</p>
-        <ButtonBackgroundColorWidget onClick={() => close(true)}>Adicionar</ButtonBackgroundColorWidget>
+        <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
+          Adicionar
+        </ButtonBackgroundColorWidget>
         <ButtonOutilneWidget onClick={() => close()}>Cancelar</ButtonOutilneWidget>
       </div>
     </>

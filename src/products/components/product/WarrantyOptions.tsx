@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
+import { useCheckout } from '#/appConfig/useScope'
 import { money } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { tickWarranty } from '#/products/controllers/product/tickWarranty'
 import styles from './WarrantyOptions.module.css'
 
 type Props = {
@@ -29,9 +31,10 @@ export function LongerWarranties(props: Props) {
 }
 
 function Option({ controller, name, id, children }: Props & { id: number; children: ReactNode }) {
+  useCheckout()
   return (
     <label className={styles.option}>
-      <input type="radio" name={name} checked={controller.warrantyId === id} onChange={() => controller.changeWarranty(id)} />
+      <input type="radio" name={name} checked={controller.warrantyId === id} onChange={() => tickWarranty(controller, id)} />
       {children}
     </label>
   )

@@ -7,6 +7,7 @@ export type Glance = ReturnType<typeof glanceOfProduct>
 export function glanceOfProduct(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
   const isInStock = product.stock >= 1
+  const isSoldOut = product.stock <= 0
   return {
     title,
     reference,
@@ -16,6 +17,8 @@ export function glanceOfProduct(product: ProductDetailModel) {
     freeShipping: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping,
     endsToday: isInStock && discountPromotion > 10 && !ppl.isOutlet,
+    /** Why it can't be bought. */
+    regret: isSoldOut ? `Que pena! Produto ${product.outOfLine ? 'está fora de linha' : 'sem estoque'}` : '',
   }
 }
 
@@ -31,5 +34,6 @@ export function glanceOfCard(card: ProductCardModel): Glance {
     freeShipping: card.inStock && isFree ? (card.freteGratis ?? 'FRETE GRÁTIS') : '',
     isExpress: card.expressDelivery && !isFree,
     endsToday: card.inStock && Number(card.discount) > 10,
+    regret: card.inStock ? '' : 'Que pena! Produto sem estoque',
   }
 }

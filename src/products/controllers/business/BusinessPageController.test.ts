@@ -58,15 +58,13 @@ test('a category goes with its last product', async () => {
 
 test('only the price of the latest quantities is shown', async () => {
   const controller = await openKit()
-  const before = product(controller, drill)
-  sandbox.delay('/preco', 150)
-  controller.setQuantity(before, 5)
-  sandbox.heal()
+  const release = sandbox.hold('/preco')
+  controller.setQuantity(product(controller, drill), 5)
   controller.setQuantity(product(controller, drill), 1)
   await vi.waitFor(() => expect(controller.price).toBeDefined())
-  const { cash } = controller.price!
-  await new Promise(resolve => setTimeout(resolve, 250))
-  expect(controller.price!.cash).toBe(cash)
+  const { price } = controller
+  await release()
+  expect(controller.price).toBe(price)
 })
 
 test('a price that can’t be had leaves no older one', async () => {

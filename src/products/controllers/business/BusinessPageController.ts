@@ -1,5 +1,7 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { newestOnly } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
+import type { Failure } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { share } from '#/platform/share'
@@ -12,16 +14,11 @@ import { shareList } from '#/user/repository/favorites'
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
 /** One kind of business with its kits; of one of them the products, their quantities and what they cost. */
-export class BusinessPageController extends ChangeNotifier {
-  group: BusinessGroup | undefined
-  kits: BusinessKit[] = []
-  isLoading = false
-  hasFailed = false
-
+export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** Of the chosen kit. */
   listProducts: BuildBusinessListProducts[] = []
   isLoadingList = false
-  hasListFailed = false
+  listFailure?: Failure
 
   /** None while it isn't known. */
   price: Price
@@ -34,23 +31,19 @@ export class BusinessPageController extends ChangeNotifier {
 
   constructor(
     readonly id: number,
-    /** The code of the chosen kit; the first one of the group by default. */
+    /** The code of the chosen kit; the first one of the group by default. None when it has no kits. */
     public kit?: number,
   ) {
-    super()
-    void this.load()
-  }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const detail = await ProductRepository.getGroupDetail(this.id).catch(() => undefined)
-      this.hasFailed = !detail
-      if (!detail) return
-      this.group = detail.group
-      this.kits = detail.kits
-      this.kit ??= detail.kits[0]?.code
+    super(async () => {
+      const detail = await ProductRepository.getGroupDetail(id)
+      if (detail.failure) return detail
+      const { kits } = detail.value
+      // an old link may name a kit that the group no longer has
+      this.kit = (kits.find(({ code }) => code === this.kit) ?? kits[0])?.code
       void this.loadList()
+      return detail
     })
+  }
 
   /** Shows another kit of the group. */
   choose(kit: number) {
@@ -66,10 +59,10 @@ export class BusinessPageController extends ChangeNotifier {
     const isNewest = this.#newestList()
     this.isLoadingList = true
     this.notifyListeners()
-    const list = await ProductRepository.productsListGroup(this.kit).catch(() => undefined)
+    const { value: list, failure } = await ProductRepository.productsListGroup(this.kit)
     if (!isNewest()) return
     this.isLoadingList = false
-    this.hasListFailed = !list
+    this.listFailure = failure
     this.listProducts = list ?? []
     await this.getPriceTotalProducts()
   }

@@ -25,6 +25,7 @@ export class TalkToSpecialistController extends ChangeNotifier {
   constructor(readonly kit?: KitToFinance) {
     super()
     const { user } = scope.userController
+    this.name = user?.newName ?? ''
     this.phone = (user?.ddd && user.ddd + user.phone) || ''
   }
 

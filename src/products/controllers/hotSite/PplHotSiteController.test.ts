@@ -26,7 +26,7 @@ test('products stand in their order; one without a code or with a price that is 
   setDocument(site, { ordem: 1, titulo: 'Sem código', valorPor: '5' })
   setDocument(site, { ordem: 2, titulo: 'Sem preço', ppl: 'C', valorPor: 'grátis' })
   const controller = await opened('ordem')
-  expect(controller.products.map(product => [product.title, product.originalPrice])).toEqual([
+  expect(controller.value!.map(product => [product.title, product.originalPrice])).toEqual([
     ['Nove', 0],
     ['Dez', 1234.56],
   ])
@@ -36,17 +36,17 @@ test('products stand in their order; one without a code or with a price that is 
 test('a failure is no empty hot site', async () => {
   sandbox.drop('hotsite_ppl')
   const controller = await opened('ofertas-exclusivas')
-  expect(controller.hasFailed).toBe(true)
+  expect(controller.failure).toBeDefined()
   sandbox.heal()
   await controller.load()
-  expect(controller.hasFailed).toBe(false)
-  expect(controller.products).not.toHaveLength(0)
+  expect(controller.failure).toBeUndefined()
+  expect(controller.value).not.toHaveLength(0)
   controller.dispose()
 })
 
 test('a tap opens the product by the code of its price and is counted, that of a guest without a name', async () => {
   const controller = await opened('ofertas-exclusivas')
-  const [product] = controller.products
+  const [product] = controller.value!
   controller.open(product!)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: product!.ppl } })
   scope.userController.user = UserModel.fromJson({ codCliente: 1001 })

@@ -1,20 +1,21 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { readCollection, type StoredDocument, watchCollection } from '#/platform/documentStore'
+import { Loaded } from '#/core/Loaded'
+import { readCollection, watchCollection } from '#/platform/documentStore'
 import { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import { clickOnProductPPL, productsPlace } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
 /** The products of one exclusive-price hot site, as the store changes them. */
-export class PplHotSiteController extends ChangeNotifier {
-  products: PPLProductModel[] = []
-  isLoading = false
-  hasFailed = false
-  #stop: (() => void) | undefined
+export class PplHotSiteController extends Loaded<PPLProductModel[]> {
+  #stop?: () => void
 
   constructor(readonly id: string) {
-    super()
-    void this.load()
+    super(async () => {
+      const { value: documents, failure } = await readCollection(productsPlace(id))
+      if (failure) return { failure }
+      this.#watch()
+      return { value: PPLProductModel.fromDocuments(documents) }
+    })
   }
 
   override dispose() {
@@ -22,18 +23,12 @@ export class PplHotSiteController extends ChangeNotifier {
     super.dispose()
   }
 
-  load = () =>
-    this.during('isLoading', async () => {
-      const documents = await readCollection(productsPlace(this.id)).catch(() => undefined)
-      this.hasFailed = !documents
-      if (!documents || this.isDisposed) return
-      this.#show(documents)
-      this.#stop ??= watchCollection(productsPlace(this.id), this.#show)
+  #watch() {
+    if (this.isDisposed) return
+    this.#stop ??= watchCollection(productsPlace(this.id), documents => {
+      this.value = PPLProductModel.fromDocuments(documents)
+      this.notifyListeners()
     })
-
-  #show = (documents: StoredDocument[]) => {
-    this.products = PPLProductModel.fromDocuments(documents)
-    this.notifyListeners()
   }
 
   /** Opens a product with the code of its exclusive price. */

@@ -17,17 +17,23 @@ test('ratings come page by page; one that fails is asked for again', async () =>
   await ratings.getProductRatings(tape, 5)
   sandbox.drop('/avaliacao')
   await ratings.getProductRatings(tape, 5)
-  expect(ratings).toMatchObject({ hasFailed: true, isLoading: false, productRatingsPage: 2, productRatingsTotalPages: 240 })
+  expect(ratings).toMatchObject({
+    failure: { reason: 'offline' },
+    isLoading: false,
+    productRatingsPage: 2,
+    productRatingsTotalPages: 240,
+  })
   sandbox.heal()
   await Promise.all([ratings.getProductRatings(tape, 5), ratings.getProductRatings(tape, 5)])
-  expect(ratings).toMatchObject({ hasFailed: false, productRatingsPage: 3 })
+  expect(ratings).toMatchObject({ failure: undefined, productRatingsPage: 3 })
   expect(ratings.productRatings).toHaveLength(10)
 })
 
 test('a change to the videos begins anew, whatever is still on its way', async () => {
-  sandbox.delay('filtro=T', 30)
+  const release = sandbox.hold('filtro=T')
   const all = ratings.getProductRatings(tape, 5, 'T')
   await ratings.getProductRatings(tape, 5, 'V')
+  await release()
   await all
   expect(ratings).toMatchObject({ filter: 'V', productRatingsPage: 2, isLoading: false })
   expect(ratings.productRatings?.map(rating => !!rating.urlVideo)).toEqual([true, true, true, true, true])

@@ -1,6 +1,7 @@
 import { getConfigGeneric } from '#/appConfig/ConfigRepository'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Found'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
@@ -22,8 +23,8 @@ export class ProductRatingController extends ChangeNotifier {
   myRatingsTotalPages = 1
 
   isLoading = false
-  /** The last list that was asked for didn't come. */
-  hasFailed = false
+  /** Why the last list that was asked for didn't come. */
+  failure?: Failure
 
   minReviewLength = 30
   /** Loyalty points for a review in words and for one with a video. */
@@ -56,9 +57,9 @@ export class ProductRatingController extends ChangeNotifier {
     const isNewest = this.#newestFilter()
     const page = this.productRatingsPage
     this.#setLoading(true)
-    const answer = await ProductRepository.getProductRatings(productId, filter, page, size)
+    const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
     if (!isNewest()) return
-    this.hasFailed = !answer
+    this.failure = failure
     if (answer) {
       this.productRatings = page === 1 ? answer.results : [...(this.productRatings ?? []), ...answer.results]
       this.productRatingsPage = page + 1
@@ -72,21 +73,13 @@ export class ProductRatingController extends ChangeNotifier {
     const { user } = scope.userController
     if (!user || this.myRatingsPage > this.myRatingsTotalPages) return
     await this.during('isLoading', async () => {
-      const answer = await ProductRepository.getMyRatings(user.idClient, this.myRatingsPage, productId)
-      this.hasFailed = !answer
+      const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, this.myRatingsPage, productId)
+      this.failure = failure
       if (!answer) return
       this.myRatings = [...(this.myRatings ?? []), ...answer.results]
       this.myRatingsPage++
       this.myRatingsTotalPages = answer.totalPages
     })
-  }
-
-  /** Before another customer's purchases, or none. */
-  clear() {
-    this.myRatings = undefined
-    this.myRatingsPage = 1
-    this.myRatingsTotalPages = 1
-    this.notifyListeners()
   }
 
   /** What a review must have and what it earns; as before when the store doesn't answer. */

@@ -2,7 +2,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import { factsOfRecommended } from './productReports'
-import { putIntoCart } from './putIntoCart'
+import { putIntoCart, tellLimit } from './putIntoCart'
 
 /** One more unit of a recommended product. True when the cart has it. */
 export async function addCartShowcase(product: ProductsCartAnimationModel) {
@@ -13,7 +13,8 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
     Quantidade: 1,
     Origem: 'Vitrine Aproveite e Leve também na detalhe de produto',
   })
-  const isAdded = !!(await putIntoCart({ productId: id, title: name, categoryName: category }, 1))
-  if (!isAdded) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
-  return isAdded
+  const held = await putIntoCart({ productId: id, title: name, categoryName: category }, 1)
+  if (!held) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+  if (held?.isLimited) tellLimit()
+  return !!held && !held.isLimited
 }

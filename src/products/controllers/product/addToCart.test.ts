@@ -1,14 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { loadCart } from '#/checkout/controllers/cart/loadCart'
+import { money } from '#/core/utils/money'
 import { dialogs } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { addCartShowcase } from './addCartShowcase'
 import { addFromCard } from './addFromCard'
+import { addToCart, verifyVolts } from './addToCart'
+import { addToCartBuyTogether, changeBuyTogether } from './buyTogether'
+import { changeQuantity, moreProduct } from './changeQuantity'
 import { cart, newVisit, opened, openProduct } from './forTests'
+import { tickWarranty } from './tickWarranty'
 
 const drill = 1001 // comes in two voltages
+const disc = 1009 // cheaper from 6 and from 12 units
 const hammer = 1015
 const level = 1022 // three left, three for each customer
 const washer = 1010
@@ -24,7 +31,7 @@ beforeEach(() => {
 test('a double tap adds once, and the sheet confirms it at once', async () => {
   const page = await openProduct(hammer)
   sandbox.delay('/recomendacoes', 60_000)
-  await Promise.all([page.verifyVolts(), page.verifyVolts()])
+  await Promise.all([verifyVolts(page), verifyVolts(page)])
   expect(cart()).toEqual([[hammer, 1]])
   const sheet = await opened()
   expect(sheet).toMatchObject({ kind: 'sheet', params: { product: { productId: hammer }, qtdProducts: undefined } })
@@ -44,26 +51,26 @@ test.each([
 ])('%s is told, and the next tap may try again', async (_, fail) => {
   const page = await openProduct(hammer)
   fail()
-  expect(await page.addToCart()).toBe(false)
+  expect(await addToCart(page)).toBe(false)
   expect(notices).toEqual([failure])
   expect(page.isBusy).toBe(false)
   expect(cart()).toEqual([])
   sandbox.heal()
-  expect(await page.addToCart()).toBe(true)
+  expect(await addToCart(page)).toBe(true)
   expect(cart()).toEqual([[hammer, 1]])
 })
 
 test('a machine of two voltages is bought only after a yes', async () => {
   const page = await openProduct(drill)
-  void page.verifyVolts()
-  void page.verifyVolts()
+  void verifyVolts(page)
+  void verifyVolts(page)
   const question = await opened()
   expect(question.params).toEqual({ voltage: '110' })
   question.close()
   await vi.waitFor(() => expect(page.isBusy).toBe(false))
   expect(cart()).toEqual([])
 
-  const bought = page.verifyVolts()
+  const bought = verifyVolts(page)
   ;(await opened()).close(true)
   await bought
   expect(cart()).toEqual([[drill, 1]])
@@ -72,44 +79,80 @@ test('a machine of two voltages is bought only after a yes', async () => {
 test('warranty and exclusive price go into the cart with the product', async () => {
   const page = await openProduct(washer)
   const [, twoYears] = page.product!.guarantees
-  page.changeWarranty(twoYears!.idGarantia)
-  await page.addToCart()
+  tickWarranty(page, twoYears!.idGarantia)
+  await addToCart(page)
   expect(scope.checkoutController).toMatchObject({
     warrantyOfferAnswered: true,
     cartProducts: [{ idProduct: washer, idWarranty: twoYears!.idGarantia, ppl: null }],
   })
   const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
-  await exclusive.addToCart()
+  await addToCart(exclusive)
   expect(scope.checkoutController.cartProducts[1]).toMatchObject({ idProduct: 1011, ppl: 'TORVALE15' })
 })
 
-test('one more unit keeps the price code and the warranty of the line, until another warranty is ticked', async () => {
+test('one more unit keeps the price code and the warranty of the line, until another warranty is ticked, or none', async () => {
   const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
-  await exclusive.addToCart()
+  await addToCart(exclusive)
   const { productId } = exclusive
-  await (await openProduct(productId)).addToCart()
+  await addToCart(await openProduct(productId))
   expect(scope.checkoutController.cartProducts).toMatchObject([{ idProduct: productId, quantity: 2, ppl: 'TORVALE15' }])
 
   const page = await openProduct(washer)
   const [oneYear, twoYears] = page.product!.guarantees
   const line = () => scope.checkoutController.cartProducts[1]
-  page.changeWarranty(twoYears!.idGarantia)
-  await page.addToCart()
-  await (await openProduct(washer)).addToCart()
+  tickWarranty(page, twoYears!.idGarantia)
+  await addToCart(page)
+  await addToCart(await openProduct(washer))
   expect(line()).toMatchObject({ quantity: 2, idWarranty: twoYears!.idGarantia })
-  page.changeWarranty(oneYear!.idGarantia)
-  await page.addToCart()
+  tickWarranty(page, oneYear!.idGarantia)
+  await addToCart(page)
   expect(line()).toMatchObject({ quantity: 3, idWarranty: oneYear!.idGarantia })
+  tickWarranty(page, 0)
+  await addToCart(page)
+  expect(line()).toMatchObject({ quantity: 4, idWarranty: 0 })
+})
+
+test('who holds the most of an exclusive price learns that it is the limit, on whatever page, and when the price is over may have more', async () => {
+  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  const { productId } = exclusive
+  await changeQuantity(exclusive, 2)
+  await addToCart(exclusive)
+  ;(await opened()).close()
+  const ordinary = await openProduct(productId)
+  expect(await addToCart(ordinary)).toBe(false)
+  expect((await opened()).params).toMatchObject({ text: expect.stringMatching(/^Limite do produto excedido/) })
+  expect(cart()).toEqual([[productId, 2]])
+  dialogs.list = []
+
+  const { exclusivePrice } = findProduct(productId)!
+  const { hoursLeft } = exclusivePrice!
+  exclusivePrice!.hoursLeft = -1
+  await changeQuantity(ordinary, 1)
+  await addToCart(ordinary)
+  exclusivePrice!.hoursLeft = hoursLeft
+  expect(scope.checkoutController.cartProducts).toMatchObject([{ quantity: 3, ppl: null }])
+})
+
+test('a price that ends between the page and the cart is told with the next answer of the cart', async () => {
+  const page = await openProduct(0, { pplCode: 'TORVALE15' })
+  const { exclusivePrice, cashPrice, name } = findProduct(page.productId)!
+  const { hoursLeft } = exclusivePrice!
+  exclusivePrice!.hoursLeft = -1
+  await addToCart(page)
+  exclusivePrice!.hoursLeft = hoursLeft
+  await loadCart()
+  await loadCart()
+  expect(notices).toEqual([`✗ O preço mudou: ${name} custa agora ${money(cashPrice)}`])
 })
 
 test('what is in the cart already is topped up, as far as the store allows', async () => {
   const page = await openProduct(level)
-  await page.moreProduct()
-  await page.addToCart()
+  await moreProduct(page)
+  await addToCart(page)
   ;(await opened()).close()
   expect(cart()).toEqual([[level, 2]])
 
-  expect(await page.addToCart()).toBe(false)
+  expect(await addToCart(page)).toBe(false)
   expect(cart()).toEqual([[level, 3]])
   expect(page.quantity).toBe(3)
   expect((await opened()).params).toEqual({
@@ -118,7 +161,7 @@ test('what is in the cart already is topped up, as far as the store allows', asy
   dialogs.list = []
 
   sandbox.drop('/carrinho/produto')
-  await page.addToCart()
+  await addToCart(page)
   expect(notices).toEqual([failure])
   expect(dialogs.list).toEqual([])
 })
@@ -127,7 +170,7 @@ test('who has left the page meanwhile gets a short notice', async () => {
   void push('ProductDetailPage', { productId: hammer })
   const page = await openProduct(hammer)
   sandbox.delay('/carrinho/produto', 20)
-  const added = page.addToCart()
+  const added = addToCart(page)
   void push('CartPage')
   expect(await added).toBe(true)
   expect(notices).toEqual(['✓ Adicionado ao carrinho'])
@@ -160,22 +203,21 @@ test('a card leaves the choice of a voltage to the product page', async () => {
   expect(cart()).toEqual([])
 })
 
-test("companions come along once each, the page's own product in the chosen quantity", async () => {
-  const page = await openProduct(hammer)
+test('bought together comes one unit of each, at the price of one, whatever quantity the page shows', async () => {
+  const page = await openProduct(disc)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
   const [, first, second] = page.buyTogetherItems
   expect(page.buyTogetherTotal).toBeCloseTo(page.product!.value + first!.value + second!.value)
-  page.changeBuyTogether(second!.productId, false)
+  changeBuyTogether(page, second!.productId, false)
   expect([page.buyTogetherCount, page.buyTogetherTotal]).toEqual([2, page.product!.value + first!.value])
 
-  await page.addToCart()
-  ;(await opened()).close()
-  await page.changeQuantity(2)
-  await vi.waitFor(() => expect(page.buyTogetherItems[0]).toBe(page.product))
-  // the new price has not brought the second one back
-  await page.addToCartBuyTogether()
+  const { buyTogetherTotal } = page
+  await changeQuantity(page, 12)
+  await vi.waitFor(() => expect(page.buyTogetherCount).toBe(2))
+  expect(page.buyTogetherTotal).toBe(buyTogetherTotal)
+  await addToCartBuyTogether(page)
   expect(cart()).toEqual([
-    [hammer, 3],
+    [disc, 1],
     [first!.productId, 1],
   ])
   expect((await opened()).params).toMatchObject({ qtdProducts: 2 })
@@ -187,13 +229,13 @@ test('of companions that are not to be had the customer learns how many', async 
   const companion = findProduct(page.buyTogetherItems[1]!.productId)!
   const { stock } = companion
   companion.stock = 0
-  await page.addToCartBuyTogether()
+  await addToCartBuyTogether(page)
   companion.stock = stock
   expect((await opened()).params).toEqual({ text: '1 produto não foi adicionado no carrinho' })
   dialogs.list = []
 
   sandbox.drop('checkout.sandbox')
-  await page.addToCartBuyTogether()
+  await addToCartBuyTogether(page)
   expect(notices).toEqual(['✗ Falha ao adicionar produtos no carrinho'])
   expect(page.isBusy).toBe(false)
 })

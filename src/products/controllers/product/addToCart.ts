@@ -1,9 +1,11 @@
+import { noteSeenPrice } from '#/checkout/controllers/cart/seenPrices'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
+import { changeQuantity } from './changeQuantity'
 import type { ProductDetailController } from './ProductDetailController'
 import { reportAdded } from './productReports'
-import { putIntoCart } from './putIntoCart'
+import { putIntoCart, tellLimit } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
 /** Whoever buys a product that comes in several voltages is asked about it first. */
@@ -13,32 +15,34 @@ export async function verifyVolts(page: ProductDetailController) {
   const isSure =
     !selectedVoltage ||
     (await page.during('isConfirmingVoltage', () => open('VoltageDialog', { voltage: selectedVoltage.tensao })))
-  if (isSure) await page.addToCart()
+  if (isSure) await addToCart(page)
 }
 
+/** True when the chosen quantity is in the cart now; of all else the customer has been told. */
 export async function addToCart(page: ProductDetailController) {
   const isAdded = await page.during('isAddingToCart', () => add(page))
   return !!isAdded
 }
 
 async function add(page: ProductDetailController) {
-  const { product, quantity, allowedQuantity, warrantyId, pplCode } = page
+  const { product, quantity, allowedQuantity, tickedWarranty, pplCode } = page
   const openPage = stack.top?.id
   if (!product) return false
 
-  const outcome = await putIntoCart(product, quantity, { idWarranty: warrantyId, ppl: pplCode, limit: allowedQuantity })
-  if (!outcome) {
+  const held = await putIntoCart(product, quantity, { idWarranty: tickedWarranty, ppl: pplCode, limit: allowedQuantity })
+  if (!held) {
     OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
     return false
   }
-  if (outcome === 'limited') {
-    if (!page.isFromSearchScreen) void page.changeQuantity(allowedQuantity)
-    void open('CartNoticeDialog', {
-      text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
-    })
+  noteSeenPrice(product.productId, product.value)
+  // the cart has it now, where it may be changed too
+  if (page.tickedWarranty === tickedWarranty) page.tickedWarranty = undefined
+  if (held.isLimited) {
+    if (!page.isForCard) void changeQuantity(page, held.quantity)
+    tellLimit()
     return false
   }
-  if (!page.isFromSearchScreen) {
+  if (!page.isForCard) {
     reportAdded(product, quantity)
     void showAddedToCart(page, openPage)
   }

@@ -1,11 +1,13 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { verifyVolts } from './addToCart'
+import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** What "Comprar" does, also for a customer who is quicker than the network: the tap waits for the product. */
 export async function buy(page: ProductDetailController) {
-  if (!page.product && !page.isLoading) void page.init()
+  if (!page.product && !page.isLoading) void fetchProduct(page)
   await loaded(page)
-  if (page.isInStock) return page.verifyVolts()
+  if (page.isInStock) return verifyVolts(page)
   if (!page.product) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
 }
 

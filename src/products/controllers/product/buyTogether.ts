@@ -1,21 +1,15 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
-import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 import { putIntoCart } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
-/** The product comes anew with every price; what the customer has unticked stays so. */
-export function offerTogether(
-  page: ProductDetailController,
-  product: ProductDetailModel,
-  answer?: { products: BuyTogetherModel[] },
-) {
+/** One unit of each, whatever quantity the page shows. The offer comes anew with every price; what was unticked stays so. */
+export function offerTogether(page: ProductDetailController, products: BuyTogetherModel[] = []) {
   const unticked = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
-  page.buyTogetherAnswer = answer
-  page.buyTogetherItems = answer ? [product, ...answer.products] : []
+  page.buyTogetherItems = products.length && page.single ? [page.single, ...products] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !unticked.includes(item.productId)
 }
 
@@ -33,9 +27,8 @@ async function addAll(page: ProductDetailController) {
   const chosen = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
   let added = 0
   for (const item of chosen) {
-    // the page's quantity is that of its own product
-    const units = (held: number) => (held && item.productId === page.productId ? page.quantity : 1)
-    if (await putIntoCart(item, units)) added++
+    const held = await putIntoCart(item, 1)
+    if (held && !held.isLimited) added++
   }
 
   const missing = chosen.length - added

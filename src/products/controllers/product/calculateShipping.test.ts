@@ -2,6 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { sandbox } from '#sandbox/index'
+import { verifyVolts } from './addToCart'
+import { calculateShipping, refreshAfterCutOff } from './calculateShipping'
+import { changeQuantity } from './changeQuantity'
 import { cart, newVisit, openProduct } from './forTests'
 
 const hammer = 1015
@@ -10,8 +13,7 @@ beforeEach(() => void newVisit())
 
 async function simulate(code: number, zipCode: string) {
   const page = await openProduct(code)
-  page.zipCode.value = zipCode
-  await page.calculateShipping()
+  await calculateShipping(page, zipCode)
   return page
 }
 
@@ -23,7 +25,7 @@ test('a freight says how the product gets there, and the cart remembers where', 
     establishmentsPickup: [{ name: 'Torvale Paulista' }, {}, {}],
   })
   expect(page.freightDetail!.freightValue).toBeGreaterThan(0)
-  expect(page.freightMessage?.deliveryForecast).toBe('Chegará entre')
+  expect(page.freightDetail!.shippingMessage?.deliveryForecast).toBe('Chegará entre')
   expect(scope.checkoutController.zipCodeShippingSimulator).toBe('01310100')
 })
 
@@ -45,21 +47,20 @@ test.each([
   const page = await simulate(hammer, '13010-111')
   expect(page.freightDetail).toBeDefined()
   fail()
-  page.zipCode.value = zipCode
-  await page.calculateShipping()
+  await calculateShipping(page, zipCode)
   expect(page).toMatchObject({ freightDetail: undefined, isCalculatingShipping: false })
   expect(page.freightError).toMatch(message)
-  await page.verifyVolts()
+  await verifyVolts(page)
   expect(cart()).toEqual([[hammer, 1]])
 })
 
 test('who buys while the freight is on its way need not wait for it', async () => {
   const page = await openProduct(hammer)
-  page.zipCode.value = '01310-100'
-  sandbox.delay('freight.sandbox', 100)
-  const freight = page.calculateShipping()
-  await page.verifyVolts()
+  const release = sandbox.hold('freight.sandbox')
+  const freight = calculateShipping(page, '01310-100')
+  await verifyVolts(page)
   expect([page.isCalculatingShipping, cart()]).toEqual([true, [[hammer, 1]]])
+  await release()
   await freight
   expect(page.freightDetail).toBeDefined()
 })
@@ -67,12 +68,22 @@ test('who buys while the freight is on its way need not wait for it', async () =
 test('the same question is asked once, until the quantity or the hour has changed', async () => {
   const ask = vi.spyOn(ProductRepository, 'calcFreightDetail')
   const page = await simulate(hammer, '01310-100')
-  await Promise.all([page.calculateShipping(), page.calculateShipping()])
+  await Promise.all([calculateShipping(page), calculateShipping(page)])
   expect(ask).toHaveBeenCalledTimes(1)
-  await page.changeQuantity(2)
-  await Promise.all([page.calculateShipping(), page.calculateShipping()])
+  await changeQuantity(page, 2)
+  await Promise.all([calculateShipping(page), calculateShipping(page)])
   expect(ask).toHaveBeenCalledTimes(2)
-  await page.refreshAfterCutOff()
+  await refreshAfterCutOff(page)
   expect(ask).toHaveBeenCalledTimes(3)
   expect(page).toMatchObject({ quantity: 2, freightDetail: { quantity: 2 } })
+})
+
+test('of two postal codes the one typed last is answered', async () => {
+  const page = await openProduct(hammer)
+  const release = sandbox.hold('freight.sandbox')
+  const first = calculateShipping(page, '01310-100')
+  await calculateShipping(page, '69010-060')
+  await release()
+  await first
+  expect(page).toMatchObject({ freightDetail: { address: 'Avenida Eduardo Ribeiro - Manaus/AM' }, isCalculatingShipping: false })
 })

@@ -5,34 +5,46 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
+import { fetchPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { factsOf } from './productReports'
 
-/** How the chosen quantity gets to the typed postal code. Asking twice for the same sends nothing, unless the answer is out of date. */
-export async function calculateShipping(page: ProductDetailController, { isOutdated = false } = {}) {
-  const zipCode = page.zipCode.value.replace(/\D/g, '')
-  const { product, quantity, freightDetail } = page
-  if (!product || page.isCalculatingShipping) return
+/** How the chosen quantity gets to a postal code. The last question counts, and the same one is sent once. */
+export async function calculateShipping(page: ProductDetailController, typed = page.freightQuestion?.zipCode ?? '') {
+  const zipCode = typed.replace(/\D/g, '')
+  const { product, quantity, freightQuestion: last } = page
+  if (!product || (last?.zipCode === zipCode && last.quantity === quantity)) return
+  const question = { zipCode, quantity }
+  page.freightQuestion = question
   if (zipCode.length !== 8) return show(page, undefined, 'Digite os 8 números do CEP')
-  const isSame = freightDetail?.zipCode.replace('-', '') === zipCode && freightDetail.quantity === quantity
-  if (isSame && !isOutdated) return
 
-  await page.during('isCalculatingShipping', async () => {
-    scope.checkoutController.setZipCodeShippingSimulator(zipCode)
-    try {
-      const found = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-      show(page, found, found ? '' : 'Não foi possível calcular o frete para este CEP')
-      report(product, quantity, found)
-    } catch (error) {
-      show(page, undefined, error instanceof NoConnection ? error.message : 'Não foi possível calcular o frete')
-    }
-  })
+  page.isCalculatingShipping = true
+  page.notifyListeners()
+  scope.checkoutController.setZipCodeShippingSimulator(zipCode)
+  const freight = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode).catch((error: Error) => error)
+  if (page.freightQuestion !== question) return
+  if (freight instanceof Error) {
+    return show(page, undefined, freight instanceof NoConnection ? freight.message : 'Não foi possível calcular o frete')
+  }
+  show(page, freight, 'Não foi possível calcular o frete para este CEP')
+  report(product, quantity, freight)
 }
 
+/** Without an answer the same question may be asked again. */
 function show(page: ProductDetailController, freight: FreightDetailModel | undefined, error: string) {
+  page.isCalculatingShipping = false
   page.freightDetail = freight
-  page.freightError = error
+  page.freightError = freight ? '' : error
+  if (!freight) page.freightQuestion = undefined
   page.notifyListeners()
+}
+
+/** The hour of the express delivery has passed: what was promised holds no more. */
+export async function refreshAfterCutOff(page: ProductDetailController) {
+  const { freightQuestion: question } = page
+  page.freightQuestion = undefined
+  await fetchPrice(page)
+  if (question && !page.freightQuestion) await calculateShipping(page, question.zipCode)
 }
 
 function report(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {

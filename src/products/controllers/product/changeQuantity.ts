@@ -1,4 +1,6 @@
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
+import { fetchPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** The number follows the finger at once. Its price is the service's: of quick taps only the last one is asked for. */
@@ -7,8 +9,10 @@ export async function changeQuantity(page: ProductDetailController, quantity: nu
   page.notifyListeners()
   await page.during('isPricing', async () => {
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
-      const isPriced = await page.fetchProduct({ load: false, qtd: page.quantity })
-      if (!isPriced) page.quantity = page.pricedQuantity
+      const trouble = await fetchPrice(page)
+      if (!trouble) continue
+      OurSnackbar.snackBarOf(true, trouble)
+      page.quantity = page.pricedQuantity
     }
   })
 }

@@ -1,81 +1,84 @@
 import { scope } from '#/appConfig/scope'
+import type { Found } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { NoConnection } from '#/core/repository/http'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { offerTogether } from './buyTogether'
-import type { ProductDetailController } from './ProductDetailController'
+import { type Opening, ProductDetailController } from './ProductDetailController'
 import { reportView } from './productReports'
 
 /** With fewer similar products a page of its own isn't worth it. */
 const enoughSimilar = 5
 
-/**
- * Asks for the product, priced for a quantity. With `load` the page begins anew; without, it keeps what it shows until
- * the new prices are there, also when they never come: then the answer is false.
- */
-export async function fetchProduct(page: ProductDetailController, { load = true, qtd = 1 } = {}) {
-  const isNewest = page.newestLoad()
-  if (load) {
-    page.isLoading = true
-    page.quantity = qtd
-    page.notifyListeners()
-  }
-  const { productId, pplCode, partner } = page
-  try {
-    const product = await ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity: qtd })
-    const unavailable = product || !load ? undefined : await findUnavailable(productId)
-    if (!isNewest() || page.isDisposed) return true
-    if (!product && !load) return cannotPrice('Não foi possível atualizar o preço')
-    page.failure = ''
-    page.product = product
-    page.unavailable = unavailable
-    if (product) show(page, product, qtd)
-    return true
-  } catch (error) {
-    if (!isNewest() || page.isDisposed) return true
-    const isOffline = error instanceof NoConnection
-    if (!load) return cannotPrice(isOffline ? error.message : 'Não foi possível atualizar o preço')
-    page.failure = isOffline ? 'Sem internet' : 'Não foi possível carregar o produto'
-    return false
-  } finally {
-    if (isNewest()) {
-      page.isLoading = false
-      page.notifyListeners()
-    }
-  }
+/** A page whose product is on its way. */
+export function openPage(opening: Opening) {
+  const page = new ProductDetailController(opening)
+  void fetchProduct(page)
+  return page
 }
 
-function cannotPrice(reason: string) {
-  OurSnackbar.snackBarOf(true, reason)
-  return false
+/** Asks for the product; the page begins anew. */
+export async function fetchProduct(page: ProductDetailController) {
+  const isNewest = page.newestLoad()
+  const isOutdated = () => !isNewest() || page.isDisposed
+  page.isLoading = true
+  page.quantity = 1
+  page.notifyListeners()
+  const product = await ask(page)
+  const unavailable = product.value === null ? await findUnavailable(page.productId) : undefined
+  if (isOutdated()) return
+  page.isLoading = false
+  page.failure = product.failure ?? unavailable?.failure
+  if (!page.failure) page.unavailable = unavailable?.value ?? undefined
+  if (product.value) show(page, product.value, 1)
+  page.notifyListeners()
 }
+
+/** Asks for the price of the chosen quantity, and keeps what is shown where none comes. Gives why, for the customer to read. */
+export async function fetchPrice(page: ProductDetailController) {
+  const isNewest = page.newestLoad()
+  const { quantity } = page
+  const { value: product, failure } = await ask(page)
+  if (!isNewest() || page.isDisposed) return
+  if (!product) return failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível atualizar o preço'
+  show(page, product, quantity)
+  page.notifyListeners()
+}
+
+const ask = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
+  ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
 function show(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
-  page.productId = product.productId
+  const { productId, value, ppl } = product
+  const isSamePrice = page.product?.ppl.active === ppl.active
+  page.product = product
+  page.productId = productId
   page.pricedQuantity = quantity
+  if (quantity === 1 || !isSamePrice) page.single = product
+  if (!ppl.active && ppl.errorMessage) {
+    page.pplCode = null
+    OurSnackbar.snackBarOf(true, ppl.errorMessage)
+  }
   // what the customer waits for is asked before anything is reported
-  if (!page.isFromSearchScreen) addOffers(page, product)
-  const { productId, value } = product
+  if (!page.isForCard) addOffers(page, product)
   void scope.userController
     .whenKnown()
     .then(user => scope.productController.clickViewProductDetail(user, productId, value))
     .catch(() => undefined)
   reportView(product)
-
-  const { active, errorMessage } = product.ppl
-  if (active || !errorMessage) return
-  page.pplCode = null
-  OurSnackbar.snackBarOf(true, errorMessage)
 }
 
-async function findUnavailable(productId: number) {
-  const productUnavailable = await ProductRepository.getUnavailableProduct(productId)
-  if (!productUnavailable) return
+/** Null where there is too little to show in its place. */
+async function findUnavailable(productId: number): Promise<Found<ProductDetailController['unavailable'] | null>> {
+  const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
+  if (failure) return { failure }
+  if (!productUnavailable) return { value: null }
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
-  const [similarProduct, ...similarProducts] = similar
-  return similarProduct && similar.length >= enoughSimilar ? { productUnavailable, similarProduct, similarProducts } : undefined
+  if (similar.failure) return similar
+  const [similarProduct, ...similarProducts] = similar.value
+  const isEnough = similarProduct && similar.value.length >= enoughSimilar
+  return { value: isEnough ? { productUnavailable, similarProduct, similarProducts } : null }
 }
 
 /** What the page offers beside the product arrives when it may; without it nothing else is missing. */
@@ -95,9 +98,9 @@ function addOffers(page: ProductDetailController, product: ProductDetailModel) {
     page.showAttendant = isOffered
   })
   if (product.stock <= 0) {
-    void offer(ProductRepository.fetchSimilarProducts(productId, subCategoryId), similar => offerSimilar(product, similar))
+    void offer(ProductRepository.fetchSimilarProducts(productId, subCategoryId), ({ value = [] }) => offerSimilar(product, value))
   } else if (!page.pplCode) {
-    void offer(ProductRepository.getProductsBuyTogether(productId), answer => offerTogether(page, product, answer))
+    void offer(ProductRepository.getProductsBuyTogether(productId), ({ value }) => offerTogether(page, value))
   }
 }
 

@@ -7,7 +7,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { ProductController } from '#/products/controllers/ProductController'
 import { dialogs } from '#/routes/dialogs'
 import { UserController } from '#/user/controllers/UserController'
-import { ProductDetailController } from './ProductDetailController'
+import { openPage } from './fetchProduct'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/core/components/WarningAlertDialog'
 import '#/products/components/product/BottomAddedToCart'
@@ -33,7 +33,7 @@ export function signIn(json: object) {
 }
 
 export async function openProduct(productId: number, opening: { pplCode?: string; partner?: string } = {}) {
-  const page = new ProductDetailController({ productId, ...opening })
+  const page = openPage({ productId, ...opening })
   await vi.waitFor(() => expect(page.isLoading).toBe(false))
   return page
 }

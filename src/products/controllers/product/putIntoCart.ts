@@ -1,5 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { fetchProductDetail } from '#/products/repository/productDetail'
+import { open } from '#/routes/dialogs'
 
 interface Product {
   productId: number
@@ -14,27 +16,39 @@ interface Choice extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
 
 /**
  * Adds units of a product to those in the cart, which keep their price code and warranty unless others are chosen now.
- * "limited" when the cart holds fewer than wanted; false when it refused.
+ * Gives what the cart holds then, which a limit may keep below what was wanted; nothing when the cart refused.
  */
-export async function putIntoCart(
-  product: Product,
-  units: number | ((held: number) => number),
-  { idWarranty, ppl, limit = Number.POSITIVE_INFINITY }: Choice = {},
-) {
+export async function putIntoCart(product: Product, units: number, choice: Choice = {}) {
+  const heldOffer = choice.ppl ? undefined : await findHeldOffer(product)
+  const limit = heldOffer?.limit ?? choice.limit ?? Number.POSITIVE_INFINITY
+  let quantity = 0
   let isLimited = false
   const isAdded = await scope.checkoutController.addProductToCart(lines => {
     const held = lines.find(line => line.idProduct === product.productId)
-    const quantity = held?.quantity ?? 0
-    const wanted = quantity + (typeof units === 'number' ? units : units(quantity))
+    const wanted = units + (held?.quantity ?? 0)
     isLimited = !!held && wanted > limit
+    quantity = isLimited ? limit : wanted
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
-      quantity: isLimited ? limit : wanted,
-      idWarranty: idWarranty || held?.idWarranty || 0,
-      ppl: ppl || held?.ppl || null,
+      quantity,
+      idWarranty: choice.idWarranty ?? held?.idWarranty ?? 0,
+      ppl: choice.ppl || (heldOffer?.hasEnded ? null : (held?.ppl ?? null)),
     }
   })
-  return isAdded && (isLimited ? 'limited' : 'added')
+  return isAdded ? { quantity, isLimited } : undefined
+}
+
+export const tellLimit = () =>
+  void open('CartNoticeDialog', {
+    text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
+  })
+
+/** The exclusive price at which the cart has the product already: while it holds, so does its own limit. */
+async function findHeldOffer({ productId }: Product) {
+  const held = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
+  const offer = held?.ppl && (await fetchProductDetail(productId, { pplCode: held.ppl })).value
+  if (!offer) return
+  return offer.ppl.active ? { limit: Math.trunc(offer.stockAllowedSale) } : { hasEnded: true }
 }

@@ -6,7 +6,7 @@ import { share } from '#/platform/share'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** The link of an affiliate earns them something: it ends in their code. */
-export async function shareProduct({ product, pplCode, isAffiliate }: ProductDetailController) {
+export async function shareProduct({ product, pplCode }: ProductDetailController) {
   if (!product) return
   const { user } = scope.userController
   const { productId, categoryId, subCategoryId, slug } = product
@@ -20,5 +20,5 @@ export async function shareProduct({ product, pplCode, isAffiliate }: ProductDet
     'Tipo Pessoa': user?.typePerson,
     Origem: 'Whatsapp',
   })
-  await share(Environment.storeWebAddress + place + (isAffiliate && user ? path`/${user.affiliatePartnerId}` : ''))
+  await share(Environment.storeWebAddress + place + (user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''))
 }

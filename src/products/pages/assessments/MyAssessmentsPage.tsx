@@ -1,8 +1,8 @@
 import { PackageSearch } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { EmptyPage } from '#/core/components/EmptyPage'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { EmptyPage, KeepShopping } from '#/core/components/EmptyPage'
 import { LoadingMore } from '#/core/components/LoadingMore'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
@@ -11,7 +11,7 @@ import styles from '#/products/components/assessments/assessments.module.css'
 import { PurchasedProduct } from '#/products/components/assessments/PurchasedProduct'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import { Menu } from '#/routes/Menu'
-import { push, replaceAll } from '#/routes/stack'
+import { push } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 
 /** What the customer bought: to be reviewed, and reviewed. With a product only that one. */
@@ -33,7 +33,7 @@ function purchasesOf(productId?: number) {
 
 function Assessments({ productId }: { productId?: number }) {
   const controller = useController(() => purchasesOf(productId))
-  const { myRatings, toReview, reviewed, isLoading, hasFailed, myRatingsPage, myRatingsTotalPages } = controller
+  const { myRatings, toReview, reviewed, isLoading, failure, myRatingsPage, myRatingsTotalPages } = controller
   const [isReviewed, setReviewed] = useState(false)
   const entries = isReviewed ? reviewed : toReview
   const hasMore = myRatingsPage <= myRatingsTotalPages
@@ -44,43 +44,46 @@ function Assessments({ productId }: { productId?: number }) {
   ]
   return (
     <main className="cards">
+      {/* a later page says itself that it failed */}
       <NetworkGate
-        isLoading={isLoading && !myRatings}
-        hasFailed={hasFailed && !myRatings}
-        onRetry={load}
+        of={{ value: myRatings, isLoading, failure: myRatings ? undefined : failure, load }}
         skeleton={<Skeleton height={617} />}
       >
-        <div role="tablist" className={styles.tabs}>
-          {tabs.map(({ label, isChosen, choose }) => (
-            <button key={label} type="button" role="tab" aria-selected={isChosen} onClick={choose}>
-              {label}
-            </button>
-          ))}
-        </div>
-        {entries.length ? (
-          <Panel isPadded={false}>
-            {entries.map(entry => (
-              <article key={entry.codProduto} className={styles.entry}>
-                <PurchasedProduct entry={entry} hasStars />
-                <ButtonBackgroundColorWidget height={44} onClick={() => push('NewAssessmentsPage', { entry, controller })}>
-                  {entry.avaliacao ? 'Avaliado' : 'Avaliar agora'}
-                </ButtonBackgroundColorWidget>
-              </article>
-            ))}
-          </Panel>
-        ) : (
-          !hasMore && (
-            <EmptyPage
-              icon={<PackageSearch size={64} />}
-              title={`Você ainda não possui produtos ${isReviewed ? 'avaliados' : 'para avaliar'}`}
-              text="Clique no botão abaixo para comprar um produto e em seguida retorne para avaliar."
-            >
-              <ButtonBackgroundColorWidget onClick={() => replaceAll('HomePage')}>Comprar produtos</ButtonBackgroundColorWidget>
-            </EmptyPage>
-          )
-        )}
-        {hasMore && (
-          <LoadingMore key={`${isReviewed} ${myRatingsPage}`} isLoading={isLoading} hasFailed={hasFailed} onLoadMore={load} />
+        {() => (
+          <>
+            <div role="tablist" className={styles.tabs}>
+              {tabs.map(({ label, isChosen, choose }) => (
+                <button key={label} type="button" role="tab" aria-selected={isChosen} onClick={choose}>
+                  {label}
+                </button>
+              ))}
+            </div>
+            {entries.length ? (
+              <Panel isPadded={false}>
+                {entries.map(entry => (
+                  <article key={entry.codProduto} className={styles.entry}>
+                    <PurchasedProduct entry={entry} hasStars />
+                    <ButtonOutilneWidget height={44} onClick={() => push('NewAssessmentsPage', { entry, controller })}>
+                      {entry.avaliacao ? 'Avaliado' : 'Avaliar agora'}
+                    </ButtonOutilneWidget>
+                  </article>
+                ))}
+              </Panel>
+            ) : (
+              !hasMore && (
+                <EmptyPage
+                  icon={<PackageSearch size={64} />}
+                  title={`Você ainda não possui produtos ${isReviewed ? 'avaliados' : 'para avaliar'}`}
+                  text="Clique no botão abaixo para comprar um produto e em seguida retorne para avaliar."
+                >
+                  <KeepShopping>Comprar produtos</KeepShopping>
+                </EmptyPage>
+              )
+            )}
+            {hasMore && (
+              <LoadingMore key={`${isReviewed} ${myRatingsPage}`} isLoading={isLoading} hasFailed={!!failure} onLoadMore={load} />
+            )}
+          </>
         )}
       </NetworkGate>
     </main>

@@ -1,5 +1,3 @@
-import { useState } from 'react'
-import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
 import { BusyButton } from '#/core/components/BusyButton'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -15,7 +13,6 @@ import { AssessmentController } from '#/products/controllers/assessments/Assessm
 import type { ReviewStatus } from '#/products/models/ReviewModel'
 import { open } from '#/routes/dialogs'
 import { useBack } from '#/routes/useBack'
-import { Closed } from '#/user/components/Closed'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import type { AssessmentsPages } from './table'
 
@@ -24,14 +21,11 @@ type Props = AssessmentsPages['NewAssessmentsPage']
 const words: Record<ReviewStatus, string> = { AG: 'em análise', AP: 'aprovado', RE: 'reprovado' }
 
 /** The customer's review of a product: to be written, looked at, or done again. */
-export function NewAssessmentsPage(props: Props) {
-  const [owner] = useState(scope.userController.user?.idClient)
-  return (
-    <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
-      {user => (user.idClient === owner ? <Review {...props} user={user} /> : <Closed />)}
-    </ForCustomer>
-  )
-}
+export const NewAssessmentsPage = (props: Props) => (
+  <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
+    {user => <Review {...props} user={user} />}
+  </ForCustomer>
+)
 
 function Review({ entry, controller: ratings, user }: Props & { user: UserModel }) {
   const controller = useController(() => new AssessmentController(user, entry, ratings))

@@ -4,10 +4,10 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { points } from '#/core/utils/money'
+import { decimalText, points } from '#/core/utils/money'
 import styles from '#/products/components/assessments/assessments.module.css'
 import { ProductRatingTile } from '#/products/components/product/more/ProductRatingTile'
-import { decimalText, Stars } from '#/products/components/product/more/Stars'
+import { Stars } from '#/products/components/product/more/Stars'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import { push } from '#/routes/stack'
 import type { AssessmentsPages } from './table'
@@ -22,7 +22,7 @@ export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScre
     void ratings.getProductRatings(productId, pageSize, filter)
     return ratings
   })
-  const { productRatings, isLoading, hasFailed, hasMoreProductRatings } = controller
+  const { productRatings: value, isLoading, failure, hasMoreProductRatings } = controller
   const load = () => controller.getProductRatings(productId, pageSize)
   return (
     <>
@@ -38,20 +38,22 @@ export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScre
             </ButtonOutilneWidget>
           </div>
         </Panel>
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={400} />}>
-          {!!productRatings?.length && (
-            <Panel>
-              <ul className={styles.ratings}>
-                {productRatings.map((rating, position) => (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
-                  <li key={position}>
-                    <ProductRatingTile rating={rating} />
-                  </li>
-                ))}
-              </ul>
-              {hasMoreProductRatings && <ButtonOutilneWidget onClick={load}>Ver mais avaliações</ButtonOutilneWidget>}
-            </Panel>
-          )}
+        <NetworkGate of={{ value, isLoading, failure, load }} skeleton={<Skeleton height={400} />}>
+          {ratings =>
+            ratings.length > 0 && (
+              <Panel>
+                <ul className={styles.ratings}>
+                  {ratings.map((rating, position) => (
+                    // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
+                    <li key={position}>
+                      <ProductRatingTile rating={rating} />
+                    </li>
+                  ))}
+                </ul>
+                {hasMoreProductRatings && <ButtonOutilneWidget onClick={load}>Ver mais avaliações</ButtonOutilneWidget>}
+              </Panel>
+            )
+          }
         </NetworkGate>
       </main>
     </>

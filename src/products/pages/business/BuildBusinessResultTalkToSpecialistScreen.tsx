@@ -6,7 +6,7 @@ import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 export const BuildBusinessResultTalkToSpecialistScreen = ({ success }: { success: boolean }) => (
   <>
     <CloseBar />
-    <main role="status">
+    <main>
       {success ? (
         <EmptyPage
           icon={<CircleCheck size={64} color="var(--green)" />}

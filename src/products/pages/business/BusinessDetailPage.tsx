@@ -12,11 +12,12 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
+import { Loaded } from '#/core/Loaded'
 import { BusinessHeader } from '#/products/components/business/BusinessHeader'
 import { BusinessListProducts } from '#/products/components/business/BusinessListProducts'
-import { BusinessGroupsController } from '#/products/controllers/business/BusinessGroupsController'
 import { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
-import type { BusinessGroup } from '#/products/models/business/BusinessGroup'
+import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
+import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
 import { keepParams, push } from '#/routes/stack'
 import styles from './BusinessDetailPage.module.css'
@@ -28,24 +29,18 @@ export const BusinessDetailPage = ({ group, kit }: { group: number; kit?: number
 
 function Detail({ id, kit }: { id: number; kit?: number }) {
   const controller = useController(() => new BusinessPageController(id, kit))
-  const { group, kits, isLoading, hasFailed, load, isAddingToCart } = controller
+  const { value, isAddingToCart } = controller
   return (
     <>
-      <TopBar title={group?.name} />
+      <TopBar title={value?.group.name} />
       <main>
         <BusinessHeader />
         <div className="cards">
-          <NetworkGate
-            isLoading={isLoading}
-            hasFailed={hasFailed}
-            onRetry={load}
-            failure="Falha ao buscar informação."
-            skeleton={<Skeleton height={480} />}
-          >
-            {group && (
+          <NetworkGate of={controller} failing="Falha ao buscar informação." skeleton={<Skeleton height={480} />}>
+            {({ group, kits }) => (
               <>
                 <BusinessInfoGroup group={group} />
-                <BusinessListGroup controller={controller} />
+                <BusinessListGroup controller={controller} group={group} kits={kits} />
                 {kits.length > 0 && <BusinessListProducts controller={controller} />}
                 {controller.totalProducts > 0 && <BusinessButtons controller={controller} />}
                 {kits.length > 0 && (
@@ -69,7 +64,7 @@ function Detail({ id, kit }: { id: number; kit?: number }) {
 }
 
 function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group: BusinessGroup }) {
-  const { groups } = useController(() => new BusinessGroupsController())
+  const { value: groups = [] } = useController(() => new Loaded(getGroupList))
   const [isOpen, setOpen] = useState(false)
   const about = (
     <div className={styles.about}>
@@ -94,8 +89,7 @@ function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group:
   )
 }
 
-function BusinessListGroup({ controller }: Props) {
-  const { group, kits } = controller
+function BusinessListGroup({ controller, group, kits }: Props & { group: BusinessGroup; kits: BusinessKit[] }) {
   if (!kits.length) return <Panel title="Nenhuma lista foi encontrada.">{null}</Panel>
   return (
     <section>
@@ -112,9 +106,9 @@ function BusinessListGroup({ controller }: Props) {
               keepParams('BusinessDetailPage', { group: controller.id, kit: code })
             }}
           >
-            {group?.kitsPicture && <img src={group.kitsPicture} alt="" />}
+            {group.kitsPicture && <img src={group.kitsPicture} alt="" />}
             <span>
-              <b>{group?.name}</b>
+              <b>{group.name}</b>
               {name}
             </span>
           </button>
@@ -128,12 +122,10 @@ function BusinessButtons({ controller: { addCart, listProducts, price } }: Props
   const finance = () => push('BuildBusinessTalkToSpecialistScreen', { kit: { listProducts, price: price?.cash } })
   return (
     <>
-      <ButtonBackgroundColorWidget background="var(--success)" onClick={addCart}>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={addCart}>
         ADICIONAR NO CARRINHO
       </ButtonBackgroundColorWidget>
-      <ButtonBackgroundColorWidget background="#12243a" onClick={() => void finance()}>
-        FINANCIAR MEU NEGÓCIO
-      </ButtonBackgroundColorWidget>
+      <ButtonOutilneWidget onClick={() => void finance()}>FINANCIAR MEU NEGÓCIO</ButtonOutilneWidget>
       <ButtonOutilneWidget onClick={() => void push('BuildBusinessTalkToSpecialistScreen')}>
         <Phone size={20} aria-hidden />
         FALE COM O ESPECIALISTA

@@ -7,19 +7,20 @@ import { ListRow } from '#/core/components/ListRow'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
+import { Loaded } from '#/core/Loaded'
 import { Environment } from '#/core/settings'
 import { storeContacts } from '#/core/storeContacts'
 import { launchUrl } from '#/platform/launchUrl'
 import { BusinessHeader } from '#/products/components/business/BusinessHeader'
-import { BusinessGroupsController } from '#/products/controllers/business/BusinessGroupsController'
 import type { BusinessGroup } from '#/products/models/business/BusinessGroup'
+import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import styles from './BusinessPage.module.css'
 
 /** What sets up a business, in ready-made lists. */
 export function BusinessPage() {
-  const { groups, isLoading, hasFailed, load } = useController(() => new BusinessGroupsController())
+  const groups = useController(() => new Loaded(getGroupList))
   return (
     <>
       <AppBarKVO />
@@ -27,16 +28,18 @@ export function BusinessPage() {
         <BusinessHeader />
         <div className={`cards ${styles.parts}`}>
           <Introduction />
-          <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={220} />}>
-            {groups.length ? (
-              <Panel title="Sugerimos algumas listas de compras completas para montar o seu negócio!" isPadded={false}>
-                {groups.map(group => (
-                  <BusinessItemBuyList key={group.id} group={group} />
-                ))}
-              </Panel>
-            ) : (
-              <Panel title="Nenhuma lista foi encontrada.">{null}</Panel>
-            )}
+          <NetworkGate of={groups} skeleton={<Skeleton height={220} />}>
+            {groups =>
+              groups.length ? (
+                <Panel title="Sugerimos algumas listas de compras completas para montar o seu negócio!" isPadded={false}>
+                  {groups.map(group => (
+                    <BusinessItemBuyList key={group.id} group={group} />
+                  ))}
+                </Panel>
+              ) : (
+                <Panel title="Nenhuma lista foi encontrada.">{null}</Panel>
+              )
+            }
           </NetworkGate>
           <WaysOn />
         </div>
@@ -72,9 +75,7 @@ const openSite = (page: string) => launchUrl(Environment.storeWebAddress + page)
 
 const WaysOn = () => (
   <Panel title="Planeje o crescimento de seu próprio negócio!">
-    <ButtonBackgroundColorWidget onClick={() => openSite(storeContacts.financingPage)}>
-      FINANCIE SEU NEGÓCIO
-    </ButtonBackgroundColorWidget>
+    <ButtonOutilneWidget onClick={() => openSite(storeContacts.financingPage)}>FINANCIE SEU NEGÓCIO</ButtonOutilneWidget>
     <ButtonOutilneWidget onClick={() => openSite(storeContacts.consortiumPage)}>CONSÓRCIO NACIONAL</ButtonOutilneWidget>
     <p className={styles.phone}>
       <Phone size={24} aria-hidden />

@@ -7,10 +7,10 @@ import { Panel } from '#/core/components/Panel'
 import { ProductImage } from '#/core/components/ProductImage'
 import { TopBar } from '#/core/components/TopBar'
 import { clockTime } from '#/core/functions/dates'
+import { Loaded } from '#/core/Loaded'
 import { money } from '#/core/utils/money'
-import { GuaranteesDetailController } from '#/products/controllers/guarantees/MyGuaranteesController'
+import { fetchGuaranteeDetail } from '#/products/repository/guarantees'
 import { push } from '#/routes/stack'
-import { Closed } from '#/user/components/Closed'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './guarantees.module.css'
 import { GuaranteesSkeleton } from './MyGuaranteesPage'
@@ -19,16 +19,12 @@ import type { GuaranteesPages } from './table'
 /** What the extended warranties of one order are for. */
 export const GuaranteesDetailPage = ({ customer, orderCode, orderDate }: GuaranteesPages['GuaranteesDetailPage']) => (
   <ForCustomer title="Minhas Garantias" subject="suas garantias" hasOwnBar>
-    {user =>
-      user.idClient === customer ? (
-        <>
-          <TopBar title={`Nº pedido ${orderCode}${hourOf(orderDate)}`} />
-          <Products customer={customer} orderCode={orderCode} />
-        </>
-      ) : (
-        <Closed />
-      )
-    }
+    {() => (
+      <>
+        <TopBar title={`Nº pedido ${orderCode}${hourOf(orderDate)}`} />
+        <Products customer={customer} orderCode={orderCode} />
+      </>
+    )}
   </ForCustomer>
 )
 
@@ -39,30 +35,34 @@ function hourOf(date: string) {
 }
 
 function Products({ customer, orderCode }: { customer: number; orderCode: string }) {
-  const controller = useController(() => new GuaranteesDetailController(customer, orderCode))
-  const { entries, isLoading, hasFailed, load } = controller
+  const products = useController(() => new Loaded(() => fetchGuaranteeDetail(customer, orderCode)))
   return (
     <main className="cards">
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<GuaranteesSkeleton />}>
-        {entries.map(({ productId, name, picture, quantity, price, guarantee }, position) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a product may stand in two deliveries
-          <Panel key={position} isPadded={false}>
-            <ListRow
-              icon={<ProductImage src={picture} alt="" className={styles.picture} />}
-              title={name}
-              text={`${quantity} Unidade - ${money(price)}`}
-              onClick={() => push('ProductDetailPage', { productId })}
-            />
-            <ListRow
-              icon={<ShieldCheck size={24} aria-hidden />}
-              title="Garantia estendida"
-              text={`${guarantee.months} meses - ${money(guarantee.price)}`}
-              end={<span className={styles.link}>Ver garantia</span>}
-              onClick={() => push('GuaranteeInformationsPage')}
-            />
-          </Panel>
-        ))}
-        {!entries.length && <EmptyPage icon={<ShieldOff size={64} />} title="Nenhum produto nesta garantia! :(" />}
+      <NetworkGate of={products} skeleton={<GuaranteesSkeleton />}>
+        {products =>
+          products.length ? (
+            products.map(({ productId, name, picture, quantity, price, guarantee }, position) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a product may stand in two deliveries
+              <Panel key={position} isPadded={false}>
+                <ListRow
+                  icon={<ProductImage src={picture} alt="" className={styles.picture} />}
+                  title={name}
+                  text={`${quantity} Unidade - ${money(price)}`}
+                  onClick={() => push('ProductDetailPage', { productId })}
+                />
+                <ListRow
+                  icon={<ShieldCheck size={24} aria-hidden />}
+                  title="Garantia estendida"
+                  text={`${guarantee.months} meses - ${money(guarantee.price)}`}
+                  end={<span className={styles.link}>Ver garantia</span>}
+                  onClick={() => push('GuaranteeInformationsPage')}
+                />
+              </Panel>
+            ))
+          ) : (
+            <EmptyPage icon={<ShieldOff size={64} />} title="Nenhum produto nesta garantia! :(" />
+          )
+        }
       </NetworkGate>
     </main>
   )

@@ -5,8 +5,9 @@ import { ListRow } from '#/core/components/ListRow'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
+import { Loaded } from '#/core/Loaded'
 import { money } from '#/core/utils/money'
-import { MyGuaranteesController } from '#/products/controllers/guarantees/MyGuaranteesController'
+import { fetchMyGuarantees } from '#/products/repository/guarantees'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
@@ -23,34 +24,36 @@ export const MyGuaranteesPage = () => (
 )
 
 function Orders({ customer }: { customer: number }) {
-  const { entries, isLoading, hasFailed, load } = useController(() => new MyGuaranteesController(customer))
+  const orders = useController(() => new Loaded(() => fetchMyGuarantees(customer)))
   return (
     <main className="cards">
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<GuaranteesSkeleton />}>
-        {entries.length ? (
-          <Panel isPadded={false}>
-            {entries.map(({ orderCode, date, total }) => (
-              <ListRow
-                key={orderCode}
-                title={
-                  <span className={styles.order}>
-                    <span>
-                      N° Pedido <b>{orderCode}</b>
+      <NetworkGate of={orders} skeleton={<GuaranteesSkeleton />}>
+        {orders =>
+          orders.length ? (
+            <Panel isPadded={false}>
+              {orders.map(({ orderCode, date, total }) => (
+                <ListRow
+                  key={orderCode}
+                  title={
+                    <span className={styles.order}>
+                      <span>
+                        N° Pedido <b>{orderCode}</b>
+                      </span>
+                      {money(total)}
                     </span>
-                    {money(total)}
-                  </span>
-                }
-                text={`Garantia realizada ${date.slice(0, 10)}`}
-                onClick={() => push('GuaranteesDetailPage', { customer, orderCode, orderDate: date })}
-              />
-            ))}
-          </Panel>
-        ) : (
-          <EmptyPage
-            icon={<ShieldOff size={64} />}
-            title="Nenhum pedido com garantia estendida foi registrado na sua conta! :("
-          />
-        )}
+                  }
+                  text={`Garantia realizada ${date.slice(0, 10)}`}
+                  onClick={() => push('GuaranteesDetailPage', { customer, orderCode, orderDate: date })}
+                />
+              ))}
+            </Panel>
+          ) : (
+            <EmptyPage
+              icon={<ShieldOff size={64} />}
+              title="Nenhum pedido com garantia estendida foi registrado na sua conta! :("
+            />
+          )
+        }
       </NetworkGate>
     </main>
   )

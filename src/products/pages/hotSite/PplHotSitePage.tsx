@@ -11,25 +11,30 @@ import { PplHotSiteController } from '#/products/controllers/hotSite/PplHotSiteC
 /** The products of a promotion that lasts some hours, each at an exclusive price. */
 export function PplHotSitePage({ id }: { id: string }) {
   const controller = useController(() => new PplHotSiteController(id))
-  const { products, isLoading, hasFailed, load } = controller
   return (
     <>
       <TopBar title="Ofertas Exclusivas" />
       <main>
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<ProductsSkeleton />}>
-          {products.length ? (
-            <>
-              <h2 className="sr-only">Produtos</h2>
-              <CustomGridviewProducts
-                products={products}
-                card={(product, isFirst) => (
-                  <CardProductPPL product={product} isFirst={isFirst} onOpen={() => controller.open(product)} />
-                )}
+        <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
+          {products =>
+            products.length ? (
+              <>
+                <h2 className="sr-only">Produtos</h2>
+                <CustomGridviewProducts
+                  products={products}
+                  card={(product, isFirst) => (
+                    <CardProductPPL product={product} isFirst={isFirst} onOpen={() => controller.open(product)} />
+                  )}
+                />
+              </>
+            ) : (
+              <EmptyPage
+                icon={<Tag size={64} />}
+                title="Nenhum produto encontrado! :("
+                text="As ofertas desta página já terminaram."
               />
-            </>
-          ) : (
-            <EmptyPage icon={<Tag size={64} />} title="Nenhum produto encontrado! :(" />
-          )}
+            )
+          }
         </NetworkGate>
       </main>
     </>

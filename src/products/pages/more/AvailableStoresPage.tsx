@@ -31,9 +31,7 @@ export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPi
           </ul>
         </Block>
         <Block className={texts.text}>
-          <h2 ref={rules} className={styles.rules}>
-            Regras para retira na loja
-          </h2>
+          <h2 ref={rules}>Regras para retira na loja</h2>
           <Rules />
         </Block>
       </main>

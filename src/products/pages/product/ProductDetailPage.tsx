@@ -16,7 +16,8 @@ import { EndedOffer } from '#/products/components/product/EndedOffer'
 import { LateBlock } from '#/products/components/product/LateBlock'
 import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
 import { ProductNotFound } from '#/products/components/product/ProductNotFound'
-import { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { fetchProduct, openPage } from '#/products/controllers/product/fetchProduct'
+import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { usePageTitle } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
@@ -32,12 +33,14 @@ type Props = {
 }
 
 export function ProductDetailPage({ card, ...opening }: Props) {
-  const controller = useController(() => new ProductDetailController(opening))
+  const controller = useController(() => openPage(opening))
   const [isBuyingInSight, setBuyingInSight] = useState(false)
   const { product, isInStock, isLoading, failure } = controller
   usePageTitle(product?.title ?? card?.name)
   const isExpected = !!card && (isLoading || !!failure)
   const isBuyable = product ? isInStock : isExpected && card.inStock
+  // also that there is no such product
+  const hasContent = !!product || !!card || !(isLoading || failure)
   return (
     <>
       <TopBar
@@ -53,19 +56,19 @@ export function ProductDetailPage({ card, ...opening }: Props) {
       />
       <main className={isBuyable ? styles.aboveBar : undefined}>
         <NetworkGate
-          isLoading={isLoading && !product && !card}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={controller.init}
+          of={{ value: hasContent || undefined, isLoading, failure, load: () => fetchProduct(controller) }}
+          failing="Não foi possível carregar o produto"
           skeleton={<Waiting />}
         >
-          {product || isExpected ? (
-            <Blocks controller={controller} card={card} onBuyingSight={setBuyingInSight} />
-          ) : controller.unavailable ? (
-            <LateBlock name="ProductUnavailable" controller={controller} />
-          ) : (
-            <ProductNotFound />
-          )}
+          {() =>
+            product || isExpected ? (
+              <Blocks controller={controller} card={card} onBuyingSight={setBuyingInSight} />
+            ) : controller.unavailable ? (
+              <LateBlock name="ProductUnavailable" controller={controller} />
+            ) : (
+              <ProductNotFound />
+            )
+          }
         </NetworkGate>
       </main>
       {isBuyable && (
@@ -107,7 +110,7 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
           <DescriptionProductDetail product={product} />
           {isInStock && controller.showAttendant && <LateBlock name="SpecialistContact" controller={controller} />}
           <BuyTogether controller={controller} />
-          <div ref={ratings} className={styles.ratings}>
+          <div ref={ratings}>
             <LateBlock name="RatingsSection" controller={controller} />
           </div>
         </>

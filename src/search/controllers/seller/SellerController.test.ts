@@ -21,8 +21,13 @@ test('a shop shows its own products, which a choice narrows; the search service 
 })
 
 test.each([
-  ['no such shop', 'nao-existe', () => {}, { seller: null, failure: '' }],
-  ['no word of the shop', 'epi-do-vale', () => sandbox.answer('/mktplace', 500), { seller: undefined, failure: 'Sem internet' }],
+  ['no such shop', 'nao-existe', () => {}, { seller: null, failure: undefined }],
+  [
+    'no word of the shop',
+    'epi-do-vale',
+    () => sandbox.answer('/mktplace', 500),
+    { seller: undefined, failure: { reason: 'failing' } },
+  ],
 ])('%s is told as it is', async (_, id, fail, told) => {
   fail()
   expect(await loaded(id)).toMatchObject(told)

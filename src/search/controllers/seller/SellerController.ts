@@ -1,5 +1,4 @@
 import { PagedProducts } from '#/core/PagedProducts'
-import { NoConnection } from '#/core/repository/http'
 import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSeller } from '#/search/repository/SearchRepository'
@@ -15,17 +14,19 @@ export class SellerController extends PagedProducts {
 
   constructor(readonly sellerId: string) {
     super()
-    void this.fetchSeller()
+    void this.load()
   }
 
   /** The shop is asked for once, its products anew for each choice. */
-  fetchSeller = async () => {
+  load = async () => {
     const { filterSelected } = this
-    const answer = await this.load(async page => {
-      this.seller ??= await getSeller(this.sellerId)
-      if (this.seller === null) return
-      if (!this.seller) throw new NoConnection(false)
-      return searchSeller(filterSelected, this.seller.idSeller, page)
+    const answer = await this.begin(async page => {
+      if (!this.seller) {
+        const { value, failure } = await getSeller(this.sellerId)
+        if (failure) return { failure }
+        this.seller = value
+      }
+      return this.seller ? searchSeller(filterSelected, this.seller.idSeller, page) : { value: null }
     })
     // another shop is chosen elsewhere, and the express delivery can't be asked for here
     if (answer) this.filterResults = { ...answer.filter, sellers: [], deliveryExpress: [] }
@@ -39,12 +40,12 @@ export class SellerController extends PagedProducts {
 
   changeFilter = (change: FilterChange) => {
     this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
-    void this.fetchSeller()
+    void this.load()
   }
 
   clearFilter = () => {
     this.filterSelected = CustomFilterModel.empty
-    void this.fetchSeller()
+    void this.load()
   }
 
   updateShowFilterWidget = (isShown: boolean) => {

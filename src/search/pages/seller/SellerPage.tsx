@@ -20,7 +20,7 @@ import styles from './SellerPage.module.css'
 /** A shop that sells here too. */
 export function SellerPage({ id }: { id: string }) {
   const controller = useController(() => new SellerController(id))
-  const { seller, products, isLoading, failure, showFilterWidget, filterApplied, fetchSeller } = controller
+  const { seller, products, isLoading, showFilterWidget, filterApplied } = controller
   useBack(() => {
     const { showFilterWidget } = controller
     if (showFilterWidget) controller.updateShowFilterWidget(false)
@@ -43,32 +43,28 @@ export function SellerPage({ id }: { id: string }) {
         }
       />
       <main className={styles.page}>
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={!!failure}
-          failure={failure}
-          onRetry={fetchSeller}
-          skeleton={<ProductsSkeleton />}
-        >
-          {seller ? (
-            <>
-              <Presentation seller={seller} />
-              {products?.length ? (
-                <>
-                  <h2 className={styles.heading}>
-                    Todos os Produtos: <b>{seller.fantasyName}</b>
-                  </h2>
-                  <PagedGrid list={controller} card={genericCard('seller')} />
-                </>
-              ) : (
-                <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
-                  {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
-                </EmptyPage>
-              )}
-            </>
-          ) : (
-            <EmptyPage icon={<SearchX size={64} />} title="Nenhum lojista foi encontrado." />
-          )}
+        <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
+          {products =>
+            seller ? (
+              <>
+                <Presentation seller={seller} />
+                {products.length ? (
+                  <>
+                    <h2 className={styles.heading}>
+                      Todos os Produtos: <b>{seller.fantasyName}</b>
+                    </h2>
+                    <PagedGrid list={controller} card={genericCard('seller')} />
+                  </>
+                ) : (
+                  <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
+                    {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
+                  </EmptyPage>
+                )}
+              </>
+            ) : (
+              <EmptyPage icon={<SearchX size={64} />} title="Nenhum lojista foi encontrado." />
+            )
+          }
         </NetworkGate>
         {isLoading && !!products?.length && <LoadWidget isVeil message="Carregando dados..." />}
       </main>

@@ -21,7 +21,7 @@ type Props = {
 
 /** The frame of the forms of an address and of a company. */
 export function PlaceForm({ controller, submitLabel, known, title, children }: Props) {
-  const { isLoading, hasFailed, load, isSaving, isSearching, refused, save } = controller
+  const { isSaving, isSearching, refused, save } = controller
   const fields = useRef<HTMLDivElement>(null)
   // what is being sent can't be taken back
   useBack(() => isSaving)
@@ -49,26 +49,26 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
         </ButtonOutilneWidget>
       )}
       <NetworkGate
-        isLoading={isLoading}
-        hasFailed={hasFailed}
-        onRetry={load}
-        failure="Não foi possível carregar os dados"
+        of={controller}
+        failing="Não foi possível carregar os dados"
         skeleton={<Skeleton height={560} radius="var(--radius)" />}
       >
-        <div ref={fields}>
-          <Panel title={title}>
-            <Form
-              submitLabel={submitLabel}
-              isDisabled={isSearching}
-              onSubmit={() => {
-                closeKeyboard()
-                return save()
-              }}
-            >
-              {children}
-            </Form>
-          </Panel>
-        </div>
+        {() => (
+          <div ref={fields}>
+            <Panel title={title}>
+              <Form
+                submitLabel={submitLabel}
+                isDisabled={isSearching}
+                onSubmit={() => {
+                  closeKeyboard()
+                  return save()
+                }}
+              >
+                {children}
+              </Form>
+            </Panel>
+          </div>
+        )}
       </NetworkGate>
       {isSaving && <LoadWidget isVeil message="Aguarde..." />}
     </main>

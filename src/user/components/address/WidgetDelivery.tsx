@@ -8,10 +8,8 @@ export function WidgetDelivery() {
   const { user, isLoading } = useUser()
   // what would come a moment later would push the shop window away from the finger
   if (!user) return isLoading ? <span className={styles.line} /> : null
-  const isPerson = user.typePerson === 'F'
-  const { mainAddress, mainCompany } = user
-  const address = isPerson ? mainAddress : mainCompany?.address
-  const name = isPerson ? mainAddress?.recipient : mainCompany?.corporateName
+  const { isPerson, destination: address, mainCompany } = user
+  const name = isPerson ? address?.recipient : mainCompany?.corporateName
   if (!address) return null
   return (
     <button

@@ -13,12 +13,7 @@ type Props = {
 export const ContinueBar = ({ hint, canContinue, onContinue }: Props) => (
   <footer className={styles.bar}>
     <p aria-live="polite">{hint}</p>
-    <ButtonBackgroundColorWidget
-      width="auto"
-      height={44}
-      background={canContinue ? 'var(--success)' : 'var(--unready)'}
-      onClick={onContinue}
-    >
+    <ButtonBackgroundColorWidget width="auto" height={44} className={canContinue ? '' : styles.unready} onClick={onContinue}>
       CONTINUAR
     </ButtonBackgroundColorWidget>
   </footer>

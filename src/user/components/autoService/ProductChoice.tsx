@@ -33,36 +33,32 @@ export function ProductChoice({ controller, ...props }: Props) {
 
 function Products({ title, order, delivery, isOffered = () => true, onContinue }: Omit<Props, 'controller'> & { order: string }) {
   const choice = useController(() => new ProductChoiceController(order, delivery, isOffered))
-  const { products, chosen, isAllChosen, chooseAll, isLoading, hasFailed, load } = choice
+  const { products, chosen, isAllChosen, chooseAll } = choice
   const missing = 'Selecione algum produto'
   return (
     <>
       <main className="cards">
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={hasFailed}
-          onRetry={load}
-          failure="Não foi possível carregar os produtos"
-          message="Aguardando dados..."
-        >
-          {products.length ? (
-            <>
-              <h2>{title}</h2>
-              <Panel isPadded={false}>
-                <div className={styles.all}>
-                  <CheckRow isChecked={isAllChosen} onChange={chooseAll}>
-                    Selecionar todos
-                  </CheckRow>
-                </div>
-                {products.map((product, i) => (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
-                  <Product key={i} product={product} choice={choice} />
-                ))}
-              </Panel>
-            </>
-          ) : (
-            <AutoServiceResultsNotFound message="Nenhum produto foi encontrado." />
-          )}
+        <NetworkGate of={choice} failing="Não foi possível carregar os produtos" message="Aguardando dados...">
+          {products =>
+            products.length ? (
+              <>
+                <h2>{title}</h2>
+                <Panel isPadded={false}>
+                  <div className={styles.all}>
+                    <CheckRow isChecked={isAllChosen} onChange={chooseAll}>
+                      Selecionar todos
+                    </CheckRow>
+                  </div>
+                  {products.map((product, i) => (
+                    // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
+                    <Product key={i} product={product} choice={choice} />
+                  ))}
+                </Panel>
+              </>
+            ) : (
+              <AutoServiceResultsNotFound message="Nenhum produto foi encontrado." />
+            )
+          }
         </NetworkGate>
       </main>
       {!!products.length && (

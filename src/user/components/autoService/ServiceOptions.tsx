@@ -18,25 +18,24 @@ type Props = {
 /** The options below one, or the first ones. */
 export function ServiceOptions({ controller, delivery, parent, heading }: Props) {
   const list = useController(() => new ServiceOptionsController(controller.orderId, delivery, parent))
-  const { options, isLoading, hasFailed, load } = list
   return (
     <main className="cards">
       <NetworkGate
-        isLoading={isLoading}
-        hasFailed={hasFailed}
-        onRetry={load}
-        failure="Não foi possível carregar as opções"
+        of={list}
+        failing="Não foi possível carregar as opções"
         skeleton={<AutoServiceSkeleton itemCount={parent ? 10 : 2} />}
       >
-        {options.length ? (
-          <NeedHelpOptions
-            heading={heading ?? options[0]!.heading}
-            options={options}
-            onTap={option => controller.onTapValidations(option, delivery)}
-          />
-        ) : (
-          <AutoServiceResultsNotFound message="Nenhuma opção foi encontrada." />
-        )}
+        {options =>
+          options.length ? (
+            <NeedHelpOptions
+              heading={heading ?? options[0]!.heading}
+              options={options}
+              onTap={option => controller.onTapValidations(option, delivery)}
+            />
+          ) : (
+            <AutoServiceResultsNotFound message="Nenhuma opção foi encontrada." />
+          )
+        }
       </NetworkGate>
     </main>
   )

@@ -30,7 +30,7 @@ export const RewardsOf = ({ title, subject, skeleton, children, ...choice }: Pro
           <main className="cards">{children(code, customer)}</main>
         </Fragment>
       )
-      if (customer.typePerson === 'F') return rewards(customer.idClient)
+      if (customer.isPerson) return rewards(customer.idClient)
       return <OfCompany {...choice} customer={customer} title={title} skeleton={skeleton} rewards={rewards} />
     }}
   </ForCustomer>
@@ -42,19 +42,19 @@ type OfCompanyProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skeleton'>
 }
 
 function OfCompany({ customer: { companies }, page, title, companyCode, skeleton, rewards }: OfCompanyProps) {
-  const { isLoading, hasFailed, load } = useController(() => new CompaniesController())
+  const controller = useController(() => new CompaniesController())
   // the page may have been opened by the buyer of another company, who has signed out since
   const company =
     companies.find(({ idClient }) => idClient === companyCode) ?? (companies.length === 1 ? companies[0] : undefined)
   if (company) return rewards(company.idClient)
   if (companies.length) return <CompanyFilterScreen companies={companies} page={page} />
-  if (!isLoading && !hasFailed) return rewards()
+  if (controller.value) return rewards()
   return (
     <>
       <TopBar title={title} />
       <main className="cards">
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={skeleton}>
-          {null}
+        <NetworkGate of={controller} skeleton={skeleton}>
+          {() => null}
         </NetworkGate>
       </main>
     </>

@@ -7,10 +7,14 @@ import type { Gives } from '#/routes/table'
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
 
-export type AddProductToFavoristeListParams = { title: string } & Gives<'update' | 'create'>
+export type AddProductToFavoristeListParams = Gives<'update' | 'create'> & {
+  title: string
+  /** Saves in the ticked lists. The dialog closes only when it answers true. */
+  onUpdate: () => Promise<boolean>
+}
 
-/** "update" saves in the ticked lists, "create" asks for a new one first. */
-export function AddProductToFavoristeList({ title, close }: DialogProps<AddProductToFavoristeListParams>) {
+/** "update" has saved in the ticked lists, "create" asks for a new one first. */
+export function AddProductToFavoristeList({ title, onUpdate, close }: DialogProps<AddProductToFavoristeListParams>) {
   const { productLists, checkListIds, checkListFavorites } = useNotifier(scope.favoritesController)
   return (
     <TitledDialog title={title} close={close}>
@@ -30,7 +34,9 @@ export function AddProductToFavoristeList({ title, close }: DialogProps<AddProdu
           Criar nova lista
         </button>
       </div>
-      <ButtonBackgroundColorWidget onClick={() => close('update')}>Atualizar</ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget onClick={async () => (await onUpdate()) && close('update')}>
+        Atualizar
+      </ButtonBackgroundColorWidget>
     </TitledDialog>
   )
 }

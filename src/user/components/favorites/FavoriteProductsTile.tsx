@@ -48,7 +48,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
               isPicking ? controller.checkProducts(product) : void push('ProductDetailPage', { productId: product.productId })
             }
           >
-            {title}
+            <span>{title}</span>
           </button>
         </h3>
         {voltage && (

@@ -1,7 +1,5 @@
 import { Pencil, ShoppingCart, Trash2, X } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { CheckRow } from '#/core/components/CheckRow'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { FavoriteProductsPageSkeleton } from '#/core/components/FavoriteProductsPageSkeleton'
@@ -9,7 +7,6 @@ import { LoadingMore } from '#/core/components/LoadingMore'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { useFewAtATime } from '#/core/components/useFewAtATime'
-import { Tab } from '#/routes/NavigatorStateKVO'
 import { back } from '#/routes/stack'
 import type { ListProductsController } from '#/user/controllers/favorites/ListProductsController'
 import { ActionsBar, type BarAction } from './ActionsBar'
@@ -24,18 +21,16 @@ type Props = {
 
 /** The products of a favourite list, and what can be done with them: stands in a page's `<main className="cards">`. */
 export function ListProducts({ controller, isOwner }: Props) {
-  const { products = [], isLoading, failure, getMyProductsList, isAddingToCart, isRemoving } = useNotifier(controller)
+  const { isAddingToCart, isRemoving } = useNotifier(controller)
   return (
-    <NetworkGate
-      isLoading={isLoading}
-      hasFailed={!!failure}
-      failure={failure}
-      onRetry={getMyProductsList}
-      skeleton={<FavoriteProductsPageSkeleton />}
-    >
-      {products.length ? <Filled controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
-      {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
-      {isRemoving && <LoadWidget isVeil message="Removendo..." />}
+    <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<FavoriteProductsPageSkeleton />}>
+      {products => (
+        <>
+          {products.length ? <Filled controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
+          {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
+          {isRemoving && <LoadWidget isVeil message="Removendo..." />}
+        </>
+      )}
     </NetworkGate>
   )
 }
@@ -139,10 +134,6 @@ const NoneProductsOfListFavorites = () => (
       icon={<ShoppingCart size={64} />}
       title="Ops, que pena!"
       text="Você ainda não possui nenhum produto na lista de desejo!"
-    >
-      <ButtonBackgroundColorWidget onClick={() => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })}>
-        Continuar comprando
-      </ButtonBackgroundColorWidget>
-    </EmptyPage>
+    />
   </>
 )

@@ -1,6 +1,7 @@
 import { Ellipsis, X } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { scope } from '#/appConfig/scope'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { push } from '#/routes/stack'
 import { openBillet, openInvoice, payByPix, showPickupCode } from '#/user/controllers/orders/documents'
@@ -59,11 +60,14 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
         {point.date && <span>{point.date}</span>}
       </div>
       <div className={styles.actions}>
-        {step.actions.map(action => (
-          <ButtonOutilneWidget key={action} height={44} onClick={() => actions[action].run(order, delivery)}>
-            {actions[action].label}
-          </ButtonOutilneWidget>
-        ))}
+        {step.actions.map(action => {
+          const button = { height: 44, onClick: () => actions[action].run(order, delivery), children: actions[action].label }
+          return action === 'pix' || action === 'billet' ? (
+            <ButtonBackgroundColorWidget key={action} tone="purchase" {...button} />
+          ) : (
+            <ButtonOutilneWidget key={action} {...button} />
+          )
+        })}
         {step.payUntil && <span>Pague até as {step.payUntil}</span>}
       </div>
     </li>

@@ -2,11 +2,11 @@ import type { ReactNode } from 'react'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { push } from '#/routes/stack'
+import { useForeground } from '#/routes/useForeground'
 import { useReturn } from '#/routes/useReturn'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import { buyAgain } from '#/user/controllers/orders/buyAgain'
@@ -20,19 +20,14 @@ import { OrderPayment } from './OrderPayment'
 
 /** What an order opens to: its deliveries, what can be done with it, where it goes and how it was paid. */
 export function OrderDetail({ order }: { order: OrderModel }) {
-  const { detail, isLoading, hasFailed, load } = useController(() => new OrderDetailController(order))
+  const controller = useController(() => new OrderDetailController(order))
   // it may have been paid meanwhile
-  useReturn(load)
+  useReturn(controller.load)
+  useForeground(controller.load)
   return (
     <div className={styles.detail}>
-      <NetworkGate
-        isLoading={isLoading}
-        hasFailed={hasFailed}
-        onRetry={load}
-        failure="Não foi possível carregar o pedido"
-        skeleton={onTheWay}
-      >
-        {detail && (
+      <NetworkGate of={controller} failing="Não foi possível carregar o pedido" skeleton={onTheWay}>
+        {detail => (
           <>
             <OrderDeliveries order={detail} />
             <OrderActions order={order} detail={detail} />
@@ -48,7 +43,10 @@ export function OrderDetail({ order }: { order: OrderModel }) {
 const onTheWay = (
   <div className={styles.section} aria-busy>
     <Skeleton height={52} />
-    <Skeleton height={220} />
+    <Skeleton height={300} />
+    <Skeleton height={44} />
+    <Skeleton height={160} />
+    <Skeleton height={160} />
   </div>
 )
 
@@ -59,7 +57,7 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
   return (
     <div className={styles.actions}>
       {canBeHelped && (
-        <ButtonBackgroundColorWidget
+        <ButtonOutilneWidget
           height={44}
           onClick={() =>
             void push('ValidationDeliveryPage', {
@@ -71,12 +69,12 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
           }
         >
           PRECISA DE AJUDA?
-        </ButtonBackgroundColorWidget>
+        </ButtonOutilneWidget>
       )}
       {canBeHelped && detail.hasTicket && (
-        <ButtonBackgroundColorWidget height={44} onClick={() => void push('TicketsPage', { orderNumber: String(id) })}>
+        <ButtonOutilneWidget height={44} onClick={() => void push('TicketsPage', { orderNumber: String(id) })}>
           VER MEU TICKET
-        </ButtonBackgroundColorWidget>
+        </ButtonOutilneWidget>
       )}
       <ButtonOutilneWidget height={44} onClick={() => buyAgain(order)}>
         COMPRAR NOVAMENTE
@@ -86,7 +84,7 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
 }
 
 const Addresses = ({ detail }: { detail: OrderDetailModel }) =>
-  orderAddresses(detail, scope.userController.user?.typePerson === 'J').map(({ title, company, store, address }) => (
+  orderAddresses(detail, !scope.userController.user?.isPerson).map(({ title, company, store, address }) => (
     <OrderSection key={title} title={title}>
       <div className={styles.address}>
         {company && (

@@ -1,7 +1,7 @@
 import 'react-day-picker/style.css'
 import { DayPicker } from 'react-day-picker'
 import { ptBR } from 'react-day-picker/locale'
-import { dayFromToday } from '#/core/functions/dates'
+import { dayFromToday, shopClock, shopMoment } from '#/core/functions/dates'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Gives } from '#/routes/table'
 import styles from './schedules.module.css'
@@ -9,17 +9,27 @@ import styles from './schedules.module.css'
 export type DateDialogParams = { selected: Date } & Gives<Date>
 
 /** A day on which somebody works. */
-export const DateDialog = ({ selected, close }: DialogProps<DateDialogParams>) => (
-  <div className={styles.calendar}>
-    <h2>Escolher data</h2>
-    <DayPicker
-      mode="single"
-      locale={ptBR}
-      selected={selected}
-      defaultMonth={selected}
-      startMonth={dayFromToday(0)}
-      disabled={[{ dayOfWeek: [0] }, { before: dayFromToday(0) }]}
-      onDayClick={(day, { disabled }) => disabled || close(day)}
-    />
-  </div>
-)
+export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
+  const today = onPhone(dayFromToday(0))
+  return (
+    <div className={styles.calendar}>
+      <h2>Escolher data</h2>
+      <DayPicker
+        mode="single"
+        locale={ptBR}
+        today={today}
+        selected={onPhone(selected)}
+        defaultMonth={onPhone(selected)}
+        startMonth={today}
+        disabled={[{ dayOfWeek: [0] }, { before: today }]}
+        onDayClick={(day, { disabled }) => disabled || close(shopMoment(day.getFullYear(), day.getMonth() + 1, day.getDate()))}
+      />
+    </div>
+  )
+}
+
+/** The calendar reckons in days of the phone's own zone. */
+function onPhone(date: Date) {
+  const { year, month, day } = shopClock(date)
+  return new Date(year, month - 1, day)
+}

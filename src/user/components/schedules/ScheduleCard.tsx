@@ -1,6 +1,6 @@
 import { Calendar, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
-import { monthDay } from '#/core/functions/dates'
+import { monthDay, shopClock } from '#/core/functions/dates'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
@@ -24,7 +24,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
     <>
       <span>
         <Calendar size={20} aria-hidden />
-        {`${monthDay(date)} de ${date.getFullYear()}`}
+        {`${monthDay(date)} de ${shopClock(date).year}`}
       </span>
       <span>
         <Clock size={20} aria-hidden />

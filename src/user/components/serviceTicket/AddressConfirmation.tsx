@@ -1,18 +1,22 @@
+import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Form } from '#/core/components/Form'
 import styles from '#/user/components/address/AddressFields.module.css'
 import { ZipCodeField } from '#/user/components/address/ZipCodeField'
-import type { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
+import type { ConfirmedAddress } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
 
 type Props = {
-  controller: DeliveryAddressController
-  onConfirm: () => unknown
+  /** Where the order went, as far as it is known. */
+  address: ConfirmedAddress
+  onConfirm: (address: ConfirmedAddress) => unknown
 }
 
 /** The address of a delivery, to be confirmed or corrected. */
-export function AddressConfirmation({ controller, onConfirm }: Props) {
+export function AddressConfirmation({ address, onConfirm }: Props) {
+  const controller = useController(() => new DeliveryAddressController(address))
   const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, isCorrectForm } = controller
   const field = (name: keyof typeof typed) => ({
     name,
@@ -21,7 +25,11 @@ export function AddressConfirmation({ controller, onConfirm }: Props) {
     enterKeyHint: 'next' as const,
   })
   return (
-    <Form submitLabel={isCorrectForm ? 'ALTERAR' : 'ESTÁ CORRETO'} isDisabled={isSearching} onSubmit={onConfirm}>
+    <Form
+      submitLabel={isCorrectForm ? 'ALTERAR' : 'ESTÁ CORRETO'}
+      isDisabled={isSearching}
+      onSubmit={() => onConfirm(controller.address)}
+    >
       <ZipCodeField
         controller={controller}
         label="*CEP"

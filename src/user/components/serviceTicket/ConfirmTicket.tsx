@@ -1,5 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DialogContent } from '#/core/components/DialogContent'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Gives } from '#/routes/table'
@@ -9,12 +10,8 @@ export const ConfirmTicket = ({ close }: DialogProps<Gives<boolean>>) => (
   <DialogContent icon={<CircleAlert size={56} className={styles.icon} />} title="Criar Ticket">
     <p>Confirma a criação do ticket?</p>
     <div className={styles.buttons}>
-      <ButtonBackgroundColorWidget background="#6b6b6b" onClick={() => close(false)}>
-        Cancelar
-      </ButtonBackgroundColorWidget>
-      <ButtonBackgroundColorWidget background="var(--success)" onClick={() => close(true)}>
-        Sim
-      </ButtonBackgroundColorWidget>
+      <ButtonOutilneWidget onClick={() => close(false)}>Cancelar</ButtonOutilneWidget>
+      <ButtonBackgroundColorWidget onClick={() => close(true)}>Sim</ButtonBackgroundColorWidget>
     </div>
   </DialogContent>
 )

@@ -13,7 +13,7 @@ import styles from './tickets.module.css'
 /** All that belongs to a ticket, to be opened part by part. */
 export function TicketSections({ controller }: { controller: TicketDetailController }) {
   const [opened, setOpened] = useState<string[]>([])
-  const { ticket, products, files, messages, customerName } = controller
+  const { value: ticket, products, files, messages, customerName } = controller
   const sections = [
     {
       title: 'Dados de Abertura',

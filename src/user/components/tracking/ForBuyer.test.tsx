@@ -2,7 +2,6 @@ import { cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
-import { UserController } from '#/user/controllers/UserController'
 import { ForBuyer } from './ForBuyer'
 
 afterEach(cleanup)
@@ -13,10 +12,11 @@ test.each([
   ['its own customer', customer(1001), false, true],
   ['the next customer', customer(1002), true, false],
   ['a guest', {}, true, false],
-  ['a phone without network', { isOutOfReach: true }, false, false],
-  ['a phone without network, if it needs none', { isOutOfReach: true }, true, true],
+  ['their phone without network', { isOutOfReach: true, code: 1001 }, false, false],
+  ['their phone without network, if it needs none', { isOutOfReach: true, code: 1001 }, true, true],
+  ['the phone of the next without network', { isOutOfReach: true, code: 1002 }, true, false],
 ])('the page of an order on %s', (_, session, isComplete, isShown) => {
-  scope.userController = Object.assign(new UserController(), session)
+  scope.userController = Object.assign(Object.create({ addListener: () => () => {} }), session)
   render(
     <ForBuyer customer={1001} isComplete={isComplete}>
       o código

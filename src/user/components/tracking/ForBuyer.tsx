@@ -1,10 +1,6 @@
-import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useUser } from '#/appConfig/useScope'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { EmptyPage } from '#/core/components/EmptyPage'
 import { TopBar } from '#/core/components/TopBar'
-import { replace } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 
 type Props = {
@@ -16,10 +12,10 @@ type Props = {
   children: ReactNode
 }
 
-/** A page about one order: whoever signs in after its customer is led to their own. */
+/** A page about one order, for its customer only. */
 export function ForBuyer({ customer, title, isComplete = false, children }: Props) {
-  const { user, isOutOfReach } = useUser()
-  if (isComplete && !user && isOutOfReach) {
+  const { user, code, isOutOfReach } = useUser()
+  if (isComplete && !user && isOutOfReach && code === customer) {
     return (
       <>
         <TopBar title={title} />
@@ -29,17 +25,7 @@ export function ForBuyer({ customer, title, isComplete = false, children }: Prop
   }
   return (
     <ForCustomer title={title} subject="seus pedidos">
-      {user => (user.idClient === customer ? children : <NotYours />)}
+      {user => user.idClient === customer && children}
     </ForCustomer>
   )
 }
-
-const NotYours = () => (
-  <main>
-    <EmptyPage icon={<SearchX size={64} />} title="Este pedido é de outra conta.">
-      <ButtonBackgroundColorWidget width={240} onClick={() => void replace('OrdersPage')}>
-        Ver meus pedidos
-      </ButtonBackgroundColorWidget>
-    </EmptyPage>
-  </main>
-)

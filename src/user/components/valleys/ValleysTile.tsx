@@ -20,20 +20,24 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   return (
     <li className={styles.voucher}>
       <dl>
-        <div>
-          <dt>Gerado em</dt>
-          <dd>{date}</dd>
-        </div>
+        {date && (
+          <div>
+            <dt>Gerado em</dt>
+            <dd>{date}</dd>
+          </div>
+        )}
         <div>
           <dt>Desconto</dt>
           <dd>
             <b>{discount}</b>
           </dd>
         </div>
-        <div>
-          <dt>Válido até</dt>
-          <dd>{expirationDate}</dd>
-        </div>
+        {expirationDate && (
+          <div>
+            <dt>Válido até</dt>
+            <dd>{expirationDate}</dd>
+          </div>
+        )}
         <div>
           <dt>Situação</dt>
           <dd className={styles.state} data-state={state}>

@@ -14,7 +14,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
 
   constructor(
     page: string | undefined,
-    { idClient, typePerson, name, ddd, phone }: UserModel,
+    { idClient, isPerson, name, ddd, phone }: UserModel,
     road: FormRoad,
     readonly addressId?: number,
   ) {
@@ -23,7 +23,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       void this.load()
       return
     }
-    if (typePerson === 'F') {
+    if (isPerson) {
       this.own.recipient = name
       this.typed.phone = ddd && phone && masked(ddd + phone, masks.phone)
     }
@@ -32,10 +32,10 @@ export class NewAddressController extends PlaceController<{ addressType: string;
 
   load = () =>
     this.during('isLoading', async () => {
-      const address = await ClientRepository.getAddressById(this.addressId!).catch(() => undefined)
+      const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
       // the page may have been opened by the customer before
-      this.hasFailed = address?.idClient !== this.customer
-      if (!address || this.hasFailed) return
+      this.failure = failure ?? (address.idClient === this.customer ? undefined : { reason: 'refused' })
+      if (!address || this.failure) return
       const { addressType, recipient, additionalInfo, isMain } = address
       this.#isMain = isMain
       this.own = { addressType, recipient, additionalInfo }

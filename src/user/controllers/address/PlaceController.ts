@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { AddressModel } from '#/core/models/AddressModel'
+import type { Failure } from '#/core/models/Found'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
@@ -20,7 +21,8 @@ export interface FormRoad {
 /** What the forms of an address and of a company share. */
 export abstract class PlaceController<Own extends object> extends PlaceFields {
   isLoading = false
-  hasFailed = false
+  /** Why what is to be changed can't be had. */
+  failure?: Failure
   isSaving = false
 
   constructor(
@@ -62,6 +64,11 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
       ddd,
       phone: telefone,
     }
+  }
+
+  /** None until the form knows what it starts from. */
+  get value() {
+    return this.isLoading || this.failure ? undefined : this.typed
   }
 
   /** Fetches what is to be changed. */

@@ -64,13 +64,13 @@ export class PlaceFields extends ChangeNotifier {
     this.isSearching = true
     this.#showPlace(undefined)
     this.notifyListeners()
-    const place = await getZipcode(zipCode).catch(() => null)
+    const { value: place, failure } = await getZipcode(zipCode)
     if (!isNewest()) return
     this.isSearching = false
-    this.isSearchLost = place === null
+    this.isSearchLost = !!failure && failure.reason !== 'refused'
     // whoever types it once more asks once more
     if (!place) this.#searched = ''
-    this.#isUnknown = place === undefined
+    this.#isUnknown = !place && !this.isSearchLost
     if (place) this.#showPlace(place)
     this.notifyListeners()
   }
@@ -102,14 +102,12 @@ export class PlaceFields extends ChangeNotifier {
     this.isStreetOpen = !street
     this.isNeighborhoodOpen = !neighborhood
     const isNewest = this.#begin()
-    void getZipcode(zipCode)
-      .then(place => {
-        if (!place || !isNewest()) return
-        this.isStreetOpen ||= !place.logradouro
-        this.isNeighborhoodOpen ||= !place.bairro
-        this.notifyListeners()
-      })
-      .catch(() => undefined)
+    void getZipcode(zipCode).then(({ value: place }) => {
+      if (!place || !isNewest()) return
+      this.isStreetOpen ||= !place.logradouro
+      this.isNeighborhoodOpen ||= !place.bairro
+      this.notifyListeners()
+    })
   }
 
   /** What is wrong with the postal code, if anything: nothing is saved until its place is known. */

@@ -21,13 +21,13 @@ const main = (code: number) => kept(code).find(({ bitPrincipal }) => bitPrincipa
 
 beforeEach(() => {
   for (const [code, addresses] of before) findCustomer(code)!.addresses = structuredClone(addresses)
-  scope.checkoutController = new CheckoutController()
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
 })
 
 async function signIn(code: number) {
   scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
   await scope.userController.signIn(code)
   void replaceAll('HomePage')
   return scope.userController.user!
@@ -54,12 +54,12 @@ describe('the postal code fills in the place', () => {
     expect(form.typed).toMatchObject({ street: 'Avenida Paulista', city: 'São Paulo', state: 'SP' })
     expect(form).toMatchObject({ isStreetOpen: false, isNeighborhoodOpen: false })
 
-    sandbox.delay('/30130010', 50)
+    const release = sandbox.hold('/30130010')
     form.setPlace({ zipCode: '30130-010' })
     form.setPlace({ zipCode: '01310-200' })
     expect(form.typed).toMatchObject({ street: '', number: '', city: '' })
     await found(form)
-    await new Promise(resolve => setTimeout(resolve, 80))
+    await release()
     expect(form.typed).toMatchObject({ zipCode: '01310-200', street: '', city: 'São Paulo' })
     expect(form).toMatchObject({ isStreetOpen: true, isNeighborhoodOpen: true })
   })
@@ -167,7 +167,7 @@ test("nobody gets to see the former customer's address", async () => {
   scope.checkoutController.setZipCodeShippingSimulator('30130010')
   const user = await signIn(bruno)
   const form = new NewAddressController(undefined, user, {}, id)
-  await vi.waitFor(() => expect(form.hasFailed).toBe(true))
+  await vi.waitFor(() => expect(form.failure).toBeDefined())
   expect(form.typed.street).toBe('')
   await scope.userController.signOut()
   expect(scope.checkoutController.zipCodeShippingSimulator).toBe('')
@@ -185,7 +185,7 @@ describe('the list', () => {
     const controller = new AddressController(ana)
     const [first, second] = user.addresses.map(({ id }) => id)
     fail()
-    expect(await controller.setAddress(second!)).toBe(isDone)
+    expect(await controller.makeMain(second!)).toBe(isDone)
     expect(main(ana)).toBe(isDone ? second : first)
     expect(user.mainAddress!.id).toBe(main(ana))
     // a list that is in doubt is read before anything is sent

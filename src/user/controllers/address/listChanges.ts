@@ -1,4 +1,5 @@
-import { scope } from '#/appConfig/scope'
+import type { Found } from '#/core/models/Found'
+import { getAddress, getCompany, updateCards } from '#/user/controllers/ownData'
 
 export interface Outcome {
   response: boolean
@@ -19,14 +20,14 @@ const done: Outcome = { response: true }
 
 /**
  * Changes to a list that the service keeps, where a repeat would do harm: make a second entry, switch something back.
- * Without a word of the service the list, read anew, tells whether it was done; until it can be read, nothing more is sent.
+ * Without a yes of the service the list, read anew, tells whether it was done; until it can be read, nothing more is sent.
  */
-function listChanges(reload: () => Promise<boolean>) {
+function listChanges(reload: () => Promise<Found<unknown>>) {
   /** The service may hold more than the list shows. */
   let isOld = false
 
   async function read() {
-    isOld = !(await reload())
+    isOld = !!(await reload()).failure
     return !isOld
   }
 
@@ -37,13 +38,15 @@ function listChanges(reload: () => Promise<boolean>) {
     }
     const outcome = await ask().catch(() => undefined)
     const isRead = await read()
-    if (outcome) {
-      if (outcome.response && !isRead) apply?.()
+    if (outcome?.response) {
+      if (!isRead) apply?.()
       return outcome
     }
+    // also where the service refuses what is done already
     if (isRead && isMade()) return done
-    // the service may still be at it
-    isOld = true
+    // without a word it may still be at it
+    isOld ||= !outcome
+    return outcome
   }
 
   return Object.assign(change, {
@@ -52,6 +55,9 @@ function listChanges(reload: () => Promise<boolean>) {
   })
 }
 
-export const changeAddresses = listChanges(() => scope.userController.getAddress())
-export const changeCompanies = listChanges(() => scope.userController.getCompany())
-export const changeCards = listChanges(() => scope.userController.updateCards())
+export const changeAddresses = listChanges(getAddress)
+export const changeCompanies = listChanges(getCompany)
+export const changeCards = listChanges(updateCards)
+
+/** What came with the customer. None may also mean that nobody answered when they signed in. */
+export const notEmpty = <T>(list: T[] | undefined) => (list?.length ? list : undefined)

@@ -38,6 +38,15 @@ test.each([
   expect(!!latestMessage.value?.isError).toBe(!isJoined)
 })
 
+test('whoever the store keeps linked has not left, and can try again', async () => {
+  const { setAffiliate } = new AffiliateProgramController(1001)
+  await setAffiliate(true)
+  sandbox.answer('/vincular-filiado', 500)
+  await setAffiliate(false)
+  expect(latestMessage.value).toMatchObject({ isError: true })
+  expect(scope.userController.user!.isAffiliate).toBe(true)
+})
+
 test('nobody joins for a customer who has signed out meanwhile', async () => {
   const controller = new AffiliateProgramController(1001)
   await scope.userController.signIn(1006)

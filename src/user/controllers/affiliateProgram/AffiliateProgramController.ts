@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { getAffiliate } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-
-const unheard = () => undefined
+import { settled } from '#/user/repository/outcome'
 
 export class AffiliateProgramController extends ChangeNotifier {
   isChanging = false
@@ -12,22 +12,35 @@ export class AffiliateProgramController extends ChangeNotifier {
     super()
   }
 
-  /** The customer's own record tells whether they are an affiliate now, whatever became of the answers. */
   setAffiliate = (isWanted: boolean) =>
     this.during('isChanging', async () => {
       const { userController } = scope
       const isHere = () => userController.user?.idClient === this.customer
       if (!isHere()) return
-      const setTerms = isWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate
-      await ClientRepository.setAffiliate(this.customer, isWanted).catch(unheard)
-      await setTerms(this.customer).catch(unheard)
+      // whoever stays linked keeps the terms too: without them the page would offer no way out
+      const isDone = (await this.#link(isWanted)) && (await this.#setTerms(isWanted))
       await userController.updateUser(this.customer)
-      const holds = () => userController.user?.isAffiliate === isWanted
       // a slow service may not have told of the terms by now
-      if (isHere() && !holds()) {
+      if (isHere() && userController.user?.isAffiliate !== isWanted) {
         const { activePartner, affiliatePartnerId } = userController.user!
-        await userController.getAffiliate(activePartner, affiliatePartnerId, this.customer)
+        await getAffiliate(activePartner, affiliatePartnerId)
       }
-      if (isHere() && !holds()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (!isDone && isHere()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
+
+  async #link(isWanted: boolean) {
+    const { isDone } = await settled({
+      ask: ClientRepository.setAffiliate(this.customer, isWanted),
+      holds: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
+    })
+    return isDone
+  }
+
+  async #setTerms(areWanted: boolean) {
+    const { isDone } = await settled({
+      ask: (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
+      holds: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
+    })
+    return isDone
+  }
 }

@@ -50,5 +50,5 @@ test('a failed call keeps what is shown and what is chosen', async () => {
   choice.chooseAll(true)
   sandbox.answer('/entregas', 500)
   await choice.load()
-  expect(choice).toMatchObject({ hasFailed: true, products: { length: 2 }, chosen: { length: 2 } })
+  expect(choice).toMatchObject({ failure: {}, products: { length: 2 }, chosen: { length: 2 } })
 })

@@ -1,31 +1,23 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import { getProductsList } from '#/user/repository/orders'
 
 /** Which products of a delivery a request is about, and how many units of each. */
-export class ProductChoiceController extends ChangeNotifier {
-  products: AutoAtendimentoProduto[] = []
+export class ProductChoiceController extends Loaded<AutoAtendimentoProduto[]> {
   chosen: AutoAtendimentoProduto[] = []
-  isLoading = false
-  hasFailed = false
 
-  constructor(
-    readonly order: string,
-    readonly delivery: string | undefined,
-    readonly isOffered: (product: AutoAtendimentoProduto) => boolean,
-  ) {
-    super()
-    void this.load()
+  constructor(order: string, delivery: string | undefined, isOffered: (product: AutoAtendimentoProduto) => boolean) {
+    super(async () => {
+      const { value: deliveries, failure } = await getProductsList(order)
+      if (failure) return { failure }
+      const ours = deliveries.filter(({ id }) => !!id && id === delivery)
+      return { value: ours.flatMap(({ items }) => items).filter(isOffered) }
+    })
   }
 
-  load = () =>
-    this.during('isLoading', async () => {
-      const deliveries = await getProductsList(this.order)
-      this.hasFailed = !deliveries
-      if (!deliveries) return
-      const ours = deliveries.filter(({ id }) => !!id && id === this.delivery)
-      this.products = ours.flatMap(({ items }) => items).filter(this.isOffered)
-    })
+  get products() {
+    return this.value ?? []
+  }
 
   get isAllChosen() {
     return this.chosen.length === this.products.length

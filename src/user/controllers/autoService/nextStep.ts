@@ -113,7 +113,7 @@ async function showInvoice(controller: AutoServiceController, request: ServiceRe
 /** None after a notice, or when the customer has gone elsewhere. */
 async function getDeliveries({ orderId }: AutoServiceController) {
   const page = stack.top?.id
-  const deliveries = await getProductsList(orderId)
+  const { value: deliveries } = await getProductsList(orderId)
   if (stack.top?.id !== page) return
   if (!deliveries) OurSnackbar.snackBarOf(true, 'Não foi possível carregar as entregas')
   return deliveries

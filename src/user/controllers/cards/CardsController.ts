@@ -1,12 +1,13 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { encrypted, testNetwork } from '#/core/functions/Functions'
 import { undoable } from '#/core/functions/undoable'
+import { Loaded } from '#/core/Loaded'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
+import { updateCards } from '#/user/controllers/ownData'
 import { deleteCreditCard } from '#/user/repository/cards'
-import { changeCards } from '../address/listChanges'
+import { changeCards, notEmpty } from '../address/listChanges'
 import { noConnection } from './TypedCard'
 
 /** Milliseconds in which a removal can be taken back. */
@@ -16,15 +17,10 @@ const patience = 4000
 const leaving = new Set<number>()
 
 /** The customer's saved cards. */
-export class CardsController extends ChangeNotifier {
-  isLoading = false
-  hasFailed = false
-
+export class CardsController extends Loaded<CreditCartModel[]> {
   constructor(readonly customer: number) {
-    super()
-    // none may also mean that nobody answered when the customer signed in
-    if (!this.#user?.cards.length) void this.load()
-    else void changeCards.refresh()
+    super(updateCards, notEmpty(scope.userController.user?.cards))
+    if (this.value) void changeCards.refresh()
   }
 
   /** None once somebody else is signed in. */
@@ -36,11 +32,6 @@ export class CardsController extends ChangeNotifier {
   get cards() {
     return this.#user?.cards.filter(({ idCard }) => !leaving.has(idCard)) ?? []
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      this.hasFailed = !(await scope.userController.updateCards())
-    })
 
   /** Asks first; and can be taken back for a while. */
   deleteCard = async (card: CreditCartModel) => {

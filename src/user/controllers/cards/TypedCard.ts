@@ -26,7 +26,10 @@ export class TypedCard extends ChangeNotifier {
     card?: CreditCartModel,
   ) {
     super()
-    if (!card) return
+    if (!card) {
+      this.#beginWithOwn()
+      return
+    }
     this.saveAfterPayment = card.saveAfterPayment
     this.typed = {
       number: masked(card.cardNumber, masks.cardNumber),
@@ -36,6 +39,14 @@ export class TypedCard extends ChangeNotifier {
       document: masked(card.cardDocument, masks.cpf),
       phone: masked(card.phoneCard, masks.phone),
     }
+  }
+
+  /** Most people pay with a card of their own. A second one is as often somebody else's. */
+  #beginWithOwn() {
+    const { user } = scope.userController
+    if (!user?.isPerson || this.place === 'segundo') return
+    this.type({ document: user.documentPersonalized })
+    this.fillInPhone()
   }
 
   type = (part: Partial<typeof blank>) => {

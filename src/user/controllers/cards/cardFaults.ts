@@ -1,3 +1,4 @@
+import { shopClock } from '#/core/functions/dates'
 import { validateCPF } from '#/core/functions/validators'
 import { masks } from '#/core/utils/masks'
 
@@ -23,10 +24,10 @@ export function validityFault(text: string) {
   if (!text.trim()) return missing
   if (text.length !== masks.validity.length) return 'Ex: 01/20'
   const [month = 0, year = 0] = text.split('/').map(Number)
-  const now = new Date()
-  const thisYear = now.getFullYear() % 100
+  const now = shopClock()
+  const thisYear = now.year % 100
   if (year < thisYear) return 'Ano inválido'
-  if (month < 1 || month > 12 || (year === thisYear && month < now.getMonth() + 1)) return 'Mês inválido!'
+  if (month < 1 || month > 12 || (year === thisYear && month < now.month)) return 'Mês inválido!'
 }
 
 export function codeFault(text: string) {

@@ -1,18 +1,12 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
+import type { CompanyModel } from '#/core/models/CompanyModel'
+import { notEmpty } from '#/user/controllers/address/listChanges'
+import { getCompany } from '#/user/controllers/ownData'
 
 /** Sees to it that the companies of the signed-in buyer are known: they may come later than the buyer. */
-export class CompaniesController extends ChangeNotifier {
-  isLoading = false
-  hasFailed = false
-
+export class CompaniesController extends Loaded<CompanyModel[]> {
   constructor() {
-    super()
-    if (!scope.userController.user?.companies.length) void this.load()
+    super(getCompany, notEmpty(scope.userController.user?.companies))
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      this.hasFailed = !(await scope.userController.getCompany())
-    })
 }

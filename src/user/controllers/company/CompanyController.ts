@@ -1,35 +1,22 @@
 import { scope } from '#/appConfig/scope'
+import type { CompanyModel } from '#/core/models/CompanyModel'
+import { DestinationsController } from '#/user/controllers/address/DestinationsController'
 import { changeCompanies } from '#/user/controllers/address/listChanges'
+import { getCompany } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { CompaniesController } from './CompaniesController'
 
-/** The companies that a buyer keeps, and which of them is the main one. */
-export class CompanyController extends CompaniesController {
-  isChanging = false
-  /** The one that is to become the main one. */
-  chosen: number | undefined
-
+/** The companies that a buyer keeps. */
+export class CompanyController extends DestinationsController<CompanyModel> {
   constructor() {
-    super()
-    void this.refresh()
-  }
-
-  refresh = changeCompanies.refresh
-
-  /** Makes it the main one. */
-  setCompany = (code: number) =>
-    this.during('isChanging', async () => {
-      this.chosen = code
-      const outcome = await changeCompanies({
-        ask: () => ClientRepository.setCompany(code),
-        isMade: () => !!find(code)?.isMain,
-        apply: () => {
-          if (find(code)) for (const company of companies()) company.isMain = company.idClient === code
-        },
-      })
-      this.chosen = undefined
-      return !!outcome?.response
+    super({
+      reload: getCompany,
+      list: companies,
+      codeOf: ({ idClient }) => idClient,
+      change: changeCompanies,
+      askForMain: ClientRepository.setCompany,
+      failure: 'Falha ao usar esta empresa para entrega',
     })
+  }
 
   /** The service only knows how to switch: `isInactive` says what is wanted. */
   activeInactiveCompany = (code: number, isInactive: boolean) =>

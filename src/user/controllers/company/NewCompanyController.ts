@@ -1,7 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { CompanyModel } from '#/core/models/CompanyModel'
+import type { Found } from '#/core/models/Found'
 import { changeCompanies } from '#/user/controllers/address/listChanges'
 import { type FormRoad, isSamePlace, PlaceController } from '#/user/controllers/address/PlaceController'
+import { getCompany } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /** How a company stands with its state's tax, by the service's code. */
@@ -43,10 +45,8 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 
   load = () =>
     this.during('isLoading', async () => {
-      const company = (await this.#isOwn())
-        ? await ClientRepository.getCompanyById(this.companyId!).catch(() => undefined)
-        : undefined
-      this.hasFailed = !company
+      const { value: company, failure } = await this.#findCompany()
+      this.failure = failure
       if (!company) return
       const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
       this.nameOnRecord = corporateName
@@ -54,10 +54,12 @@ export class NewCompanyController extends PlaceController<typeof blank> {
       this.fillIn(company.address)
     })
 
-  /** The page may have been opened by the customer before. */
-  async #isOwn() {
-    const isThere = () => companies().some(({ idClient }) => idClient === this.companyId)
-    return isThere() || ((await scope.userController.getCompany()) && isThere())
+  async #findCompany(): Promise<Found<CompanyModel>> {
+    const isOwn = () => companies().some(({ idClient }) => idClient === this.companyId)
+    const { failure } = isOwn() ? {} : await getCompany()
+    if (failure) return { failure }
+    // the page may have been opened by the customer before
+    return isOwn() ? ClientRepository.getCompanyById(this.companyId!) : { failure: { reason: 'refused' } }
   }
 
   /** Only those who are registered with their state are asked for the number. */

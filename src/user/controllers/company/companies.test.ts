@@ -81,7 +81,7 @@ test('a company is changed, and becomes the main one; one of another buyer is no
 
   const other = new NewCompanyController(undefined, buyer, {}, 2004)
   await found(other)
-  expect(other).toMatchObject({ hasFailed: true, own: { cnpj: '' } })
+  expect(other).toMatchObject({ failure: { reason: 'refused' }, own: { cnpj: '' } })
 })
 
 test.each<[string, () => void, boolean]>([

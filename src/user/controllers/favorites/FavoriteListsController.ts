@@ -1,7 +1,8 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { newestOnly } from '#/core/ChangeNotifier'
 import { undoable } from '#/core/functions/undoable'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { share } from '#/platform/share'
@@ -29,28 +30,28 @@ const patience = 2400
 const leaving = new Set<number>()
 
 /** The page of a customer's lists. */
-export class FavoriteListsController extends ChangeNotifier {
-  isLoading = true
-  hasFailed = false
+export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
   /** The products of a list are on their way into the cart. */
   isAddingToCart = false
   mode: ListMode | undefined
   /** By the list's code. */
   previews = new Map<number, Preview>()
 
-  #lists: FavoritesListModel[] = []
-  #newest = newestOnly()
+  #newestPreviews = newestOnly()
   #hasBrought = Data.favorites.length > 0
   #forget: () => void
 
   constructor(readonly customer: number) {
-    super()
-    void this.getMyFavoritesList()
+    super(async () => {
+      const lists = await fetchFavoritesListClient(customer)
+      if (lists.value) this.#preview(lists.value)
+      return lists
+    })
     // what a guest has brought along lands in a list some time after the sign-in
     this.#forget = scope.favoritesController.addListener(() => {
       const hadBrought = this.#hasBrought
       this.#hasBrought = Data.favorites.length > 0
-      if (hadBrought && !this.#hasBrought) void this.getMyFavoritesList()
+      if (hadBrought && !this.#hasBrought) void this.load()
     })
   }
 
@@ -60,21 +61,7 @@ export class FavoriteListsController extends ChangeNotifier {
   }
 
   get favoriteLists() {
-    return this.#lists.filter(({ idList }) => !leaving.has(idList))
-  }
-
-  /** On opening and each time the customer comes back. What is shown stays meanwhile. */
-  getMyFavoritesList = async () => {
-    const isNewest = this.#newest()
-    this.isLoading = true
-    this.notifyListeners()
-    const lists = await fetchFavoritesListClient(this.customer)
-    if (!isNewest()) return
-    this.isLoading = false
-    this.hasFailed = !lists
-    this.#lists = lists ?? this.#lists
-    this.notifyListeners()
-    if (lists) await Promise.all(lists.map(({ idList }) => this.#look(idList, isNewest)))
+    return this.value?.filter(({ idList }) => !leaving.has(idList)) ?? []
   }
 
   checkOptionList = (mode: ListMode | undefined) => {
@@ -85,15 +72,15 @@ export class FavoriteListsController extends ChangeNotifier {
   createList = async () => {
     this.checkOptionList(undefined)
     scope.favoritesController.newListName = ''
-    if (!(await createList(this.#lists, 'Criar lista'))) return
+    if (!(await createList(this.value ?? [], 'Criar lista'))) return
     OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
-    await this.getMyFavoritesList()
+    await this.load()
   }
 
   renameList = async (list: FavoritesListModel) => {
     const renamed = await renameList(list, 'Falha ao alterar a lista de desejo')
     if (!renamed) return
-    this.#lists = this.#lists.map(each => (each.idList === list.idList ? renamed : each))
+    this.value = this.value?.map(each => (each.idList === list.idList ? renamed : each))
     this.notifyListeners()
   }
 
@@ -106,7 +93,7 @@ export class FavoriteListsController extends ChangeNotifier {
   /** Puts a whole list into the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
     this.during('isAddingToCart', async () => {
-      const answer = await productsListFavorite(idList, 1, 1000)
+      const { value: answer } = await productsListFavorite(idList, 1, 1000)
       if (answer) await listToCart(answer.products)
       else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
       this.mode = undefined
@@ -145,16 +132,20 @@ export class FavoriteListsController extends ChangeNotifier {
 
   async #delete({ idList }: Pick<FavoritesListModel, 'idList'>) {
     const isGone = await deleteFavoriteList(idList)
-    if (isGone) this.#lists = this.#lists.filter(list => list.idList !== idList)
+    if (isGone) this.value = this.value?.filter(list => list.idList !== idList)
     else OurSnackbar.snackBarOf(true, 'Falha ao remover lista')
     this.notifyListeners()
     return isGone
   }
 
-  async #look(idList: number, isNewest: () => boolean) {
-    const preview = await productsListFavorite(idList, 1, 4)
-    if (!preview || !isNewest()) return
-    this.previews.set(idList, preview)
-    this.notifyListeners()
+  #preview(lists: FavoritesListModel[]) {
+    const isNewest = this.#newestPreviews()
+    for (const { idList } of lists) {
+      void productsListFavorite(idList, 1, 4).then(({ value: preview }) => {
+        if (!preview || !isNewest()) return
+        this.previews.set(idList, preview)
+        this.notifyListeners()
+      })
+    }
   }
 }

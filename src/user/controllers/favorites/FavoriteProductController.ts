@@ -4,7 +4,7 @@ import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { analytics } from '#/platform/analytics'
 import { open } from '#/routes/dialogs'
-import { push } from '#/routes/stack'
+import { push, stack } from '#/routes/stack'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { askFavorites } from './askFavorites'
 import { chooseLists, createTickedList } from './chooseLists'
@@ -29,6 +29,8 @@ export class FavoriteProductController extends ChangeNotifier {
   isFavorite: boolean | undefined
   isSaving = false
   #newest = newestOnly()
+  /** Where the heart was tapped: whoever has gone on is told nothing there. */
+  #page?: string
   /** What a guest has on the phone is read some time after the start. */
   #forget: () => void
 
@@ -51,12 +53,14 @@ export class FavoriteProductController extends ChangeNotifier {
     const user = await scope.userController.whenKnown()
     // also what a guest has brought along and the service doesn't have yet
     const isFavorite =
-      this.#isOnPhone || (user && (await askFavorites((repository, customer) => repository.verifyFavorite(customer, productId))))
+      this.#isOnPhone ||
+      (user && (await askFavorites((repository, customer) => repository.verifyFavorite(customer, productId)))?.value)
     if (isNewest() && !this.isSaving) this.#show(isFavorite ?? this.isFavorite ?? false)
   }
 
   toggle = () =>
     this.during('isSaving', async () => {
+      this.#page = stack.top?.id
       if (await scope.userController.whenKnown()) await this.#toggleInLists()
       else await this.#toggleOnPhone()
     })
@@ -86,7 +90,7 @@ export class FavoriteProductController extends ChangeNotifier {
     }
     await favorites?.getFavoriteSqLite()
     const done = was ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
-    void open('ConfirmationAlertDialog', { title: `O produto foi ${done} favoritos.` })
+    if (stack.top?.id === this.#page) void open('ConfirmationAlertDialog', { title: `O produto foi ${done} favoritos.` })
   }
 
   async #toggleInLists() {
@@ -112,17 +116,18 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #choose = async () => {
-    if (!(await chooseLists('Atualizar às Listas'))) return
-    const lists = scope.favoritesController.checkListIds
-    if (!(await this.#save(lists))) {
-      const what = lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'
-      return void warn(`Falha ao atualizar ${what}`)
-    }
-    this.#show(lists.length > 0)
-    this.#confirm('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
+    const isSaved = await chooseLists('Atualizar às Listas', async () => {
+      const lists = scope.favoritesController.checkListIds
+      const isDone = await this.#save(lists)
+      if (isDone) this.#show(lists.length > 0)
+      else await warn(`Falha ao atualizar ${lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
+      return isDone
+    })
+    if (isSaved) this.#confirm('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 
   #confirm(message: string, secondaryLabel: string, onSecondary: () => unknown) {
+    if (stack.top?.id !== this.#page) return
     void open('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
       message,
@@ -143,13 +148,11 @@ export class FavoriteProductController extends ChangeNotifier {
     const { productId, listPrice, interestFreeSalePrice, value } = this.product
     const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }
     const favorite: FavoriteEntry = { codProduto: productId, ...prices }
-    const outcome = await askFavorites((repository, codCliente) =>
+    const isSaved = await askFavorites((repository, codCliente) =>
       repository.addRemoveFavorite({ codCliente, codLista, ...favorite }),
     )
-    if (outcome) return outcome.response
-    // only the reply may be lost
-    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, productId))
-    return !!lists?.every(({ idList, holdsProduct }) => holdsProduct === codLista.includes(idList))
+    if (isSaved) await scope.favoritesController.forgetBrought(productId)
+    return !!isSaved
   }
 
   #logAddToWishlist() {

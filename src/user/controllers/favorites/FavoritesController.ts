@@ -1,3 +1,4 @@
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
@@ -41,13 +42,13 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
   async getFavoriteListCart() {
-    const lists = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
+    const lists = (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
     return lists ? this.#offer(lists, defaultOf(lists)) : 0
   }
 
   /** Loads the lists for one product, with those ticked that hold it, or else the default one. Gives their number. */
   async getFavoritesListProduct(product: number) {
-    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, product))
+    const lists = (await askFavorites((repository, customer) => repository.favoritesListProduct(customer, product)))?.value
     const holders = lists?.filter(list => list.holdsProduct).map(list => list.idList)
     return lists && holders ? this.#offer(lists, holders.length ? holders : defaultOf(lists)) : 0
   }
@@ -76,6 +77,14 @@ export class FavoritesController extends ChangeNotifier {
     const isSaved = !!(await favorites?.saveFavoriteCartSqLite(products))
     if (isSaved) await favorites?.getFavoriteSqLite()
     return isSaved
+  }
+
+  /** The customer has decided on what they had marked as a guest: should the service still lack it, it is offered no more. */
+  async forgetBrought(product: number) {
+    if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
+    const favorites = await phone().catch(() => undefined)
+    await favorites?.deleteFavoriteSqLite(product)
+    await favorites?.getFavoriteSqLite()
   }
 
   get #codClient() {

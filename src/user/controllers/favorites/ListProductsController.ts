@@ -1,16 +1,18 @@
+import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { PagedProducts } from '#/core/PagedProducts'
-import { NoConnection } from '#/core/repository/http'
+import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { open } from '#/routes/dialogs'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { copyProductList, moveProductList, productsListFavorite, removeFavorite } from '#/user/repository/favorites'
+import { settled } from '#/user/repository/outcome'
 import { askFavorites } from './askFavorites'
 import type { ListMode } from './FavoriteListsController'
 import { listToCart } from './listToCart'
 import { renameList } from './renameList'
 
 const pageSize = 20
+const handful = 5
 
 /** The products of one list, and those that the customer picks out of it. Each page has one of its own. */
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
@@ -25,13 +27,13 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   constructor(public list: FavoritesListModel) {
     super()
-    void this.getMyProductsList()
+    void this.load()
   }
 
   /** On opening and each time the customer comes back: then as many pages as were there, so that they keep their place. */
-  getMyProductsList = async () => {
+  load = async () => {
     const pages = this.page
-    const answer = await this.load(page => (page > 1 ? this.#fetchNext(page) : this.#fetch(1, pages * pageSize)))
+    const answer = await this.begin(page => (page > 1 ? this.#fetchNext(page) : this.#fetch(1, pages * pageSize)))
     if (!answer) return
     this.page = pages
     this.notifyListeners()
@@ -95,12 +97,23 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.during('isRemoving', async () => {
       const products = this.#selected
       if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
-      const gone = await Promise.all(products.map(this.#remove))
+      const isDone = await this.#removeAll(products)
       this.checkOptionProductFavorite(undefined)
-      const isDone = gone.every(Boolean)
       const done = products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso'
       OurSnackbar.snackBarOf(!isDone, isDone ? done : 'Alguns produtos não foram removidos')
     })
+
+  /** A few at a time: hundreds at once would wait for each other until their time is up. */
+  async #removeAll(products: FavoriteProductModel[]) {
+    let left = products.length
+    for (let i = 0; i < products.length; i += handful) {
+      const gone = (await Promise.all(products.slice(i, i + handful).map(this.#remove))).filter(Boolean)
+      left -= gone.length
+      // nobody answers any more
+      if (!gone.length) break
+    }
+    return left === 0
+  }
 
   // One product
 
@@ -135,31 +148,45 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Asks for the other list first. Whether the product is there now. */
   async #transfer(product: FavoriteProductModel, { title, send, done, failure }: Transfer) {
     const lists = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
-    if (!lists?.length) return refuse(failure)
-    const target = await open('DuplicateProductWidget', { title, lists, openList: this.list.idList })
+    if (!lists?.value?.length) return refuse(failure)
+    const target = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
     if (target === undefined) return false
     if (target === null) return refuse('Selecione uma lista ou crie uma nova')
     const outcome = await send(product.codItem, target)
-    const isDone = outcome?.response ?? (await isIn(target, product))
+    const isDone = outcome?.response ?? (await this.#hasArrived(product, target, send === moveProductList))
     if (!isDone) return refuse(outcome?.message || failure)
     OurSnackbar.snackBarOf(false, done)
     return true
   }
 
-  /** Whether the product has left the list. */
-  #remove = async (product: FavoriteProductModel) => {
-    const outcome = await removeFavorite(product.codItem)
-    // only the reply may be lost: asked again the service may know no such entry
-    const isGone = outcome ? outcome.response : !!(await removeFavorite(product.codItem))
-    if (isGone) this.#drop(product)
-    return isGone
+  /** The answer was lost: the lists themselves tell. What was moved has left this one. */
+  async #hasArrived(product: FavoriteProductModel, target: number, isMoved: boolean) {
+    const holders = await this.#holdersOf(product)
+    return !!holders?.includes(target) && !(isMoved && holders.includes(this.list.idList))
   }
 
-  #drop({ codItem }: FavoriteProductModel) {
+  /** Codes of the lists that hold the product; none when the service doesn't tell. */
+  async #holdersOf({ productId }: FavoriteProductModel) {
+    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, productId))
+    return lists?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
+  }
+
+  /** Whether the product has left the list. */
+  #remove = async (product: FavoriteProductModel) => {
+    const { isDone } = await settled({
+      ask: removeFavorite(product.codItem),
+      holds: async () => (await this.#holdersOf(product))?.includes(this.list.idList) === false,
+    })
+    if (isDone) this.#drop(product)
+    return isDone
+  }
+
+  #drop({ codItem, productId }: FavoriteProductModel) {
     this.#gone.add(codItem)
+    if (this.list.defaultList) void scope.favoritesController.forgetBrought(productId)
     this.products = this.products?.filter(each => each.codItem !== codItem)
     this.notifyListeners()
-    if (!this.products?.length && this.page < this.maxPages) void this.getMyProductsList()
+    if (!this.products?.length && this.page < this.maxPages) void this.load()
   }
 
   /** What has left the list made the service's pages move up: the ones before may hold something new. */
@@ -167,13 +194,15 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const known = new Set(this.products?.map(({ codItem }) => codItem))
     const first = Math.min(page, Math.floor(known.size / pageSize) + 1)
     const pages = await Promise.all(Array.from({ length: page - first + 1 }, (_, i) => this.#fetch(first + i, pageSize)))
-    const products = pages.flatMap(each => each.products).filter(({ codItem }) => !known.has(codItem))
-    return { products, maxPages: pages[0]!.maxPages }
+    const failed = pages.find(({ failure }) => failure)
+    if (failed) return failed
+    const products = pages.flatMap(({ value }) => value!.products).filter(({ codItem }) => !known.has(codItem))
+    return { value: { products, maxPages: pages[0]!.value!.maxPages } }
   }
 
-  async #fetch(page: number, size: number) {
-    const answer = await productsListFavorite(this.list.idList, page, size)
-    if (!answer) throw new NoConnection(true)
+  async #fetch(page: number, size: number): ReturnType<FetchPage<ProductPage<FavoriteProductModel>>> {
+    const { value: answer, failure } = await productsListFavorite(this.list.idList, page, size)
+    if (failure) return { failure }
     const known = new Map(this.products?.map(each => [each.codItem, each]))
     const products = answer.products
       .filter(({ codItem }) => !this.#gone.has(codItem))
@@ -182,7 +211,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
         const before = known.get(each.codItem)
         return JSON.stringify(before) === JSON.stringify(each) ? before! : each
       })
-    return { products, maxPages: Math.ceil(answer.totalProducts / pageSize) }
+    return { value: { products, maxPages: Math.ceil(answer.totalProducts / pageSize) } }
   }
 }
 
@@ -196,10 +225,4 @@ interface Transfer {
 function refuse(text: string) {
   OurSnackbar.snackBarOf(true, text)
   return false
-}
-
-/** The answer was lost: the lists themselves tell. */
-async function isIn(target: number, { productId }: FavoriteProductModel) {
-  const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, productId))
-  return !!lists?.some(({ idList, holdsProduct }) => idList === target && holdsProduct)
 }

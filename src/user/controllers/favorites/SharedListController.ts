@@ -1,48 +1,41 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { newestOnly } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { verifyFavoriteList } from '#/user/repository/favorites'
 import { askFavorites } from './askFavorites'
 
+type FoundList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
+
 /** A list that a link has led to, perhaps somebody else's. */
-export class SharedListController extends ChangeNotifier {
-  isLoading = true
-  hasFailed = false
-  /** None while it can't be shown: `message` says why. */
-  sharedList: FavoritesListModel | undefined
-  message = ''
+export class SharedListController extends Loaded<NonNullable<FoundList> | null> {
   /** Only its owner may change it. */
   isOwner = false
-  #newest = newestOnly()
+  #newestCustomer = newestOnly()
 
   constructor(readonly code: number) {
-    super()
-    void this.fetchSharedListProducts()
+    super(() => verifyFavoriteList(code))
+    void this.#recognise()
   }
 
-  /** On opening, and when the customer comes back: perhaps signed in by now. */
-  fetchSharedListProducts = async () => {
-    const isNewest = this.#newest()
-    this.isLoading = true
-    this.notifyListeners()
-    void this.#recognise(isNewest)
-    const answer = await verifyFavoriteList(this.code)
-    if (!isNewest()) return
-    this.isLoading = false
-    this.hasFailed = answer === undefined
-    if (answer !== undefined) {
-      this.sharedList = answer?.isActive && answer.isPublic ? answer : undefined
-      this.message = answer?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
-    }
-    this.notifyListeners()
+  /** The customer comes back: perhaps signed in by now. */
+  renew = () => Promise.all([this.load(), this.#recognise()])
+
+  get sharedList() {
+    return this.value?.isActive && this.value.isPublic ? this.value : undefined
+  }
+
+  /** Why it can't be shown. */
+  get message() {
+    return this.value?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
   }
 
   /** The customer of the last run may still be on the way: the list doesn't wait for them. */
-  async #recognise(isNewest: () => boolean) {
+  async #recognise() {
+    const isNewest = this.#newestCustomer()
     await scope.userController.whenKnown()
     const own = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
     if (!isNewest()) return
-    this.isOwner = !!own?.some(({ idList }) => idList === this.code)
+    this.isOwner = !!own?.value?.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }
 }

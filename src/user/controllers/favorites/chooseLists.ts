@@ -2,12 +2,16 @@ import { scope } from '#/appConfig/scope'
 import { open } from '#/routes/dialogs'
 import { createList } from './createList'
 
-/** The customer ticks the lists for a product, and makes new ones on the way. Whether the ticked ones are to have it. */
-export async function chooseLists(title: string) {
-  let answer = await open('AddProductToFavoristeList', { title })
+/**
+ * The customer ticks the lists for a product, and makes new ones on the way. `save` puts it there and tells what fails.
+ * Whether that was done while they waited.
+ */
+export async function chooseLists(title: string, save: () => Promise<boolean>) {
+  const ask = () => open('AddProductToFavoristeList', { title, onUpdate: save })
+  let answer = await ask()
   while (answer === 'create') {
     await createTickedList()
-    answer = await open('AddProductToFavoristeList', { title })
+    answer = await ask()
   }
   return answer === 'update'
 }

@@ -39,5 +39,5 @@ async function addList(before: FavoritesListModel[], nameList: string, isPublic:
   if (idList === null) return
   // only the reply may be lost: asked again there would be two
   const now = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
-  return now?.find(list => list.nameList === nameList && !before.some(({ idList }) => idList === list.idList))
+  return now?.value?.find(list => list.nameList === nameList && !before.some(({ idList }) => idList === list.idList))
 }

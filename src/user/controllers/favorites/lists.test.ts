@@ -6,6 +6,8 @@ import { ana, drill, line } from '#/checkout/controllers/fixtures'
 import { latestMessage } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { UserController } from '#/user/controllers/UserController'
+import { UserSqliteController } from '#/user/controllers/UserSqliteController'
+import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { listsOf } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { createList } from './createList'
@@ -17,6 +19,7 @@ import { SharedListController } from './SharedListController'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/core/components/WarningAlertDialog'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
+import { handOverFavorites } from './guestFavorites'
 import '#/user/components/favorites/CreateNewListAlertDialog'
 
 const elisa = { ...ana, idClient: 1006 }
@@ -96,7 +99,7 @@ test('what leaves a list makes no later product be skipped, and what can’t lea
   const left = codes.filter((_, i) => i !== 0 && i !== 2)
   const shown = () => controller.products!.map(({ codItem }) => codItem)
   expect(shown()).toEqual(left)
-  await controller.getMyProductsList()
+  await controller.load()
   expect(shown()).toEqual(left)
 })
 
@@ -110,18 +113,32 @@ test('the owner of a shared list may change it though their data come late; a st
   userController.notifyListeners()
   await vi.waitFor(() => expect(list.isOwner).toBe(true))
   userController.user = ana
-  await list.fetchSharedListProducts()
+  await list.renew()
   await vi.waitFor(() => expect(list.isOwner).toBe(false))
 })
 
 test('what a guest has brought along shows as soon as it is in a list', async () => {
   scope.userController.user = ana
-  Data.favorites = [{ codProduto: drill, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }]
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   const lists = new FavoriteListsController(ana.idClient)
   const preview = () => lists.previews.get(lists.favoriteLists[0]?.idList ?? 0)?.products.length
   await vi.waitFor(() => expect(preview()).toBe(0))
-  await scope.userController.saveAllFavoritesSqLite(ana.idClient, Data.favorites)
+  await handOverFavorites(ana.idClient)
   await vi.waitFor(() => expect(preview()).toBe(1))
+})
+
+test('what a guest has brought along and then removes is not handed over at the next start', async () => {
+  const phone = new UserSqliteController()
+  await phone.saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
+  await phone.getFavoriteSqLite()
+  const bruno = { ...ana, idClient: 1003 }
+  sandbox.answer('/adicao-em-massa', 500)
+  await handOverFavorites(bruno.idClient)
+  const heart = await heartOf(bruno)
+  expect(heart.isFavorite).toBe(true)
+  await heart.toggle()
+  await phone.getFavoriteSqLite()
+  expect(Data.favorites).toEqual([])
 })
 
 test('only what is in stock comes into the cart, under the codes of the list', async () => {

@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import type { MyKudoraDataModel, PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import { getMyPoints } from '#/user/repository/kudora'
 
@@ -18,29 +18,17 @@ export type KudoraFilter = keyof typeof filters
 export const kudoraFilters = Object.keys(filters) as KudoraFilter[]
 
 /** The statement of one customer's or company's points. */
-export class KudoraController extends ChangeNotifier {
-  /** None until it could be had. */
-  statement?: MyKudoraDataModel
+export class KudoraController extends Loaded<MyKudoraDataModel> {
   currentFilter: KudoraFilter = 'Todos os Kudora'
   /** The movement whose details are shown. */
   opened?: PointsMovement
-  isLoading = false
-  hasFailed = false
 
-  constructor(readonly code: number) {
-    super()
-    void this.load()
+  constructor(code: number) {
+    super(() => getMyPoints(code))
   }
 
-  load = () =>
-    this.during('isLoading', async () => {
-      const statement = await getMyPoints(this.code)
-      this.hasFailed = !statement
-      this.statement = statement ?? this.statement
-    })
-
   get movements() {
-    return this.statement?.extract.filter(filters[this.currentFilter]) ?? []
+    return this.value?.extract.filter(filters[this.currentFilter]) ?? []
   }
 
   filter(filter: KudoraFilter) {

@@ -165,18 +165,18 @@ test('a newcomer opens an account with what the provider knows, and is signed in
   const consent = { email: true, sms: false, push: true, whatsapp: false }
   login.fillIn({ name: 'Helena Conceição Reis', document: '602.140.766-50', phone: '(11) 987654321', password, consent })
 
-  // the account is made, but its answer is lost: a second try leads to it
-  sandbox.lose('POST https://client.sandbox/cliente/v2')
+  login.fillIn({ email: 'ana@torvale.sandbox', password: 'Bancada@77' })
   await login.createAccount()
-  expect(code()).toBeUndefined()
-  sandbox.heal()
-  await login.createAccount()
-  await vi.waitFor(() => expect(login.takenEmail).toBe('helena@torvale.sandbox'))
+  expect(login.takenEmail).toBe('ana@torvale.sandbox')
   expect(close).not.toHaveBeenCalled()
 
-  login.fillIn({ email: 'helena.reis@torvale.sandbox', document: '223.606.797-67' })
+  // the account is made, but its answer is lost
+  sandbox.lose('POST https://client.sandbox/cliente/v2')
+  login.fillIn({ email: 'helena@torvale.sandbox' })
   await login.createAccount()
   expect(close).toHaveBeenCalled()
   expect(scope.userController.user).toMatchObject({ name: 'Helena Conceicao Reis', phonePersonalized: '(11) 98765-4321' })
-  expect(findCustomer(code()!)!.privacy).toMatchObject({ ...consent, termoAceite: true, termoSorteio: false })
+  await vi.waitFor(() =>
+    expect(findCustomer(code()!)!.privacy).toMatchObject({ ...consent, termoAceite: true, termoSorteio: false }),
+  )
 })

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { failureOf } from '#/core/repository/http'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
 import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'
@@ -156,7 +157,7 @@ export class LoginController extends ChangeNotifier {
   enterPassword = (password: string) =>
     this.#run(async isWanted => {
       if (passwordLock.secondsLeft) return
-      const { code } = this.account!
+      const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signIn(code, password.trim())
       if (outcome && !outcome.response) passwordLock.countWrong()
       if (!isWanted()) return
@@ -167,7 +168,7 @@ export class LoginController extends ChangeNotifier {
       }
       passwordLock.reset()
       this.#password = password.trim()
-      await this.#enter(code, 'weakPassword')
+      await this.#enter(code, typePerson, 'weakPassword')
     })
 
   sendAccessKey = () =>
@@ -183,7 +184,7 @@ export class LoginController extends ChangeNotifier {
 
   enterAccessKey = (key: string) =>
     this.#run(async isWanted => {
-      const { code } = this.account!
+      const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signInWithKey(code, key)
       if (!isWanted()) return
       if (!outcome) return this.#fail()
@@ -192,14 +193,14 @@ export class LoginController extends ChangeNotifier {
         return
       }
       this.#accessKey = key
-      await this.#enter(code, 'changePasswordOption')
+      await this.#enter(code, typePerson, 'changePasswordOption')
     })
 
   /** From here on a step back leaves the page: the customer is in, or will be in a moment. */
-  async #enter(code: number, nextStep?: 'weakPassword' | 'changePasswordOption') {
+  async #enter(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
     const way = this.steps
     this.steps = [this.step]
-    const isIn = await scope.userController.signIn(code)
+    const isIn = await scope.userController.signIn(code, typePerson)
     const isDone = nextStep === 'weakPassword' ? !scope.userController.user?.weakPasswordBit : !nextStep
     if (!isIn) {
       this.steps = way
@@ -214,11 +215,11 @@ export class LoginController extends ChangeNotifier {
   changePassword = (password: string) =>
     this.#run(async isWanted => {
       const { code } = this.account!
-      const message = this.#accessKey
+      const { isDone, message } = this.#accessKey
         ? await ClientRepository.changePasswordWithKey(code, this.#accessKey, password.trim())
         : await ClientRepository.changePassword(code, this.#password, password.trim())
       if (!isWanted()) return
-      if (!ClientRepository.isPasswordChanged(message)) return this.#fail(message)
+      if (!isDone) return this.#fail(message)
       OurSnackbar.snackBarOf(false, message)
       void scope.userController.updateUser(code)
       this.close()
@@ -256,19 +257,26 @@ export class LoginController extends ChangeNotifier {
         email: email.trim(),
         phone: PhoneModel.fromText(phone),
         senha: password.trim(),
-      })
-      const code = outcome?.value.integer('codCliente', null)
-      if (!outcome?.response || !code) {
-        void this.checkNewEmail()
-        return isWanted() && this.#fail(outcome?.message)
-      }
-      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true, termoSorteio: false }).catch(() => undefined)
-      if (isWanted() && !(await this.#enter(code))) {
+      }).catch(() => undefined)
+      const code = outcome?.response ? outcome.value.integer('codCliente', null) : await this.#findCreated()
+      if (!code) return isWanted() && this.#fail(outcome?.message)
+      void keepConsent(code, consent)
+      if (isWanted() && !(await this.#enter(code, typePerson))) {
         this.account = { code, name, email, typePerson }
         this.steps = ['entry', 'password']
         this.#fail('Sua conta foi criada. Entre com a sua senha.')
       }
     })
+
+  /** The account may be there though the answer was lost, or a second try refused: then its new password opens it. */
+  async #findCreated() {
+    const { typePerson, email, password } = this.newAccount
+    const accounts = await ClientRepository.findUserByEmail(email.trim())
+    const account = accounts?.find(each => each.typePerson === typePerson)
+    const outcome = account && (await ClientRepository.signIn(account.code, password.trim()))
+    if (outcome?.response) return account!.code
+    if (accounts?.length) this.takenEmail = email.trim()
+  }
 
   /** One thing at a time. */
   async #run(work: (isWanted: () => boolean) => Promise<unknown>) {
@@ -279,8 +287,8 @@ export class LoginController extends ChangeNotifier {
     this.notifyListeners()
     try {
       await work(isWanted)
-    } catch {
-      if (isWanted()) this.#fail('Sem conexão com internet')
+    } catch (error) {
+      if (isWanted()) this.#fail(failureOf(error).reason === 'offline' ? 'Sem conexão com internet' : '')
     } finally {
       if (isWanted()) {
         this.isBusy = false
@@ -293,4 +301,11 @@ export class LoginController extends ChangeNotifier {
     if (this.isDisposed) return
     OurSnackbar.snackBarOf(true, message || 'Não foi possível continuar. Tente novamente em instantes.')
   }
+}
+
+/** What else stands there stays: the account may be an old one of theirs. */
+async function keepConsent(code: number, consent: typeof newAccount.consent) {
+  const { value: before } = await ClientRepository.getPrivacy(code)
+  const terms = { termoAceite: true, termoSorteio: !!before?.termoSorteio }
+  await ClientRepository.setPrivacy(code, { ...consent, ...terms }).catch(() => undefined)
 }

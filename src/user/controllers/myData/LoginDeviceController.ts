@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { endSession } from '#/user/controllers/endSession'
@@ -6,23 +6,12 @@ import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { signOutEverywhere } from './changes'
 
-export class LoginDeviceController extends ChangeNotifier {
-  devices: DeviceLoginModel[] = []
-  isLoading = false
-  hasFailed = false
+export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
   isDisconnecting = false
 
   constructor(readonly customer: number) {
-    super()
-    void this.load()
+    super(() => ClientRepository.getDevicesLogin(customer))
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const devices = await ClientRepository.getDevicesLogin(this.customer).catch(() => undefined)
-      this.hasFailed = !devices
-      this.devices = devices ?? this.devices
-    })
 
   disconnect = ({ deviceKey }: DeviceLoginModel) =>
     this.during('isDisconnecting', async () => {
@@ -30,7 +19,7 @@ export class LoginDeviceController extends ChangeNotifier {
       await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => undefined)
       // the list tells whether it was done
       await this.load()
-      if (this.devices.some(device => device.deviceKey === deviceKey)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (this.value?.some(device => device.deviceKey === deviceKey)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
   disconnectAll = async () => {

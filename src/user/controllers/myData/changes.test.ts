@@ -34,6 +34,17 @@ test.each(failures)('%s: the customer hears what holds', async (_, fail, isDone)
   expect(await changeData(user, data)).toMatchObject({ isDone })
 })
 
+test('a CPF that the service did not keep is not said to be saved', async () => {
+  const iara = findCustomer(1011)!
+  const user = await signedIn(iara)
+  const add = () => changeData(user, { name: user.newName, phone: user.phonePersonalized, document: '111.444.777-35' })
+  sandbox.answer('PUT', 500)
+  expect(await add()).toEqual({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
+  sandbox.lose('PUT')
+  expect(await add()).toEqual({ isDone: true, message: 'Dados alterados com sucesso' })
+  expect(iara.record.cpfCnpj).toBe('11144477735')
+})
+
 test('a new password signs everyone out, also when the service did not get to say so', async () => {
   const user = await signedIn()
   const keys = () => ClientRepository.getDeviceKeys(1001)

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { MaxSizeImageException } from '#/core/utils/exceptions'
 import { type FileSource, pickFile } from '#/platform/pickFile'
+import { updateProfileImage } from '#/user/controllers/ownData'
 
 const failure = 'Falha ao atualizar a foto do perfil'
 
@@ -23,7 +24,7 @@ export class PhotoController extends ChangeNotifier {
       const part = await this.crop(photo)
       if (!part || userController.user?.idClient !== code) return
       try {
-        return (await userController.updateProfileImage(part, code)) ? '' : failure
+        return (await updateProfileImage(part, code)) ? '' : failure
       } catch (error) {
         return error instanceof MaxSizeImageException ? error.message : failure
       }

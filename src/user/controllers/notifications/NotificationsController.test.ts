@@ -50,14 +50,6 @@ test('a deleted message stays away, one that is still there is said to be', asyn
   await controller.delete(message!)
   expect(controller.notifications).toHaveLength(before.length - 1)
   await controller.deleteAll()
-  expect(controller).toMatchObject({ notifications: [], hasFailed: false, isDeleting: false })
+  expect(controller).toMatchObject({ notifications: [], failure: undefined, isDeleting: false })
   expect(latestMessage.value).toBeUndefined()
-})
-
-test('a list that can not be had leaves what is shown', async () => {
-  const controller = await inbox()
-  sandbox.answer('/notifications', 500)
-  await controller.load()
-  expect(controller).toMatchObject({ hasFailed: true, isLoading: false })
-  expect(controller.notifications).toHaveLength(before.length)
 })

@@ -1,7 +1,7 @@
-import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
+import { getNotifications } from '#/user/controllers/ownData'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -10,24 +10,17 @@ const unheard = () => undefined
 /** Milliseconds until the service leaves a deleted message out of its list. */
 const settlingTime = 200
 
-export class NotificationsController extends ChangeNotifier {
-  notifications: NotificationsModel[] = []
-  isLoading = false
-  hasFailed = false
+/** The customer's messages. Their account's page shows how many are unread, so the list comes by way of their own controller. */
+export class NotificationsController extends Loaded<NotificationsModel[]> {
   isDeleting = false
 
   constructor(readonly customer: number) {
-    super()
-    void this.load()
+    super(getNotifications)
   }
 
-  /** The account's page shows how many are unread, so the list comes by way of the customer's own controller. */
-  load = () =>
-    this.during('isLoading', async () => {
-      const notifications = await scope.userController.getNotifications(this.customer).catch(unheard)
-      this.hasFailed = !notifications
-      this.notifications = notifications ?? this.notifications
-    })
+  get notifications() {
+    return this.value ?? []
+  }
 
   async read(notification: NotificationsModel) {
     if (notification.readed) return
@@ -37,7 +30,7 @@ export class NotificationsController extends ChangeNotifier {
       if (known) known.readed = true
       this.notifyListeners()
     }
-    await scope.userController.getNotifications(this.customer).catch(unheard)
+    await getNotifications()
   }
 
   delete = ({ id }: NotificationsModel) =>

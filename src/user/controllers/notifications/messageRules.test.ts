@@ -30,5 +30,5 @@ test.each([
   ['2025-12-31T08:00:00', '2026-01-01T09:00:00', '31 de dez. de 2025 às 08:00'],
   ['ontem', '2026-05-10T08:00:00', ''],
 ])('%s, seen at %s, reads %j', (createdAt, now, text) => {
-  expect(messageDate(createdAt, new Date(now))).toBe(text)
+  expect(messageDate(createdAt, new Date(`${now}-03:00`))).toBe(text)
 })

@@ -1,4 +1,4 @@
-import { parseServerTime } from '#/core/functions/dates'
+import { formatTime, monthDay, parseServerTime, shopClock } from '#/core/functions/dates'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
 // What can be tapped in a message of the inbox, and how its date reads.
@@ -42,11 +42,11 @@ function cut(message: string, found: string, target: Pick<MessagePart, 'order' |
 export function messageDate(createdAt: string, now = new Date()) {
   const date = parseServerTime(createdAt)
   if (!date) return ''
-  const time = date.toLocaleTimeString('pt-BR', { hour: '2-digit', minute: '2-digit' })
+  const time = formatTime(date)
+  const [written, today] = [shopClock(date), shopClock(now)]
   const days = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
-  if (days === 0 && date.getDate() === now.getDate()) return `Hoje às ${time}`
-  if (days === 1 && date.getDate() + 1 === now.getDate()) return `Ontem às ${time}`
-  const month = date.toLocaleDateString('pt-BR', { month: 'short' })
-  const year = date.getFullYear() === now.getFullYear() ? '' : ` de ${date.getFullYear()}`
-  return `${date.getDate()} de ${month}${year} às ${time}`
+  if (days === 0 && written.day === today.day) return `Hoje às ${time}`
+  if (days === 1 && written.day + 1 === today.day) return `Ontem às ${time}`
+  const year = written.year === today.year ? '' : ` de ${written.year}`
+  return `${monthDay(date).replace(/(?<=de ...).*/, '.')}${year} às ${time}`
 }

@@ -32,13 +32,16 @@ test('pages follow each other, without an order twice when one was placed meanwh
 test('an order that a message names is opened; one that is not there opens nothing', async () => {
   const third = (await listOf(ana)).orders[2]!.id
   expect((await listOf(ana, String(third))).openOrder).toBe(third)
+  const { id: old } = addOrder({ ...orders[0]!, customer: ana, date: monthsAgo(20) })
+  const { openOrder, orders: shown } = await listOf(ana, String(old))
+  expect([openOrder, shown[0]!.id]).toEqual([old, old])
   expect((await listOf(ana, '1')).openOrder).toBeUndefined()
 })
 
 test('whoever has bought nothing lately sees the shortest period with orders; whoever never has, no periods', async () => {
   addOrder({ ...orders[0]!, customer: elisa, date: monthsAgo(8) })
   expect(await listOf(elisa)).toMatchObject({ period: '12-meses', hasOrdersInPeriod: true, orders: [{ idClient: elisa }] })
-  expect(await listOf(bruno)).toMatchObject({ period: '24-meses', hasOrdersInPeriod: false, orders: [], hasFailed: false })
+  expect(await listOf(bruno)).toMatchObject({ period: '24-meses', hasOrdersInPeriod: false, orders: [], failure: undefined })
 })
 
 test('a buyer for companies sees the orders of all of them, or of one', async () => {
@@ -53,19 +56,19 @@ describe('without an answer', () => {
   test('a list is not taken for an empty one', async () => {
     sandbox.drop('/pedido/listar')
     const controller = await listOf(elisa)
-    expect(controller).toMatchObject({ hasFailed: true, hasOrdersInPeriod: true })
+    expect(controller).toMatchObject({ failure: { reason: 'offline' }, hasOrdersInPeriod: true })
     sandbox.heal()
-    await controller.retry()
-    expect(controller).toMatchObject({ hasFailed: false, orders: [{ idClient: elisa }] })
+    await controller.load()
+    expect(controller).toMatchObject({ failure: undefined, orders: [{ idClient: elisa }] })
   })
 
   test('what is shown stays, and the same page is asked again', async () => {
     const controller = await listOf(ana)
     sandbox.answer('/pedido/listar', 500)
     await controller.loadMore()
-    expect(controller).toMatchObject({ hasFailed: true, orders: { length: 10 } })
+    expect(controller).toMatchObject({ failure: { reason: 'failing' }, orders: { length: 10 } })
     sandbox.heal()
-    await controller.retry()
+    await controller.load()
     expect(controller.orders.length).toBeGreaterThan(10)
   })
 })

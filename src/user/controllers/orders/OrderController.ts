@@ -1,7 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { CompanyModel } from '#/core/models/CompanyModel'
+import type { Failure, Found } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
+import { getCompany } from '#/user/controllers/ownData'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrders } from '#/user/repository/orders'
 
@@ -11,6 +13,12 @@ export const periods = ['3-meses', '6-meses', '12-meses', '24-meses'] as const
 type Period = (typeof periods)[number]
 
 const pageSize = 10
+
+/** A person's latest orders, while their record is on its way. Nothing is shown before that is there. */
+export function askEarly() {
+  const { user, code, isPerson } = scope.userController
+  return !user && code && isPerson ? { code, latest: getMyOrders(code, false, 1, periods[0]) } : undefined
+}
 
 /** The customer's orders, one of them open. Persons look through periods, companies through their branches. */
 export class OrderController extends ChangeNotifier {
@@ -24,8 +32,9 @@ export class OrderController extends ChangeNotifier {
   hasOrdersInPeriod = true
   hasMore = false
   isLoading = false
-  hasFailed = false
+  failure?: Failure
   readonly isPerson: boolean
+  #early: ReturnType<typeof getMyOrders> | undefined
   #page = 0
   #newest = newestOnly()
   #question = () => this.#findOrders()
@@ -34,19 +43,22 @@ export class OrderController extends ChangeNotifier {
   constructor(
     readonly user: UserModel,
     readonly orderCode?: string,
+    early?: ReturnType<typeof askEarly>,
   ) {
     super()
-    this.isPerson = user.typePerson === 'F'
-    if (!this.isPerson && !user.companies.length) void scope.userController.getCompany()
-    void this.retry()
+    this.isPerson = user.isPerson
+    if (early?.code === user.idClient) this.#early = early.latest
+    if (!this.isPerson && !user.companies.length) void getCompany()
+    void this.load()
   }
 
-  get showFilter() {
-    return this.isPerson ? this.hasOrdersInPeriod : this.user.companies.length > 0
+  /** None until the first of them are known. */
+  get value() {
+    return this.#page ? this.orders : undefined
   }
 
   /** Asks once more what got no answer. */
-  retry = () => this.#load(this.#question)
+  load = () => this.#load(this.#question)
 
   loadMore = () => this.#load(() => this.#ask(this.#page + 1))
 
@@ -73,17 +85,17 @@ export class OrderController extends ChangeNotifier {
     return this.#load(() => this.#ask(1))
   }
 
-  async #load(ask: () => Promise<OrderModel[] | undefined>) {
+  async #load(ask: () => Promise<Found<OrderModel[]>>) {
     this.#question = ask
     const isNewest = this.#newest()
     this.isLoading = true
     this.notifyListeners()
-    const found = await ask()
+    const { value: found, failure } = await ask()
     // the customer has chosen another filter meanwhile
     if (!isNewest()) return
     this.isLoading = false
-    this.hasFailed = !found
-    if (found) {
+    this.failure = failure
+    if (!failure) {
       // an order that was placed meanwhile has moved some to the next page
       const known = new Set(this.orders.map(({ id }) => id))
       this.orders = [...this.orders, ...found.filter(({ id }) => !known.has(id))]
@@ -95,25 +107,37 @@ export class OrderController extends ChangeNotifier {
 
   /** The orders to begin with, and one of them open. */
   async #findOrders() {
-    const latest = await this.#ask(1)
-    const orders = latest?.length === 0 && this.isPerson ? await this.#findOlderOrders() : latest
+    const latest = await (this.#early ?? this.#ask(1))
+    this.#early = undefined
+    const answer = latest.value?.length === 0 && this.isPerson ? await this.#findOlderOrders() : latest
     const { orderCode } = this
-    this.openOrder = (orderCode ? orders?.find(({ id }) => String(id) === orderCode) : orders?.[0])?.id
-    return orders
+    if (answer.failure || !orderCode) {
+      this.openOrder = answer.value?.[0]?.id
+      return answer
+    }
+    const isSought = ({ id }: OrderModel) => String(id) === orderCode
+    if (!answer.value.some(isSought)) {
+      // an older one stands above the latest
+      const older = await this.#ask(1, periods.at(-1), orderCode)
+      if (older.failure) return older
+      answer.value.unshift(...older.value.filter(isSought))
+    }
+    this.openOrder = answer.value.find(isSought)?.id
+    return answer
   }
 
   /** Those of the shortest period that holds any. */
   async #findOlderOrders() {
     const longer = periods.slice(1)
     const answers = await Promise.all(longer.map(period => this.#ask(1, period)))
-    const place = answers.findIndex(orders => !orders || orders.length)
+    const place = answers.findIndex(({ value }) => !value || value.length)
     this.period = longer.at(place)!
     this.hasOrdersInPeriod = place >= 0
-    return answers.at(place)
+    return answers.at(place)!
   }
 
-  #ask(page: number, period = this.period) {
+  #ask(page: number, period = this.period, order?: string) {
     const { company, isPerson, user } = this
-    return getMyOrders(company?.idClient ?? user.idClient, !isPerson && !company, page, period)
+    return getMyOrders(company?.idClient ?? user.idClient, !isPerson && !company, page, period, order)
   }
 }

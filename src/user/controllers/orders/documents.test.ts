@@ -5,7 +5,7 @@ import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
-import { addOrder, type Order, orders } from '#sandbox/checkout/orders'
+import { addOrder, decide, type Order, orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { openBillet, openInvoice, payByPix } from './documents'
 
@@ -18,7 +18,7 @@ beforeEach(() => {
   latestMessage.value = undefined
 })
 
-const detailOf = async ({ id, customer }: Order) => (await getMyOrdersDetail(customer, String(id)))!
+const detailOf = async ({ id, customer }: Order) => (await getMyOrdersDetail(customer, String(id))).value!
 const find = (matches: (order: Order) => unknown) => orders.find(matches)!
 
 test('the documents of a company’s order come with its own code', async () => {
@@ -39,8 +39,10 @@ test('goods of another shop make the billet and the invoice that shop’s', asyn
   expect(addresses).toEqual(['boletos', 'notas'])
 })
 
+const isToBePaid = ({ state, payment }: Order) => state === 'waiting' && payment.type === 'PX'
+
 test('a PIX charge is made once, then shown again', async () => {
-  const order = await detailOf(find(({ state, payment }) => state === 'waiting' && payment.type === 'PX'))
+  const order = await detailOf(find(isToBePaid))
   sandbox.drop('pix.sandbox')
   await payByPix(order)
   expect(latestMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
@@ -51,4 +53,16 @@ test('a PIX charge is made once, then shown again', async () => {
   expect(stack.entries.map(({ name }) => name)).toEqual(['PixPage', 'PixPage'])
   expect(stack.top).toMatchObject({ params })
   expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
+})
+
+test('an order that was paid meanwhile is asked for no second charge', async () => {
+  const order = addOrder({ ...find(isToBePaid), pix: undefined })
+  const shown = await detailOf(order)
+  decide(order, 'paid')
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await payByPix(shown)
+  expect(asked.mock.calls.filter(([address]) => String(address).includes('/registro'))).toEqual([])
+  expect(latestMessage.value?.text).toBe('Este pedido não aguarda mais pagamento.')
+  expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: String(order.id) } })
+  asked.mockRestore()
 })

@@ -4,11 +4,12 @@ import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
-import { push, stack } from '#/routes/stack'
+import { push, replace, stack } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { trackingSteps } from '#/user/models/orders/trackingSteps'
 import { createPix, getPix } from '#/user/repository/charges'
-import { getNF } from '#/user/repository/orders'
+import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBoleto } from './billet'
 
 // Of an order that belongs to a company everything is asked with that company's code, which the order names.
@@ -33,7 +34,17 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
 export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
   const order = String(id)
-  const charge = (await getPix(order)) ?? (await createPix(idClient, order))
+  let charge = await getPix(order)
+  if (!charge) {
+    // it may be paid by now: nobody is asked for their money twice
+    const { value: now } = await getMyOrdersDetail(idClient, order)
+    if (stack.top?.id !== page) return
+    if (now && !isPixAwaited(now)) {
+      void replace('OrdersPage', { orderCode: order })
+      return OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
+    }
+    charge = now && (await createPix(idClient, order))
+  }
   if (!charge) return fail('Falha ao buscar chave pix, tente novamente!')
   const { text } = read(charge)
   if (stack.top?.id !== page) return
@@ -44,6 +55,11 @@ export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
     amount: payments[0]?.installmentValue ?? '',
   })
 }
+
+const isPixAwaited = ({ deliveries, payments: [payment] }: OrderDetailModel) =>
+  deliveries.some(delivery =>
+    trackingSteps(delivery, payment).steps.some(({ state, actions }) => state === 'current' && actions.includes('pix')),
+  )
 
 /** The billet of the whole order: other shops' goods make it theirs. */
 export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {

@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
@@ -8,24 +8,12 @@ export type Consent = 'sms' | 'email' | 'push'
 
 const unheard = () => undefined
 
-export class PrivacyController extends ChangeNotifier {
-  /** None until it could be read: nobody agrees to what they can't see. */
-  privacy: PrivacyModel | undefined
-  isLoading = false
-  hasFailed = false
+export class PrivacyController extends Loaded<PrivacyModel> {
   isSaving = false
 
   constructor(readonly customer: number) {
-    super()
-    void this.load()
+    super(() => ClientRepository.getPrivacy(customer))
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const privacy = await ClientRepository.getPrivacy(this.customer).catch(unheard)
-      this.hasFailed = !privacy
-      this.privacy = privacy ?? this.privacy
-    })
 
   /**
    * Saves at once, and one at a time: a save replaces the whole record. It starts from the record as it is by now,
@@ -39,15 +27,16 @@ export class PrivacyController extends ChangeNotifier {
     })
 
   async #save(consent: Consent, isWanted: boolean) {
-    const before = await ClientRepository.getPrivacy(this.customer).catch(unheard)
+    const { value: before, failure } = await ClientRepository.getPrivacy(this.customer)
+    this.failure = failure
     if (!before) return false
     const wanted = { ...before, [consent]: isWanted }
     const outcome = await ClientRepository.setPrivacy(this.customer, wanted).catch(unheard)
-    if (outcome) this.privacy = outcome.response ? wanted : before
+    if (outcome) this.value = outcome.response ? wanted : before
     // without a word of the service the record tells what holds
     else await this.load()
-    if (this.hasFailed || this.privacy?.[consent] !== isWanted) return false
-    const { email, push, sms } = this.privacy
+    if (this.failure || this.value?.[consent] !== isWanted) return false
+    const { email, push, sms } = this.value
     InsiderEvents.setOptIn(email, push, sms)
     return true
   }

@@ -5,9 +5,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 /** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request. */
 export async function cancelAccount(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  // to change a password into itself only checks it
-  const answer = await ClientRepository.changePassword(idClient, password, password).catch(() => '')
-  if (!ClientRepository.isPasswordChanged(answer)) return false
+  if (!(await ClientRepository.isPassword(idClient, password).catch(() => false))) return false
   return setDocument('account_delete', idClient, {
     Nome: name,
     Email: email,

@@ -36,5 +36,9 @@ export class CallController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  rest(isAway: boolean) {
+    this.#room.rest(isAway)
+  }
+
   switchCamera = () => this.#room.switchCamera()
 }

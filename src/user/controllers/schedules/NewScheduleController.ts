@@ -1,5 +1,6 @@
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { formatDate } from '#/core/functions/dates'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { pushToken } from '#/platform/push'
@@ -13,13 +14,10 @@ const readingTime = 1000
 /** Books a talk, or moves the one that is given. */
 export class NewScheduleController extends ChangeNotifier {
   selectedHour = ''
-  /** None until they are known. */
-  hours?: string[]
-  isLoading = false
-  hasFailed = false
+  /** Those that are free on the selected day. */
+  hours: Loaded<string[]>
   /** Up until the page has closed: a second tap books nothing. */
   isSaving = false
-  #newest = newestOnly()
 
   constructor(
     readonly list: MySchedulesController,
@@ -27,7 +25,7 @@ export class NewScheduleController extends ChangeNotifier {
     readonly schedule?: ScheduleModel,
   ) {
     super()
-    void this.loadHours()
+    this.hours = this.#hoursOfDay()
   }
 
   get selectedDate() {
@@ -36,7 +34,9 @@ export class NewScheduleController extends ChangeNotifier {
 
   selectDate(date: Date) {
     this.list.selectedDate = date
-    void this.loadHours()
+    this.selectedHour = ''
+    this.hours = this.#hoursOfDay()
+    this.notifyListeners()
   }
 
   selectHour(hour: string) {
@@ -44,17 +44,9 @@ export class NewScheduleController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  loadHours = async () => {
-    const isNewest = this.#newest()
-    this.selectedHour = ''
-    this.isLoading = true
-    this.notifyListeners()
-    const hours = await getAvailableSchedules(isoDay(this.selectedDate))
-    if (!isNewest()) return
-    this.hours = hours
-    this.hasFailed = !hours
-    this.isLoading = false
-    this.notifyListeners()
+  #hoursOfDay() {
+    const day = isoDay(this.selectedDate)
+    return new Loaded(() => getAvailableSchedules(day))
   }
 
   /** Whether the talk stands, after the customer has had time to read so. */
@@ -82,8 +74,8 @@ export class NewScheduleController extends ChangeNotifier {
 
   async #send() {
     const { user, idProduct } = this.list
-    const isPerson = user.typePerson === 'F'
-    const name = (isPerson ? user.name : user.buyerName).split(' ').slice(0, 2).join(' ').toUpperCase()
+    const { isPerson } = user
+    const name = user.newName.split(' ').slice(0, 2).join(' ').toUpperCase()
     const cpf_cnpj = user.document ? masked(user.document, isPerson ? masks.cpf : masks.cnpj) : null
     const data = `${isoDay(this.selectedDate)} ${this.selectedHour}:00`
     const { category } = this
@@ -103,8 +95,8 @@ export class NewScheduleController extends ChangeNotifier {
 
   /** Only the reply may be lost: the list tells, and nobody books twice. */
   async #isBooked() {
-    const schedules = await getMySchedule(this.list.user.idClient)
-    return !!schedules?.some(({ day, start }) => day === isoDay(this.selectedDate) && start === this.selectedHour)
+    const { value } = await getMySchedule(this.list.user.idClient)
+    return !!value?.some(({ day, start }) => day === isoDay(this.selectedDate) && start === this.selectedHour)
   }
 }
 

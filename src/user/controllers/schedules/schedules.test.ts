@@ -1,6 +1,10 @@
+import { fireEvent, render, screen } from '@testing-library/preact'
+import { createElement } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { formatDate } from '#/core/functions/dates'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { DateDialog } from '#/user/components/schedules/DateDialog'
 import { UserController } from '#/user/controllers/UserController'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { sandbox } from '#sandbox/index'
@@ -10,15 +14,14 @@ import { NewScheduleController } from './NewScheduleController'
 vi.mock('#/platform/wait', () => ({ wait: () => Promise.resolve() }))
 
 let list: MySchedulesController
-const days = () => list.schedules.map(({ day, start }) => `${day} ${start}`)
-const ready = (controller: { isLoading: boolean }) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
+const days = () => list.value!.map(({ day, start }) => `${day} ${start}`)
+const wednesday = new Date('2030-05-08T00:00-03:00')
+const sunday = new Date('2030-05-12T00:00-03:00')
 
 async function booking(schedule?: ScheduleModel) {
   const controller = new NewScheduleController(list, 'Ferramentas elétricas', schedule)
-  await ready(controller)
-  // a Wednesday: somebody works
-  controller.selectDate(new Date(2030, 4, 8))
-  await ready(controller)
+  controller.selectDate(wednesday)
+  await vi.waitFor(() => expect(controller.hours.value).toContain('11:00'))
   return controller
 }
 
@@ -26,11 +29,11 @@ beforeEach(async () => {
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
   list = new MySchedulesController(scope.userController.user!, '000')
-  await ready(list)
+  await vi.waitFor(() => expect(list.value).toBeDefined())
 })
 
 test('an appointment without a readable hour is left out, the others are there', () => {
-  expect(list.schedules).toHaveLength(2)
+  expect(list.value).toHaveLength(2)
 })
 
 test('without an hour nothing is booked; one that was booked is not booked again though its reply is lost', async () => {
@@ -43,13 +46,13 @@ test('without an hour nothing is booked; one that was booked is not booked again
   controller.selectHour('10:00')
   sandbox.lose('POST')
   expect(await Promise.all([controller.getSaveSchedule(), controller.getSaveSchedule()])).toEqual([true, undefined])
-  await list.getMySchedules()
+  await list.load()
   expect(days()).toHaveLength(before + 1)
   expect(days()).toContain('2030-05-08 10:00')
 })
 
 test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {
-  const [first, second] = list.schedules
+  const [first, second] = list.value!
   const controller = await booking(second)
   controller.selectHour('16:00')
   expect(await controller.getSaveSchedule()).toBe(false)
@@ -57,9 +60,27 @@ test('the appointment that was tapped is moved; a refusal leaves it where it was
 
   controller.selectHour('11:00')
   expect(await controller.getSaveSchedule()).toBe(true)
-  await list.getMySchedules()
-  expect(list.schedules.find(({ idMeet }) => idMeet === second!.idMeet)).toMatchObject({ day: '2030-05-08', start: '11:00' })
-  expect(list.schedules.find(({ idMeet }) => idMeet === first!.idMeet)).toMatchObject({ day: first!.day, start: first!.start })
+  await list.load()
+  expect(list.value!.find(({ idMeet }) => idMeet === second!.idMeet)).toMatchObject({ day: '2030-05-08', start: '11:00' })
+  expect(list.value!.find(({ idMeet }) => idMeet === first!.idMeet)).toMatchObject({ day: first!.day, start: first!.start })
+})
+
+test('only the hours of the day that is chosen last are offered', async () => {
+  const controller = new NewScheduleController(list, 'Ferramentas elétricas')
+  const release = sandbox.hold('/meet/time')
+  controller.selectDate(wednesday)
+  expect(controller.hours.value).toBeUndefined()
+  controller.selectDate(sunday)
+  await vi.waitFor(() => expect(controller.hours.value).toEqual([]))
+  await release()
+  expect(controller.hours.value).toEqual([])
+})
+
+test('the day that is tapped in the calendar is the shop’s, wherever the phone is', () => {
+  const close = vi.fn()
+  render(createElement(DateDialog, { selected: wednesday, close }))
+  fireEvent.click(screen.getByRole('button', { name: /sexta-feira, 10 de maio/ }))
+  expect(formatDate(close.mock.calls[0]![0])).toBe('10/05/2030')
 })
 
 test.each([

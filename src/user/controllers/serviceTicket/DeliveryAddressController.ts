@@ -1,30 +1,18 @@
 import { PlaceFields } from '#/user/controllers/address/PlaceFields'
-import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
-import { getDeliveryAddress } from '#/user/repository/selfService'
 import type { ConfirmedAddress } from './ConfirmedContact'
 
 /** Where an order went, which the customer confirms or corrects. */
 export class DeliveryAddressController extends PlaceFields {
-  additionalInformation = ''
-  isCorrectForm = false
-  isLoading = false
-  hasFailed = false
+  additionalInformation: string
+  isCorrectForm: boolean
 
-  constructor(readonly help: AutoServiceController) {
+  constructor(address: ConfirmedAddress) {
     super()
-    void this.load()
+    this.fillIn({ ...address, neighborhood: address.district })
+    this.additionalInformation = address.additionalInformation
+    // what is missing can't be confirmed
+    this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
   }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const address = this.help.contact.address ?? (await getDeliveryAddress(this.help.orderId))
-      this.hasFailed = !address
-      if (!address) return
-      this.fillIn({ ...address, neighborhood: address.district })
-      this.additionalInformation = address.additionalInformation
-      // what is missing can't be confirmed
-      this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
-    })
 
   setIsCorrectForm = () => {
     this.isCorrectForm = true

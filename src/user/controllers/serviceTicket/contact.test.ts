@@ -1,17 +1,13 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { UserController } from '#/user/controllers/UserController'
+import { getDeliveryAddress } from '#/user/repository/selfService'
 import { orders } from '#sandbox/checkout/orders'
-import { sandbox } from '#sandbox/index'
 import { hiddenPhone } from './ConfirmedContact'
 import { DeliveryAddressController } from './DeliveryAddressController'
 import { EmailFormController } from './EmailFormController'
 
 const ana = 1001
-const order = orders.find(({ customer }) => customer === ana)!
-const help = () =>
-  new AutoServiceController({ customer: ana, clientId: String(ana), orderId: String(order.id), orderDate: '01/12/2026' })
 
 beforeEach(async () => {
   scope.userController = new UserController()
@@ -45,17 +41,10 @@ test('a phone is half hidden, and missing for who has none', () => {
   expect(hiddenPhone({ ...user, dddCellPhone: '', cellPhone: '' })).toBe('')
 })
 
-test('the address of the order is confirmed as it is; one that was corrected before is kept', async () => {
-  const controller = help()
-  sandbox.drop('/endereco-entrega')
-  const form = new DeliveryAddressController(controller)
-  await vi.waitFor(() => expect(form).toMatchObject({ isLoading: false, hasFailed: true }))
-  sandbox.heal()
-  await form.load()
-  expect(form).toMatchObject({ hasFailed: false, isCorrectForm: false })
+test('an address is confirmed as it is, unless something is missing', async () => {
+  const { value: address } = await getDeliveryAddress(String(orders.find(({ customer }) => customer === ana)!.id))
+  const form = new DeliveryAddressController(address!)
+  expect(form.isCorrectForm).toBe(false)
   expect(form.address).toMatchObject({ zipCode: '01310-100', street: 'Avenida Paulista', city: 'São Paulo' })
-
-  controller.contact = { address: { ...form.address, number: '' } }
-  const again = new DeliveryAddressController(controller)
-  await vi.waitFor(() => expect(again).toMatchObject({ isLoading: false, isCorrectForm: true }))
+  expect(new DeliveryAddressController({ ...form.address, number: '' }).isCorrectForm).toBe(true)
 })

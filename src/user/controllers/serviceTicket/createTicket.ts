@@ -35,7 +35,7 @@ export function showTicket({ customer, clientId, orderId, orderDate }: AutoServi
 async function sendIncident({ clientId, orderId, orderDate }: AutoServiceController, request: ServiceRequest, contact: number) {
   const readOrder = () => getMyOrdersDetail(Number(clientId), orderId)
   // unread, a delivered order would be filed as one to cancel
-  const detail = (await readOrder()) ?? (await readOrder())
+  const detail = (await readOrder()).value ?? (await readOrder()).value
   const incident = incidentOf(request, { id: orderId, date: orderDate, detail })
   const created = await createIncident({ ...incident, contact })
   if (created?.id) return created
@@ -60,6 +60,6 @@ async function updateProduct(incident: string, order: string, request: ServiceRe
 }
 
 async function deliveryOf(order: string, code?: string): Promise<{ id?: string; carrier?: string }> {
-  const deliveries = (await getProductsList(order)) ?? []
+  const { value: deliveries = [] } = await getProductsList(order)
   return deliveries.find(({ id }) => id === code) ?? (code ? { id: code } : (deliveries[0] ?? {}))
 }

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { inTime } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import * as dialogs from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
@@ -110,6 +111,22 @@ test('a lost reply is looked up, not repeated, and the rest still arrives', asyn
   await validateTicket(controller, asked)
   expect(about(asked)).toHaveLength(1)
   expect(about(asked)[0]!.fileAttachments).toHaveLength(1)
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
+})
+
+test('a desk that takes 40 seconds for a ticket gets its photo too', async () => {
+  const asked = request({ uploads: [new File(['a'], 'foto.jpg')] })
+  const controller = await help()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
+    const end = new AbortController()
+    setTimeout(() => end.abort(), milliseconds)
+    return end.signal
+  })
+  sandbox.delay('/incidentResponse', 40_000)
+  await inTime(validateTicket(controller, asked))
+  vi.useRealTimers()
+  expect(about(asked)).toMatchObject([{ fileAttachments: [{ fileName: 'foto.jpg' }] }])
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 

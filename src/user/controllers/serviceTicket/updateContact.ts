@@ -5,7 +5,7 @@ import type { ConfirmedContact } from './ConfirmedContact'
 
 /** Tells the desk how to reach the customer, and the store what was changed. Gives what didn't work, in words for the customer. */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
-  const isPerson = user.typePerson === 'F'
+  const { isPerson } = user
   const change = {
     customFields: { c: isPerson ? { cpf: user.document } : { cnpj: user.document } },
     contactType: { id: isPerson ? 1 : 2 },

@@ -1,5 +1,5 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { escapeHtml } from '#/core/functions/escapeHtml'
+import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
@@ -17,13 +17,11 @@ const purposes = {
 export type TicketPurpose = keyof typeof purposes
 
 /** A message that a customer writes to a ticket. */
-export class TicketCommentController extends ChangeNotifier {
-  ticket?: TicketDetail
+export class TicketCommentController extends Loaded<TicketDetail | null> {
   message = ''
   files: File[] = []
   /** A message was to be sent without a text. */
   isMessageMissing = false
-  isLoading = false
   isSending = false
   /** Messages that were there before; none while they are not known. */
   #known?: string[]
@@ -33,16 +31,12 @@ export class TicketCommentController extends ChangeNotifier {
     readonly id: string,
     readonly purpose: TicketPurpose,
   ) {
-    super()
-    void this.load()
-  }
-
-  load = () =>
-    this.during('isLoading', async () => {
-      const [ticket, messages] = await Promise.all([getTicket(this.id), getTicketMessages(this.id)])
-      this.ticket = ticket ?? this.ticket
-      this.#known = messages?.map(({ id }) => id)
+    super(async () => {
+      const [ticket, messages] = await Promise.all([getTicket(id), getTicketMessages(id)])
+      this.#known = messages.value?.map(({ id }) => id)
+      return ticket
     })
+  }
 
   change(written: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
     Object.assign(this, written)
@@ -79,7 +73,12 @@ export class TicketCommentController extends ChangeNotifier {
 
   /** Only the reply may be lost: the ticket itself tells. */
   async #hasArrived(text: string) {
-    const messages = this.#known && (await getTicketMessages(this.id))
-    return !!messages?.some(message => message.isOwn && message.text === text && !this.#known!.includes(message.id))
+    const messages = this.#known && (await getTicketMessages(this.id)).value
+    return !!messages?.some(
+      message => message.isOwn && wordsOf(message.text) === wordsOf(text) && !this.#known!.includes(message.id),
+    )
   }
 }
+
+/** What a text in HTML says: the desk writes its lines in a way of its own. */
+const wordsOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent.replace(/\s/g, '')

@@ -1,4 +1,5 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { parseServerTime } from '#/core/functions/dates'
+import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
@@ -9,50 +10,42 @@ import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from 
 const twoDays = 48 * 60 * 60 * 1000
 
 /** One ticket with all that belongs to it. */
-export class TicketDetailController extends ChangeNotifier {
-  ticket?: TicketDetail
+export class TicketDetailController extends Loaded<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
   messages: TicketMessage[] = []
-  isLoading = false
   isDownloading = false
 
   constructor(
     readonly user: UserModel,
     readonly id: string,
   ) {
-    super()
-    void this.getTicketDetail()
-  }
-
-  /** What is shown stays while it is read anew, and where it can't be. */
-  getTicketDetail = () =>
-    this.during('isLoading', async () => {
+    super(async () => {
       const [ticket, products, files, messages] = await Promise.all([
-        getTicket(this.id),
-        getTicketProducts(this.id),
-        getTicketFiles(this.id),
-        getTicketMessages(this.id),
+        getTicket(id),
+        getTicketProducts(id),
+        getTicketFiles(id),
+        getTicketMessages(id),
       ])
-      this.ticket = ticket ?? this.ticket
-      this.products = products ?? this.products
-      this.files = files ?? this.files
-      this.messages = messages ?? this.messages
+      this.products = products.value ?? this.products
+      this.files = files.value ?? this.files
+      this.messages = messages.value ?? this.messages
+      return ticket
     })
+  }
 
   get isResolved() {
-    return this.ticket?.status === 'Resolvido'
+    return this.value?.status === 'Resolvido'
   }
 
-  /** For two days after the ticket was closed, by the phone's clock. */
+  /** For two days after the ticket was closed. */
   get canReopen() {
-    const closed = Date.parse(this.ticket?.closed.replace(/Z$/, '') ?? '')
-    return this.isResolved && Date.now() <= closed + twoDays
+    const closed = parseServerTime(this.value?.closed)
+    return this.isResolved && !!closed && Date.now() <= closed.getTime() + twoDays
   }
 
   get customerName() {
-    const { typePerson, name, buyerName } = this.user
-    return typePerson === 'F' ? name : buyerName
+    return this.user.newName
   }
 
   /** Saved, never shown in the app: whoever sent it could make it act as the app. */

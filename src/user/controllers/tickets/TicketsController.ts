@@ -1,4 +1,4 @@
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import type { TicketRow } from '#/user/models/tickets/tickets'
 import { getTickets } from '#/user/repository/tickets'
@@ -13,32 +13,19 @@ export type TicketOrdering = keyof typeof orderings
 export const ticketOrderings = Object.keys(orderings) as TicketOrdering[]
 
 /** The customer's tickets, or those of one order. */
-export class TicketsController extends ChangeNotifier {
-  tickets: TicketRow[] = []
-  selectedFilter: TicketOrdering = 'Data de Criação'
-  isLoading = true
-  hasFailed = false
-  #newest = newestOnly()
+export class TicketsController extends Loaded<TicketRow[]> {
+  ordering: TicketOrdering = 'Data de Criação'
 
-  constructor(
-    readonly user: UserModel,
-    readonly orderNumber?: string,
-  ) {
-    super()
-    void this.getTickets()
+  constructor({ oracleContactId }: UserModel, order?: string) {
+    super(() => getTickets(oracleContactId, order))
   }
 
-  /** Asks the desk anew, also for another ordering. */
-  getTickets = async (filter: TicketOrdering = 'Data de Criação') => {
-    const isNewest = this.#newest()
-    this.selectedFilter = filter
-    this.isLoading = true
-    this.notifyListeners()
-    const tickets = await getTickets(this.user.oracleContactId, this.orderNumber)
-    if (!isNewest()) return
-    this.hasFailed = !tickets
-    this.tickets = [...(tickets ?? this.tickets)].sort(orderings[filter])
-    this.isLoading = false
+  get tickets() {
+    return this.value?.toSorted(orderings[this.ordering]) ?? []
+  }
+
+  order = (ordering: TicketOrdering) => {
+    this.ordering = ordering
     this.notifyListeners()
   }
 }

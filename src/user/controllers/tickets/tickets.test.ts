@@ -23,17 +23,12 @@ beforeEach(async () => {
   user = scope.userController.user!
 })
 
-test('the list is ordered as asked, holds only the customer’s own, and outlives a failure', async () => {
+test('the list is ordered as asked, and holds only the customer’s own', async () => {
   const controller = await loaded(new TicketsController(user))
   const numbers = controller.tickets.map(({ number }) => number)
   expect(numbers).toHaveLength(3)
-  await controller.getTickets('Prazo')
+  controller.order('Prazo')
   expect(controller.tickets.map(({ number }) => number)).toEqual(numbers.reverse())
-
-  sandbox.drop('/queryResults')
-  await controller.getTickets()
-  expect(controller).toMatchObject({ hasFailed: true, isLoading: false })
-  expect(controller.tickets).toHaveLength(3)
 })
 
 test.each([
@@ -42,7 +37,7 @@ test.each([
 ])('%s is not put into a statement', async orderNumber => {
   const asked = vi.spyOn(sandbox, 'fetch')
   const controller = await loaded(new TicketsController(user, orderNumber))
-  expect(controller.tickets).toEqual([])
+  expect(controller.value).toEqual([])
   expect(asked.mock.calls.filter(([{ url }]) => url.includes('queryResults'))).toEqual([])
 })
 
@@ -53,11 +48,11 @@ test('an answer arrives once, as text, with its files, also when its reply is lo
   expect(await controller.send()).toBe(false)
   expect(controller.isMessageMissing).toBe(true)
 
-  controller.change({ message: 'Segue a <b>foto</b>', files: [new File(['x'], 'foto.png')] })
+  controller.change({ message: 'Segue a <b>foto</b>\nObrigada', files: [new File(['x'], 'foto.png')] })
   sandbox.lose('PATCH')
   expect(await controller.send()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
-  expect(ticket.threads.at(-1)!.text).toBe('Segue a &lt;b&gt;foto&lt;/b&gt;')
+  expect(ticket.threads.at(-1)!.text).toBe('Segue a &lt;b&gt;foto&lt;/b&gt;<br />Obrigada')
   expect(ticket.statusWithType.status.id).toBe(8)
   expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
 })
@@ -82,9 +77,7 @@ test.each([
   [49, false],
 ])('a ticket that was closed %i hours ago can be reopened: %s', async (hours, canReopen) => {
   const ticket = incidents.find(({ subject }) => subject === 'Entrega atrasada')!
-  const closed = new Date(Date.now() - hours * 3_600_000)
-  // the desk's clock is read as the phone's
-  ticket.closedTime = new Date(closed.getTime() - closed.getTimezoneOffset() * 60_000).toISOString()
+  ticket.closedTime = new Date(Date.now() - hours * 3_600_000).toISOString()
   const controller = await loaded(new TicketDetailController(user, String(ticket.id)))
   expect(controller.canReopen).toBe(canReopen)
 })

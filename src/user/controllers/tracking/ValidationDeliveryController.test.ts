@@ -27,8 +27,8 @@ test.each([
 })
 
 test('several deliveries are to be chosen from, also those whose products nobody tells', async () => {
-  const { deliveries } = await withAnswer([{ idEntrega: 51, itens: [{}, {}] }, { idEntrega: 52 }])
-  expect(deliveries.map(({ id, items }) => [id, items.length])).toEqual([
+  const { value: deliveries } = await withAnswer([{ idEntrega: 51, itens: [{}, {}] }, { idEntrega: 52 }])
+  expect(deliveries!.map(({ id, items }) => [id, items.length])).toEqual([
     ['51', 2],
     ['52', 0],
   ])
@@ -37,11 +37,11 @@ test('several deliveries are to be chosen from, also those whose products nobody
 
 test('no answer is not "no delivery": it can be asked for again', async () => {
   const controller = await withAnswer([], 500)
-  expect(controller.hasFailed).toBe(true)
+  expect(controller.failure).toBeDefined()
   expect(stack.top!.name).toBe('ValidationDeliveryPage')
   sandbox.heal()
   sandbox.answer('/entregas', 200, { results: [] })
-  await controller.getDelivery()
+  await controller.load()
   expect(stack.top!.name).toBe('NeedHelpPage')
 })
 

@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { replace, stack } from '#/routes/stack'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { getProductsList } from '#/user/repository/orders'
@@ -10,29 +10,16 @@ interface Order {
   orderDate: string
 }
 
-/** Which of an order's deliveries needs help. */
-export class ValidationDeliveryController extends ChangeNotifier {
-  deliveries: OrderDeliveryModel[] = []
-  isLoading = false
-  hasFailed = false
-
-  constructor(
-    readonly page: string,
-    readonly order: Order,
-  ) {
-    super()
-    void this.getDelivery()
-  }
-
-  getDelivery = () =>
-    this.during('isLoading', async () => {
-      const deliveries = await getProductsList(this.order.orderCode)
-      this.hasFailed = !deliveries
-      if (!deliveries) return
-      if (deliveries.length > 1) this.deliveries = deliveries
-      // with nothing to choose the help begins at once
-      else if (stack.top?.id === this.page) void replace('NeedHelpPage', helpWith(this.order, deliveries[0]))
+/** Which of an order's deliveries needs help. With nothing to choose the help takes the place of the `page` at once. */
+export class ValidationDeliveryController extends Loaded<OrderDeliveryModel[]> {
+  constructor(page: string, order: Order) {
+    super(async () => {
+      const answer = await getProductsList(order.orderCode)
+      const isChoice = !answer.value || answer.value.length > 1
+      if (!isChoice && stack.top?.id === page) void replace('NeedHelpPage', helpWith(order, answer.value[0]))
+      return answer
     })
+  }
 }
 
 /** What the help with a delivery is opened with. */

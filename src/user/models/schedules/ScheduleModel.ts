@@ -1,16 +1,16 @@
-import { parseServerDate } from '#/core/functions/dates'
+import { parseServerDate, parseServerTime } from '#/core/functions/dates'
 import { read, required } from '#/core/models/read'
 
 export type ScheduleModel = ReturnType<typeof ScheduleModel.fromMap>
 
-/** A talk by video with one of the store's specialists. Its hours are the store's, whatever the phone's zone. */
+/** A talk by video with one of the store's specialists. */
 export const ScheduleModel = {
   fromMap(json: unknown) {
     const { text } = read(json)
     const day = text('data').slice(0, 10)
     const [start, end] = [hourOf(text('inicio')), hourOf(text('fim'))]
-    const startTime = required(momentOf(day, start))
-    const endTime = required(momentOf(day, end))
+    const startTime = required(parseServerTime(`${day}T${start}`) ?? null)
+    const endTime = required(parseServerTime(`${day}T${end}`) ?? null)
     const status = text('status')
     return {
       idMeet: text('idMeet'),
@@ -28,7 +28,7 @@ export const ScheduleModel = {
       /** The specialist is in the room. */
       isRoomOpen: status === 'A',
       get isScheduleTime() {
-        return status === 'W' && Date.now() > startTime && Date.now() < endTime
+        return status === 'W' && Date.now() > startTime.getTime() && Date.now() < endTime.getTime()
       },
     }
   },
@@ -36,9 +36,3 @@ export const ScheduleModel = {
 
 /** "9:00" -> "09:00" */
 const hourOf = (text: string) => text.padStart(5, '0')
-
-/** None when unreadable. */
-function momentOf(day: string, hour: string) {
-  const moment = Date.parse(`${day}T${hour}:00-03:00`)
-  return Number.isNaN(moment) ? null : moment
-}

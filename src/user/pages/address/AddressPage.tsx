@@ -1,7 +1,5 @@
 import { MapPin, Trash2 } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
-import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { IconButton } from '#/core/components/IconButton'
 import { Panel } from '#/core/components/Panel'
 import type { AddressModel } from '#/core/models/AddressModel'
@@ -11,7 +9,7 @@ import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import { AddressLines } from '#/user/components/address/AddressLines'
-import { CardHead, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
 import { MainMark } from '#/user/components/address/MainMark'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { AddressController } from '#/user/controllers/address/AddressController'
@@ -66,15 +64,9 @@ type CardProps = {
   close: () => void
 }
 
-const notMain = 'Falha ao usar este endereço para entrega'
-
 function CardAddress({ address, isOnly, controller }: CardProps) {
   const { id, isMain } = address
   const { isChanging } = controller
-
-  async function makeMain() {
-    if ((await controller.setAddress(id)) === false) OurSnackbar.snackBarOf(true, notMain)
-  }
 
   async function remove() {
     const isSure = await open('AppAlertDialog', {
@@ -89,7 +81,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   return (
     <Panel>
       <CardHead>
-        <MainMark of="Endereço" isMain={isMain} onChoose={makeMain} disabled={isChanging} />
+        <MainMark of="Endereço" isMain={isMain} onChoose={() => controller.makeMain(id)} disabled={isChanging} />
         {!isOnly && (
           <IconButton
             label={`Remover ${address.addressType || address.street}`}
@@ -108,31 +100,15 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
 
 function CardSelectAddress({ address, controller, close }: CardProps) {
   const { id, isMain } = address
-  const { chosen, isChanging } = controller
-
-  async function choose() {
-    const isDone = await controller.setAddress(id)
-    if (isDone === false) OurSnackbar.snackBarOf(true, notMain)
-    if (!isDone) return
-    scope.userController.revalidateDelivery = true
-    close()
-  }
-
   return (
-    <ChoiceCard
-      name="address"
-      isChosen={chosen === undefined ? isMain : chosen === id}
-      disabled={isChanging && chosen !== id}
-      onChoose={choose}
-      onKeep={close}
-    >
+    <DestinationChoice controller={controller} code={id} isMain={isMain} close={close}>
       {isMain && <MainMark of="Endereço" isMain />}
       <InfoAddress address={address} />
       <EditLink
         label="Editar Endereço"
         onClick={() => push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: id, fromAddressList: true })}
       />
-    </ChoiceCard>
+    </DestinationChoice>
   )
 }
 

@@ -17,5 +17,6 @@ export const addressPages: PageTable<AddressPages> = {
     title: 'Novo Endereço',
     address: '/enderecos/novo',
     load: () => import('./NewAddressPage').then(m => m.NewAddressPage),
+    endsWithCustomer: true,
   },
 }

@@ -20,7 +20,7 @@ const banner = `linear-gradient(rgb(0 0 0 / 0.35) 0 0), url("${Environment.image
 
 /** What the affiliate programme is, and the way in and out of it. */
 export const AffiliateProgramPage = () => (
-  <ForCustomer title="Programa de Afiliados" subject="o programa de afiliados">
+  <ForCustomer title="Programa de Afiliados" subject="o programa de afiliados" needsAll>
     {user => <Programme user={user} />}
   </ForCustomer>
 )

@@ -2,11 +2,13 @@ import { useController } from '#/core/ChangeNotifier'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
+import { Loaded } from '#/core/Loaded'
 import { push } from '#/routes/stack'
 import { DocumentRow } from '#/user/components/autoService/DocumentRow'
 import { MoreHelp } from '#/user/components/autoService/MoreHelp'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
-import { DeliveryPointsController } from '#/user/controllers/tracking/DeliveryPointsController'
+import type { Tracking } from '#/user/models/orders/Tracking'
+import { getTrackingDetail } from '#/user/repository/orders'
 import type { ServiceStep } from './table'
 
 /** Where is the order? */
@@ -34,32 +36,29 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
 function Way({ controller, request }: ServiceStep) {
   const idEntrega = request.dataNF?.id || request.delivery
   const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
-  const way = useController(() => new DeliveryPointsController(order, idEntrega ? undefined : []))
-  const { points, isLoading, hasFailed, load } = way
-  const show = () =>
+  const way = useController(
+    () => new Loaded(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), idEntrega ? undefined : []),
+  )
+  const show = (trackingList: Tracking[]) =>
     void push('TrackingPage', {
       ...order,
       customer: controller.customer,
       shippingCompany: '',
       trackingId: '',
       isAutoService: true,
-      trackingList: points,
+      trackingList,
     })
   return (
-    <NetworkGate
-      isLoading={isLoading}
-      hasFailed={hasFailed}
-      onRetry={load}
-      failure="Não foi possível carregar o rastreio"
-      skeleton={<Skeleton height={60} />}
-    >
-      <Panel isPadded={false}>
-        <DocumentRow
-          text="Para rastrear a entrega"
-          missing="Rastreio da entrega não está disponível no momento."
-          onTap={!!points?.length && show}
-        />
-      </Panel>
+    <NetworkGate of={way} failing="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
+      {points => (
+        <Panel isPadded={false}>
+          <DocumentRow
+            text="Para rastrear a entrega"
+            missing="Rastreio da entrega não está disponível no momento."
+            onTap={points.length > 0 && (() => show(points))}
+          />
+        </Panel>
+      )}
     </NetworkGate>
   )
 }

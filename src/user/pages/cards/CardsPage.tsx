@@ -22,38 +22,41 @@ export const CardsPage = () => (
 )
 
 function Cards({ customer }: { customer: number }) {
-  const { cards, isLoading, hasFailed, load, deleteCard } = useController(() => new CardsController(customer))
+  const controller = useController(() => new CardsController(customer))
+  const { cards, deleteCard } = controller
   return (
     <main className="cards">
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={250} />}>
-        {cards.length ? (
-          <>
-            <Panel title="Cartões cadastrados" isPadded={false}>
-              {cards.map(card => (
-                <CardLine
-                  key={card.idCard}
-                  brand={card.imageCard}
-                  name={card.slugCard}
-                  number={card.cardNumber}
-                  end={
-                    <IconButton label={`Remover o cartão ${card.slugCard}`} onClick={() => void deleteCard(card)}>
-                      <Trash2 size={22} />
-                    </IconButton>
-                  }
-                />
-              ))}
-            </Panel>
-            {addCard}
-          </>
-        ) : (
-          <EmptyPage
-            icon={<CreditCard size={64} />}
-            title="Você ainda não possui cartoes cadastrados"
-            text="Ter cartões cadastrados pode facilitar seu processo de compra e poupar tempo."
-          >
-            {addCard}
-          </EmptyPage>
-        )}
+      <NetworkGate of={controller} skeleton={<Skeleton height={250} />}>
+        {() =>
+          cards.length ? (
+            <>
+              <Panel title="Cartões cadastrados" isPadded={false}>
+                {cards.map(card => (
+                  <CardLine
+                    key={card.idCard}
+                    brand={card.imageCard}
+                    name={card.slugCard}
+                    number={card.cardNumber}
+                    end={
+                      <IconButton label={`Remover o cartão ${card.slugCard}`} onClick={() => void deleteCard(card)}>
+                        <Trash2 size={22} />
+                      </IconButton>
+                    }
+                  />
+                ))}
+              </Panel>
+              {addCard}
+            </>
+          ) : (
+            <EmptyPage
+              icon={<CreditCard size={64} />}
+              title="Você ainda não possui cartoes cadastrados"
+              text="Ter cartões cadastrados pode facilitar seu processo de compra e poupar tempo."
+            >
+              {addCard}
+            </EmptyPage>
+          )
+        }
       </NetworkGate>
     </main>
   )

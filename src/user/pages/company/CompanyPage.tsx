@@ -1,7 +1,5 @@
 import { Building2 } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
 import { useController } from '#/core/ChangeNotifier'
-import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { Panel } from '#/core/components/Panel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
@@ -11,7 +9,7 @@ import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import { streetAndNumber } from '#/user/components/address/AddressLines'
-import { CardHead, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
 import { MainMark } from '#/user/components/address/MainMark'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { CompanyController } from '#/user/controllers/company/CompanyController'
@@ -62,17 +60,11 @@ function Companies({ user, isSelection = false, fromHome = false }: Params & { u
   )
 }
 
-const notMain = 'Falha ao usar esta empresa para entrega'
-
 type CardProps = { company: CompanyModel; controller: CompanyController }
 
 function CardCompany({ company, controller, isOneInactive }: CardProps & { isOneInactive: boolean }) {
   const { idClient, isMain, isInactive, corporateName } = company
   const { isChanging } = controller
-
-  async function makeMain() {
-    if ((await controller.setCompany(idClient)) === false) OurSnackbar.snackBarOf(true, notMain)
-  }
 
   async function toggle() {
     const isSure =
@@ -93,7 +85,12 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   return (
     <Panel>
       <CardHead>
-        <MainMark of="Empresa" isMain={isMain} onChoose={makeMain} disabled={isInactive || isChanging} />
+        <MainMark
+          of="Empresa"
+          isMain={isMain}
+          onChoose={() => controller.makeMain(idClient)}
+          disabled={isInactive || isChanging}
+        />
         {/* one at a time: the others wait until the inactive one is back */}
         <CustomSwitch
           label={`${corporateName} ativa`}
@@ -114,31 +111,15 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
 
 function CardSelectCompany({ company, controller, close }: CardProps & { close: () => void }) {
   const { idClient, isMain } = company
-  const { chosen, isChanging } = controller
-
-  async function choose() {
-    const isDone = await controller.setCompany(idClient)
-    if (isDone === false) OurSnackbar.snackBarOf(true, notMain)
-    if (!isDone) return
-    scope.userController.revalidateDelivery = true
-    close()
-  }
-
   return (
-    <ChoiceCard
-      name="company"
-      isChosen={chosen === undefined ? isMain : chosen === idClient}
-      disabled={isChanging && chosen !== idClient}
-      onChoose={choose}
-      onKeep={close}
-    >
+    <DestinationChoice controller={controller} code={idClient} isMain={isMain} close={close}>
       {isMain && <MainMark of="Empresa" isMain />}
       <InfoCompany company={company} />
       <EditLink
         label="Editar Empresa"
         onClick={() => push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: idClient, fromCompanyList: true })}
       />
-    </ChoiceCard>
+    </DestinationChoice>
   )
 }
 

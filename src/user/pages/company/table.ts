@@ -17,5 +17,6 @@ export const companyPages: PageTable<CompanyPages> = {
     title: 'Nova Empresa',
     address: '/empresas/nova',
     load: () => import('./NewCompanyPage').then(m => m.NewCompanyPage),
+    endsWithCustomer: true,
   },
 }

@@ -1,4 +1,6 @@
+import { HeartOff } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
 import { FavoriteProductsPageSkeleton } from '#/core/components/FavoriteProductsPageSkeleton'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
@@ -11,20 +13,17 @@ import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 /** A list that somebody has shared by a link: for guests too. */
 export function FavoriteSharedPage({ list }: { list: number }) {
   const controller = useController(() => new SharedListController(list))
-  const { sharedList, isOwner, message, isLoading, hasFailed, fetchSharedListProducts } = controller
-  useReturn(fetchSharedListProducts)
+  const { value, sharedList, isOwner, message, renew } = controller
+  useReturn(renew)
   if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
   return (
     <>
-      <TopBar title={message} />
+      <TopBar title={value === undefined ? '' : message} />
       <main className="cards">
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={hasFailed}
-          onRetry={fetchSharedListProducts}
-          skeleton={<FavoriteProductsPageSkeleton />}
-        >
-          {null}
+        <NetworkGate of={controller} skeleton={<FavoriteProductsPageSkeleton />}>
+          {() => (
+            <EmptyPage icon={<HeartOff size={64} />} title={message} text="Peça um novo link a quem compartilhou a lista." />
+          )}
         </NetworkGate>
       </main>
     </>
@@ -33,7 +32,7 @@ export function FavoriteSharedPage({ list }: { list: number }) {
 
 function SharedList({ list, isOwner }: { list: FavoritesListModel; isOwner: boolean }) {
   const controller = useController(() => new ListProductsController(list))
-  useReturn(controller.getMyProductsList)
+  useReturn(controller.load)
   return (
     <>
       <TopBar title={controller.list.nameList} />

@@ -28,26 +28,30 @@ export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
 
 function Lists({ customer }: { customer: number }) {
   const controller = useController(() => new FavoriteListsController(customer))
-  const { favoriteLists, isLoading, hasFailed, isAddingToCart, getMyFavoritesList } = controller
-  useReturn(getMyFavoritesList)
+  const { favoriteLists, isAddingToCart, load } = controller
+  useReturn(load)
   useEffect(() => preloadWhenIdle('FavoritesProductsPage'), [])
   return (
     <main className="cards">
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={getMyFavoritesList} skeleton={<Rows />}>
-        <ActionsBar actions={actions(controller)} />
-        <h2 className={styles.title}>Listas cadastradas</h2>
-        {favoriteLists.length ? (
-          <ul className={styles.lists}>
-            {favoriteLists.map(list => (
-              <li key={list.idList}>
-                <FavoriteSlidable list={list} controller={controller} />
-              </li>
-            ))}
-          </ul>
-        ) : (
-          <EmptyPage icon={<Heart size={64} />} title="Ops, você ainda não possui nenhuma lista de desejos cadastrada!" />
+      <NetworkGate of={controller} skeleton={<Rows />}>
+        {() => (
+          <>
+            <ActionsBar actions={actions(controller)} />
+            <h2 className={styles.title}>Listas cadastradas</h2>
+            {favoriteLists.length ? (
+              <ul className={styles.lists}>
+                {favoriteLists.map(list => (
+                  <li key={list.idList}>
+                    <FavoriteSlidable list={list} controller={controller} />
+                  </li>
+                ))}
+              </ul>
+            ) : (
+              <EmptyPage icon={<Heart size={64} />} title="Ops, você ainda não possui nenhuma lista de desejos cadastrada!" />
+            )}
+            {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
+          </>
         )}
-        {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
       </NetworkGate>
     </main>
   )

@@ -1,5 +1,6 @@
 import { useController } from '#/core/ChangeNotifier'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { EmptyPage } from '#/core/components/EmptyPage'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
@@ -16,8 +17,8 @@ import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/contr
 export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
   <>
     <RewardsOf page="KudoraPage" title="Meus Kudora" subject="seus Kudora" companyCode={companyCode} skeleton={<Outline />}>
-      {(code, { typePerson }) =>
-        code === undefined ? <None place="nesta empresa!" /> : <Statement code={code} isCompany={typePerson !== 'F'} />
+      {(code, { isPerson }) =>
+        code === undefined ? <None place="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
       }
     </RewardsOf>
     <Menu />
@@ -26,20 +27,23 @@ export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
 
 function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
   const controller = useController(() => new KudoraController(code))
-  const { statement, movements, currentFilter, isLoading, hasFailed, load } = controller
-  const total = statement?.totalReleased ?? 0
+  const { movements, currentFilter } = controller
   return (
-    <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Outline />}>
-      {(total > 0 || !!statement?.extract.length) && <Balance total={total} />}
-      {!!statement?.extract.length && (
-        <DropdownButtonFormField
-          label="Mostrar"
-          items={kudoraFilters.map(value => ({ value, label: value }))}
-          value={currentFilter}
-          onChange={filter => controller.filter(filter)}
-        />
+    <NetworkGate of={controller} skeleton={<Outline />}>
+      {({ totalReleased, extract }) => (
+        <>
+          {(totalReleased > 0 || extract.length > 0) && <Balance total={totalReleased} />}
+          {extract.length > 0 && (
+            <DropdownButtonFormField
+              label="Mostrar"
+              items={kudoraFilters.map(value => ({ value, label: value }))}
+              value={currentFilter}
+              onChange={filter => controller.filter(filter)}
+            />
+          )}
+          {movements.length ? <Movements controller={controller} /> : <None place={placeOf(currentFilter, isCompany)} />}
+        </>
       )}
-      {movements.length ? <Movements controller={controller} /> : <None place={placeOf(currentFilter, isCompany)} />}
     </NetworkGate>
   )
 }
@@ -60,15 +64,7 @@ const Balance = ({ total }: { total: number }) => (
 )
 
 const None = ({ place }: { place: string }) => (
-  <Panel>
-    <p className={styles.none}>
-      <b>Ops, que pena!</b>
-      <br />
-      Você não possui Kudora
-      <br />
-      {place}
-    </p>
-  </Panel>
+  <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${place}`} />
 )
 
 /** "utilizados!", or where there is nothing at all. */

@@ -21,7 +21,7 @@ export const ChangeDataPage = () => (
 )
 
 function Fields({ user }: { user: UserModel }) {
-  const isPerson = user.typePerson === 'F'
+  const { isPerson } = user
   const [name, setName] = useState(user.newName)
   const [phone, setPhone] = useState(user.phonePersonalized)
   const [document, setDocument] = useState(isPerson ? user.document : '')

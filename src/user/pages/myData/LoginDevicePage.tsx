@@ -24,39 +24,41 @@ export const LoginDevicePage = () => (
 
 function Devices({ customer }: { customer: number }) {
   const controller = useController(() => new LoginDeviceController(customer))
-  const { devices, isLoading, hasFailed, isDisconnecting, load, disconnect, disconnectAll } = controller
+  const { isDisconnecting, disconnect, disconnectAll } = controller
   return (
     <main className="cards">
-      <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={240} />}>
-        {devices.length ? (
-          <>
-            <Panel title="Logins detectados" isPadded={false}>
-              <div className={styles.devices}>
-                <SlideConfiguration>
-                  {devices.map(device => (
-                    <ItemLoginDevice key={device.id} device={device} onDisconnect={() => disconnect(device)} />
-                  ))}
-                </SlideConfiguration>
-              </div>
-            </Panel>
-            <button
-              type="button"
-              className={styles.all}
-              onClick={() =>
-                void open('AppAlertDialog', {
-                  title: 'Tem certeza que deseja sair de todos os locais?',
-                  confirmLabel: 'Sair',
-                  onConfirm: disconnectAll,
-                })
-              }
-            >
-              <LogOut size={20} aria-hidden />
-              Sair de todos os locais
-            </button>
-          </>
-        ) : (
-          <EmptyPage icon={<Smartphone size={64} />} title="Não há logins" />
-        )}
+      <NetworkGate of={controller} skeleton={<Skeleton height={240} />}>
+        {devices =>
+          devices.length ? (
+            <>
+              <Panel title="Logins detectados" isPadded={false}>
+                <div className={styles.devices}>
+                  <SlideConfiguration>
+                    {devices.map(device => (
+                      <ItemLoginDevice key={device.id} device={device} onDisconnect={() => disconnect(device)} />
+                    ))}
+                  </SlideConfiguration>
+                </div>
+              </Panel>
+              <button
+                type="button"
+                className={styles.all}
+                onClick={() =>
+                  void open('AppAlertDialog', {
+                    title: 'Tem certeza que deseja sair de todos os locais?',
+                    confirmLabel: 'Sair',
+                    onConfirm: disconnectAll,
+                  })
+                }
+              >
+                <LogOut size={20} aria-hidden />
+                Sair de todos os locais
+              </button>
+            </>
+          ) : (
+            <EmptyPage icon={<Smartphone size={64} />} title="Não há logins" />
+          )
+        }
       </NetworkGate>
       {isDisconnecting && <LoadWidget isVeil message="Aguardando dados..." />}
     </main>

@@ -23,16 +23,14 @@ export function MyDataPage() {
 }
 
 function CardMyData({ user }: { user: UserModel }) {
-  const { newName, phonePersonalized, typePerson, documentPersonalized } = user
+  const { newName, phonePersonalized, isPerson, documentPersonalized } = user
   const change = () => void push('ChangeDataPage')
   return (
     <Panel title="Dados pessoais" isPadded={false}>
       {newName && <CardInfoData title="Nome" value={newName.toUpperCase()} />}
       <CardInfoData title="Telefone" value={phonePersonalized} />
       {documentPersonalized && <CardInfoData title="CPF" value={documentPersonalized} />}
-      {typePerson === 'F' && !documentPersonalized && (
-        <CardInfoData title="CPF" value="Adicionar número do CPF" onClick={change} />
-      )}
+      {isPerson && !documentPersonalized && <CardInfoData title="CPF" value="Adicionar número do CPF" onClick={change} />}
       <div className={styles.foot}>
         <ButtonOutilneWidget onClick={change}>
           <Pencil size={18} aria-hidden />

@@ -4,6 +4,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { appVersion, Environment } from '#/core/settings'
@@ -52,18 +53,18 @@ function Greeting() {
         {isOutOfReach && <p>Não foi possível carregar a sua conta.</p>}
         {/* a button for each, or the focus that was on one would come back to the other */}
         {user ? (
-          <button key="out" type="button" onClick={() => void userController.signOut()}>
+          <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
             <LogOut size={18} aria-hidden />
             Sair
           </button>
         ) : isOutOfReach ? (
-          <button key="again" type="button" onClick={() => void userController.restore()}>
+          <button key="again" type="button" className={styles.link} onClick={() => void userController.restore()}>
             Recarregar
           </button>
         ) : (
-          <button key="in" type="button" onClick={() => void push('LoginPage')}>
+          <ButtonBackgroundColorWidget key="in" width="auto" className={styles.enter} onClick={() => void push('LoginPage')}>
             Entrar ou criar conta
-          </button>
+          </ButtonBackgroundColorWidget>
         )}
       </div>
     </header>
@@ -127,7 +128,7 @@ function Entries({ showFrente }: { showFrente: boolean }) {
   // rows that would come a moment later would push the others away from the finger
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
-  const isPerson = !user || user.typePerson === 'F'
+  const isPerson = !user || user.isPerson
   const whereTo = 'Adicionar, alterar endereço de entrega'
   const entries: (false | undefined | Entry)[] = [
     isPerson && { title: 'Meus Endereços', subtitle: whereTo, open: () => push('AddressPage') },

@@ -23,7 +23,7 @@ export const NotificationsPage = () => (
 
 function Inbox({ customer }: { customer: number }) {
   const controller = useController(() => new NotificationsController(customer))
-  const { notifications, isLoading, hasFailed, isDeleting, load, deleteAll } = controller
+  const { notifications, isDeleting, deleteAll } = controller
   const askToDeleteAll = () =>
     void open('AppAlertDialog', {
       title: 'Você deseja mesmo remover todas as mensagens?',
@@ -44,20 +44,22 @@ function Inbox({ customer }: { customer: number }) {
         }
       />
       <main className="cards">
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={480} />}>
-          {notifications.length ? (
-            <Panel isPadded={false}>
-              <SlideConfiguration>
-                <ul>
-                  {notifications.map(notification => (
-                    <NotificationsItem key={notification.id} notification={notification} controller={controller} />
-                  ))}
-                </ul>
-              </SlideConfiguration>
-            </Panel>
-          ) : (
-            <EmptyPage icon={<BellOff size={64} />} title="Ops, que pena!" text="Você não possui nenhuma notificação!" />
-          )}
+        <NetworkGate of={controller} skeleton={<Skeleton height={480} />}>
+          {notifications =>
+            notifications.length ? (
+              <Panel isPadded={false}>
+                <SlideConfiguration>
+                  <ul>
+                    {notifications.map(notification => (
+                      <NotificationsItem key={notification.id} notification={notification} controller={controller} />
+                    ))}
+                  </ul>
+                </SlideConfiguration>
+              </Panel>
+            ) : (
+              <EmptyPage icon={<BellOff size={64} />} title="Ops, que pena!" text="Você não possui nenhuma notificação!" />
+            )
+          }
         </NetworkGate>
         {isDeleting && <LoadWidget isVeil message="Aguarde..." />}
       </main>

@@ -26,7 +26,7 @@ const texts = {
 /** Why an order doesn't go on yet. */
 export const AnalisyDetail = ({ text }: OrdersPages['AnalisyDetail']) => (
   <>
-    <TopBar title={<span className={styles.title}>Pagamento em Análise - Detalhes</span>} />
+    <TopBar title="Pagamento em Análise - Detalhes" />
     <main className="cards">
       <Panel>
         <div className={styles.text}>

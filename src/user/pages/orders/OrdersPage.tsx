@@ -1,66 +1,65 @@
 import { ChevronsDown, Package } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
+import { useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { EmptyPage } from '#/core/components/EmptyPage'
+import { EmptyPage, KeepShopping } from '#/core/components/EmptyPage'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { Menu } from '#/routes/Menu'
-import { Tab } from '#/routes/NavigatorStateKVO'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { OrdersFilter } from '#/user/components/orders/OrdersFilter'
 import { OrderTile } from '#/user/components/orders/OrderTile'
-import { OrderController } from '#/user/controllers/orders/OrderController'
+import { askEarly, OrderController } from '#/user/controllers/orders/OrderController'
 import styles from './OrdersPage.module.css'
 import type { OrdersPages } from './table'
 
 type Params = OrdersPages['OrdersPage']
 
 /** All that the customer has ordered, the latest first. */
-export const OrdersPage = ({ orderCode }: Params) => (
-  <>
-    <ForCustomer title="Meus Pedidos" subject="seus pedidos" skeleton={<div className="cards">{places}</div>}>
-      {user => <Orders user={user} orderCode={orderCode} />}
-    </ForCustomer>
-    <Menu />
-  </>
-)
+export function OrdersPage({ orderCode }: Params) {
+  const [early] = useState(askEarly)
+  return (
+    <>
+      <ForCustomer title="Meus Pedidos" subject="seus pedidos" skeleton={<div className="cards">{places}</div>}>
+        {user => <Orders user={user} orderCode={orderCode} early={early} />}
+      </ForCustomer>
+      <Menu />
+    </>
+  )
+}
 
-function Orders({ user, orderCode }: Params & { user: UserModel }) {
-  const controller = useController(() => new OrderController(user, orderCode))
-  const { orders, openOrder, toggle, isLoading, hasFailed, retry, hasMore, loadMore, period, company } = controller
+function Orders({ user, orderCode, early }: Params & { user: UserModel; early: ReturnType<typeof askEarly> }) {
+  const controller = useController(() => new OrderController(user, orderCode, early))
+  const { orders, openOrder, toggle, failure, hasMore, loadMore } = controller
   return (
     <main className="cards">
       <OrdersFilter controller={controller} companies={user.companies} />
-      <NetworkGate
-        key={`${period} ${company?.idClient}`}
-        isLoading={isLoading}
-        hasFailed={hasFailed}
-        onRetry={retry}
-        skeleton={places}
-      >
-        {orders.length ? (
-          <ul className={styles.orders}>
-            {orders.map((order, i) => (
-              <OrderTile
-                key={order.id}
-                order={order}
-                isOpen={order.id === openOrder}
-                isSought={i > 0 && String(order.id) === orderCode}
-                onToggle={toggle}
-              />
-            ))}
-          </ul>
-        ) : (
-          <WithoutOrders />
-        )}
-        {hasMore && !hasFailed && (
-          <ButtonOutilneWidget className={styles.more} height={44} width={160} onClick={loadMore}>
-            <ChevronsDown size={20} aria-hidden />
-            VER MAIS
-          </ButtonOutilneWidget>
+      <NetworkGate of={controller} skeleton={places}>
+        {() => (
+          <>
+            {orders.length ? (
+              <ul className={styles.orders}>
+                {orders.map((order, i) => (
+                  <OrderTile
+                    key={order.id}
+                    order={order}
+                    isOpen={order.id === openOrder}
+                    isSought={i > 0 && String(order.id) === orderCode}
+                    onToggle={toggle}
+                  />
+                ))}
+              </ul>
+            ) : (
+              <WithoutOrders />
+            )}
+            {hasMore && !failure && (
+              <ButtonOutilneWidget className={styles.more} height={44} width={160} onClick={loadMore}>
+                <ChevronsDown size={20} aria-hidden />
+                VER MAIS
+              </ButtonOutilneWidget>
+            )}
+          </>
         )}
       </NetworkGate>
     </main>
@@ -71,11 +70,6 @@ const places = [1, 2, 3, 4, 5, 6, 7, 8].map(order => <Skeleton key={order} heigh
 
 const WithoutOrders = () => (
   <EmptyPage icon={<Package size={64} />} title="OPS!" text="Nenhum pedido registrado na sua conta.">
-    <ButtonBackgroundColorWidget
-      width={240}
-      onClick={() => scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })}
-    >
-      Volte a comprar!
-    </ButtonBackgroundColorWidget>
+    <KeepShopping>Volte a comprar!</KeepShopping>
   </EmptyPage>
 )

@@ -14,8 +14,9 @@ export const AccountDeleteConfirmPage = () => (
         icon={<Send size={64} />}
         title="Solicitação enviada"
         text="A solicitação para cancelar sua conta foi enviada com sucesso!"
-      />
-      <ButtonBackgroundColorWidget onClick={() => void replaceAll('HomePage')}>Voltar para a home</ButtonBackgroundColorWidget>
+      >
+        <ButtonBackgroundColorWidget onClick={() => void replaceAll('HomePage')}>Voltar para a home</ButtonBackgroundColorWidget>
+      </EmptyPage>
     </main>
   </>
 )

@@ -43,10 +43,11 @@ const consents: { name: Consent; label: string; text: string }[] = [
 ]
 
 function CardMarketingPreferences({ customer }: { customer: number }) {
-  const { privacy, isLoading, hasFailed, isSaving, load, setConsent } = useController(() => new PrivacyController(customer))
+  const controller = useController(() => new PrivacyController(customer))
+  const { isSaving, setConsent } = controller
   return (
-    <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={474} />}>
-      {privacy && (
+    <NetworkGate of={controller} skeleton={<Skeleton height={474} />}>
+      {privacy => (
         <Panel title="Preferências de marketing">
           <p>
             Escolha se quer receber comunicações de nossas ofertas e novidades dos nossos serviços/produtos. E se não quiser mais

@@ -4,6 +4,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
 import { replace } from '#/routes/stack'
+import { useIsOnTop } from '#/routes/useReturn'
 import { CallController } from '#/user/controllers/schedules/CallController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import styles from './CallPage.module.css'
@@ -12,6 +13,9 @@ import styles from './CallPage.module.css'
 export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isEntering, isMuted } = controller
+  const isOnTop = useIsOnTop()
+  // a message on the phone may open another page over the talk
+  useEffect(() => controller.rest(!isOnTop), [controller, isOnTop])
   return (
     <>
       <TopBar title="Atendimento por vídeo" />

@@ -5,31 +5,33 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
+import { Loaded } from '#/core/Loaded'
 import { push } from '#/routes/stack'
 import styles from '#/user/components/schedules/schedules.module.css'
-import { CategoriesController } from '#/user/controllers/schedules/CategoriesController'
+import { getAllCategories } from '#/user/repository/schedules'
 import type { SchedulesPages } from './table'
 
 /** What the talk is about: so far the store has specialists for one thing only. */
 export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['CategorySchedulesPage']) {
-  const { categories, isLoading, hasFailed, load } = useController(() => new CategoriesController())
-  const [category] = categories
+  const categories = useController(() => new Loaded(getAllCategories))
   return (
     <>
       <TopBar title="Categorias" />
       <main className="cards">
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={load} skeleton={<Skeleton height={64} radius={16} />}>
-          {category ? (
-            <Panel title="Selecione uma categoria para o atendimento" isPadded={false}>
-              <ListRow
-                icon={<Video size={20} aria-hidden />}
-                title={`${category} por vídeo`}
-                onClick={() => push('NewSchedulePage', { controller, schedule, description: category })}
-              />
-            </Panel>
-          ) : (
-            <p className={styles.none}>Nenhuma categoria disponível!</p>
-          )}
+        <NetworkGate of={categories} skeleton={<Skeleton height={64} radius={16} />}>
+          {([category]) =>
+            category ? (
+              <Panel title="Selecione uma categoria para o atendimento" isPadded={false}>
+                <ListRow
+                  icon={<Video size={20} aria-hidden />}
+                  title={`${category} por vídeo`}
+                  onClick={() => push('NewSchedulePage', { controller, schedule, description: category })}
+                />
+              </Panel>
+            ) : (
+              <p className={styles.none}>Nenhuma categoria disponível!</p>
+            )
+          }
         </NetworkGate>
       </main>
     </>

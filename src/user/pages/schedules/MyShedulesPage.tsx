@@ -26,38 +26,37 @@ export const MyShedulesPage = ({ id }: { id: string }) => (
 
 function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
   const controller = useController(() => new MySchedulesController(user, idProduct))
-  const { schedules, isLoading, hasFailed, isRemoving, getMySchedules } = controller
-  useReturn(getMySchedules)
+  const { load, isRemoving } = controller
+  useReturn(load)
   return (
     <>
       <TopBar
         title="Fale com especialista"
         actions={
-          <IconButton label="Recarregar" onClick={() => void getMySchedules()}>
+          <IconButton label="Recarregar" onClick={() => void load()}>
             <RefreshCw size={22} />
           </IconButton>
         }
       />
-      <PullToRefresh onRefresh={getMySchedules} />
+      <PullToRefresh onRefresh={load} />
       <main className="cards">
-        <NetworkGate
-          isLoading={isLoading}
-          hasFailed={hasFailed}
-          onRetry={getMySchedules}
-          skeleton={<Skeleton height={163} radius={16} />}
-        >
-          {schedules.map(schedule => (
-            <ScheduleCard key={schedule.idMeet} controller={controller} schedule={schedule} />
-          ))}
-          {!schedules.length && (
-            <Panel>
-              <p className={styles.none}>
-                Olá {user.firstName.toUpperCase()}, você não possui nenhum agendamento, deseja criar um novo?
-              </p>
-              <ButtonAddSchedule controller={controller} />
-            </Panel>
+        <NetworkGate of={controller} skeleton={<Skeleton height={163} radius={16} />}>
+          {schedules => (
+            <>
+              {schedules.map(schedule => (
+                <ScheduleCard key={schedule.idMeet} controller={controller} schedule={schedule} />
+              ))}
+              {!schedules.length && (
+                <Panel>
+                  <p className={styles.none}>
+                    Olá {user.firstName.toUpperCase()}, você não possui nenhum agendamento, deseja criar um novo?
+                  </p>
+                  <ButtonAddSchedule controller={controller} />
+                </Panel>
+              )}
+              <ButtonOutilneWidget onClick={() => push('InstitutionalPage')}>ver como funciona</ButtonOutilneWidget>
+            </>
           )}
-          <ButtonOutilneWidget onClick={() => push('InstitutionalPage')}>ver como funciona</ButtonOutilneWidget>
         </NetworkGate>
         {isRemoving && <LoadWidget isVeil message="Aguardando dados..." />}
       </main>

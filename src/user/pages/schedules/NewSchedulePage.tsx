@@ -1,5 +1,5 @@
 import { Calendar, CalendarX, Clock } from 'lucide-react'
-import { useController } from '#/core/ChangeNotifier'
+import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
@@ -21,7 +21,8 @@ import type { SchedulesPages } from './table'
 /** The day and the hour of a talk. */
 export function NewSchedulePage({ controller: list, schedule, description }: SchedulesPages['NewSchedulePage']) {
   const controller = useController(() => new NewScheduleController(list, description, schedule))
-  const { selectedDate, selectedHour, hours = [], isLoading, hasFailed, isSaving, loadHours } = controller
+  const { selectedDate, selectedHour, isSaving } = controller
+  const hours = useNotifier(controller.hours)
   const page = usePageId()
   useBack(() => controller.isSaving)
 
@@ -47,43 +48,43 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
             onClick={chooseDate}
           />
         </Panel>
-        <NetworkGate isLoading={isLoading} hasFailed={hasFailed} onRetry={loadHours} message="Aguardando dados ...">
-          {hours.length ? (
-            <Panel title="Sugestões de horários">
-              <fieldset className={styles.hours}>
-                <legend className="sr-only">Escolher horário</legend>
-                {hours.map(hour => (
-                  <ChoiceCard
-                    key={hour}
-                    name="hora"
-                    isChosen={hour === selectedHour}
-                    onChoose={() => controller.selectHour(hour)}
-                  >
-                    <span className={styles.hour}>
-                      <Clock size={18} aria-hidden />
-                      {hour}
-                    </span>
-                  </ChoiceCard>
-                ))}
-              </fieldset>
-            </Panel>
-          ) : (
-            <EmptyPage
-              icon={<CalendarX size={64} />}
-              title="Nenhum horário disponível para esta data."
-              text="Escolha um novo agendamento"
-            >
-              <ButtonOutilneWidget onClick={chooseDate}>Escolher data</ButtonOutilneWidget>
-            </EmptyPage>
-          )}
+        <NetworkGate of={hours} message="Aguardando dados ...">
+          {free =>
+            free.length ? (
+              <Panel title="Sugestões de horários">
+                <fieldset className={styles.hours}>
+                  <legend className="sr-only">Escolher horário</legend>
+                  {free.map(hour => (
+                    <ChoiceCard
+                      key={hour}
+                      name="hora"
+                      isChosen={hour === selectedHour}
+                      onChoose={() => controller.selectHour(hour)}
+                    >
+                      <span className={styles.hour}>
+                        <Clock size={18} aria-hidden />
+                        {hour}
+                      </span>
+                    </ChoiceCard>
+                  ))}
+                </fieldset>
+              </Panel>
+            ) : (
+              <EmptyPage
+                icon={<CalendarX size={64} />}
+                title="Nenhum horário disponível para esta data."
+                text="Escolha um novo agendamento"
+              >
+                <ButtonOutilneWidget onClick={chooseDate}>Escolher data</ButtonOutilneWidget>
+              </EmptyPage>
+            )
+          }
         </NetworkGate>
-        {(isSaving || (isLoading && hours.length > 0)) && <LoadWidget isVeil message="Aguardando dados ..." />}
+        {isSaving && <LoadWidget isVeil message="Aguardando dados ..." />}
       </main>
-      {hours.length > 0 && (
+      {!!hours.value?.length && (
         <footer className={styles.foot}>
-          <ButtonBackgroundColorWidget background="var(--success)" onClick={save}>
-            Salvar
-          </ButtonBackgroundColorWidget>
+          <ButtonBackgroundColorWidget onClick={save}>Salvar</ButtonBackgroundColorWidget>
         </footer>
       )}
     </>

@@ -10,6 +10,7 @@ import styles from './DescriptionAndUploadPage.module.css'
 import type { ServiceTicketPages } from './table'
 
 const limit = 3
+const megabytes = 10
 const accepted = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 
 /** Where a customer tells what is wrong, and shows it. */
@@ -55,11 +56,12 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
             }
           >
             <p className={styles.note}>
-              Certifique-se de que as fotos estejam em boa qualidade. Aceitamos: .JPG, .PNG .PDF .XML de até 10 MB.
+              Certifique-se de que as fotos estejam em boa qualidade. Aceitamos: .JPG, .PNG .PDF .XML de até {megabytes} MB.
             </p>
             <Attachments
               files={uploads}
               limit={limit}
+              megabytes={megabytes}
               accepts={accepted}
               onAdd={file => setUploads(files => [...files, file])}
               onRemove={file => setUploads(files => files.filter(each => each !== file))}

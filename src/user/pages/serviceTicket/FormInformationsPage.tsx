@@ -1,13 +1,15 @@
+import type { ReactNode } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
+import { Loaded } from '#/core/Loaded'
 import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSkeleton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AddressConfirmation } from '#/user/components/serviceTicket/AddressConfirmation'
 import { ContactConfirmation } from '#/user/components/serviceTicket/ContactConfirmation'
-import { confirmContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
-import { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
+import { type ConfirmedAddress, confirmContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { getDeliveryAddress } from '#/user/repository/selfService'
 import styles from './FormInformationsPage.module.css'
 import type { ServiceTicketPages } from './table'
 
@@ -20,42 +22,45 @@ export const FormInformationsPage = (props: Props) => (
   </ServicePage>
 )
 
-function Confirmation({ controller, request, isAddressForm }: Props) {
-  const { user } = useUser()
-  useNotifier(controller)
-  const address = useController(() => new DeliveryAddressController(controller))
+const Confirmation = (props: Props) => (
+  <main className="cards">{props.isAddressForm ? <Address {...props} /> : <Contact {...props} />}</main>
+)
+
+function Address({ controller, request }: Props) {
+  const { orderId, contact } = controller
+  const address = useController(() => new Loaded<ConfirmedAddress>(() => getDeliveryAddress(orderId), contact.address))
   return (
-    <main className="cards">
-      <NetworkGate
-        isLoading={address.isLoading}
-        hasFailed={address.hasFailed}
-        onRetry={address.load}
-        failure="Nenhum endereço foi encontrado"
-        skeleton={<AutoServiceSkeleton itemCount={10} />}
-      >
-        <Panel title="Por favor, confirme seus dados cadastrais abaixo ou edite se for necessário">
-          <p className={styles.note}>
-            Atenção: esteja ciente que ao editar você estará alterando os dados cadastrais da sua conta.
-          </p>
-          {isAddressForm ? (
-            <AddressConfirmation
-              controller={address}
-              onConfirm={() => {
-                confirmContact(controller, { address: address.address })
-                return controller.onTapValidationsActions(request)
-              }}
-            />
-          ) : (
-            user && (
-              <ContactConfirmation
-                controller={controller}
-                user={user}
-                onConfirm={() => controller.onTapValidationsActions(request)}
-              />
-            )
-          )}
-        </Panel>
-      </NetworkGate>
-    </main>
+    <NetworkGate of={address} failing="Nenhum endereço foi encontrado" skeleton={<AutoServiceSkeleton itemCount={10} />}>
+      {address => (
+        <Data>
+          <AddressConfirmation
+            address={address}
+            onConfirm={address => {
+              confirmContact(controller, { address })
+              return controller.onTapValidationsActions(request)
+            }}
+          />
+        </Data>
+      )}
+    </NetworkGate>
   )
 }
+
+function Contact({ controller, request }: Props) {
+  const { user } = useUser()
+  useNotifier(controller)
+  return (
+    <Data>
+      {user && (
+        <ContactConfirmation controller={controller} user={user} onConfirm={() => controller.onTapValidationsActions(request)} />
+      )}
+    </Data>
+  )
+}
+
+const Data = ({ children }: { children: ReactNode }) => (
+  <Panel title="Por favor, confirme seus dados cadastrais abaixo ou edite se for necessário">
+    <p className={styles.note}>Atenção: esteja ciente que ao editar você estará alterando os dados cadastrais da sua conta.</p>
+    {children}
+  </Panel>
+)

@@ -15,26 +15,28 @@ import { TicketHead } from '#/user/components/tickets/TicketHead'
 import styles from '#/user/components/tickets/tickets.module.css'
 import { shortName } from '#/user/controllers/tickets/shortName'
 import { TicketCommentController } from '#/user/controllers/tickets/TicketCommentController'
-import { NoTicket, Outline } from './TicketDetailPage'
+import { NoTicketYet } from './TicketDetailPage'
 import type { TicketsPages } from './table'
 
 type Props = TicketsPages['TicketCommentPage']
 
+const megabytes = 50
+
 /** Answers a ticket, opens it again, or closes it. */
 export const TicketCommentPage = (props: Props) => (
   <ForCustomer title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
-    {user => (user.idClient === props.customer ? <Comment {...props} user={user} /> : <NoTicket />)}
+    {user => <Comment {...props} user={user} />}
   </ForCustomer>
 )
 
 function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserModel }) {
   const purpose = isFinalize ? 'finalize' : isReopen ? 'reopen' : 'answer'
   const controller = useController(() => new TicketCommentController(user, idTicket, purpose))
-  const { ticket, message, files, isMessageMissing, isLoading, isSending, load } = controller
+  const { value: ticket, message, files, isMessageMissing, isSending } = controller
   const page = usePageId()
   // whoever leaves now would not learn whether it arrived
   useBack(() => controller.isSending)
-  if (!ticket) return isLoading ? <Outline /> : <NoTicket onRetry={load} />
+  if (!ticket) return <NoTicketYet of={controller} />
 
   async function send() {
     closeKeyboard()
@@ -54,7 +56,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
         )}
         <p className={styles.opening}>
           <b>Criado por: </b>
-          {shortName(user.typePerson === 'F' ? user.name : user.buyerName)}
+          {shortName(user.newName)}
           <br />
           <b>Titulo: </b>
           {ticket.queue}
@@ -70,12 +72,14 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
         {!isFinalize && (
           <Attachments
             files={files}
+            megabytes={megabytes}
             onAdd={file => controller.change({ files: [...controller.files, file] })}
             onRemove={file => controller.change({ files: controller.files.filter(each => each !== file) })}
           >
             <span className={styles.attach}>
               <CloudUpload size={24} aria-hidden />
               Anexar Arquivos
+              <small>Fotos, filmes e documentos de até {megabytes} MB</small>
             </span>
           </Attachments>
         )}

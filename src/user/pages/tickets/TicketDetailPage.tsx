@@ -4,7 +4,9 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
+import type { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
@@ -13,6 +15,7 @@ import { TicketHead } from '#/user/components/tickets/TicketHead'
 import { TicketSections } from '#/user/components/tickets/TicketSections'
 import styles from '#/user/components/tickets/tickets.module.css'
 import { TicketDetailController } from '#/user/controllers/tickets/TicketDetailController'
+import type { TicketDetail } from '#/user/models/tickets/tickets'
 import type { TicketsPages } from './table'
 
 type Props = TicketsPages['TicketDetailPage']
@@ -20,23 +23,33 @@ type Props = TicketsPages['TicketDetailPage']
 /** One ticket, for the customer it was opened for. */
 export const TicketDetailPage = (props: Props) => (
   <ForCustomer title={`Ticket #${props.ticketNumber}`} subject="seus tickets">
-    {user => (user.idClient === props.customer ? <Ticket {...props} user={user} /> : <NoTicket />)}
+    {user => <Ticket {...props} user={user} />}
   </ForCustomer>
 )
 
-export const NoTicket = ({ onRetry }: { onRetry?: () => unknown }) => (
+const NoTicket = () => (
   <main>
-    <EmptyPage icon={<SearchX size={64} />} title="Nenhum detalhe do ticket foi encontrado.">
-      {onRetry && <ButtonOutilneWidget onClick={onRetry}>Recarregar</ButtonOutilneWidget>}
-    </EmptyPage>
+    <EmptyPage icon={<SearchX size={64} />} title="Nenhum detalhe do ticket foi encontrado." />
   </main>
 )
 
+/** In place of a ticket that isn't there, or not yet. */
+export const NoTicketYet = ({ of }: { of: Loaded<TicketDetail | null> }) =>
+  of.value === null ? (
+    <NoTicket />
+  ) : (
+    <main className="cards">
+      <NetworkGate of={of} failing="Não foi possível carregar o ticket" skeleton={outline}>
+        {() => null}
+      </NetworkGate>
+    </main>
+  )
+
 function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: UserModel }) {
   const controller = useController(() => new TicketDetailController(user, idTicket))
-  const { ticket, isLoading, isDownloading, isResolved, canReopen, getTicketDetail } = controller
-  useReturn(getTicketDetail)
-  if (!ticket) return isLoading ? <Outline /> : <NoTicket onRetry={getTicketDetail} />
+  const { value: ticket, isDownloading, isResolved, canReopen, load } = controller
+  useReturn(load)
+  if (!ticket) return <NoTicketYet of={controller} />
 
   const write = (isFinalize: boolean, isReopen = false) =>
     push('TicketCommentPage', { idTicket, ticketNumber, customer, isFinalize, isReopen })
@@ -71,10 +84,10 @@ function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: User
   )
 }
 
-export const Outline = () => (
-  <main className="cards" aria-busy>
+const outline = (
+  <>
     <Skeleton height={110} />
     <Skeleton height={160} />
     <Skeleton height={48} />
-  </main>
+  </>
 )

@@ -1,10 +1,14 @@
+import { MessagesSquare } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
+import { EmptyPage } from '#/core/components/EmptyPage'
 import { ListRow } from '#/core/components/ListRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
+import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { StatusChip } from '#/user/components/tickets/StatusChip'
@@ -23,39 +27,38 @@ export const TicketsPage = ({ orderNumber }: { orderNumber?: string }) => (
 
 function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string }) {
   const controller = useController(() => new TicketsController(user, orderNumber))
-  const { tickets, isLoading, hasFailed, selectedFilter, getTickets } = controller
-  useReturn(() => getTickets())
+  const { tickets, ordering, order, load } = controller
+  useReturn(load)
   return (
     <main className="cards">
-      <DropdownButtonFormField
-        label="Ordenar por"
-        items={ticketOrderings.map(value => ({ value, label: value }))}
-        value={selectedFilter}
-        disabled={isLoading}
-        onChange={filter => void getTickets(filter)}
-      />
-      {tickets.length ? (
-        <Panel isPadded={false}>
-          {tickets.map(ticket => (
-            <ListRow
-              key={ticket.id}
-              title={`#${ticket.number}`}
-              text={<Facts {...ticket} />}
-              onClick={() => openTicket(ticket.id, ticket.number)}
-            />
-          ))}
-        </Panel>
-      ) : isLoading ? (
-        [1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)
-      ) : (
-        <Panel>
-          <div className={styles.none}>
-            <h2>Ops, que pena!</h2>
-            <p>Você ainda não possui tickets!</p>
-            {hasFailed && <ButtonOutilneWidget onClick={() => getTickets(selectedFilter)}>Recarregar</ButtonOutilneWidget>}
-          </div>
-        </Panel>
+      {controller.value?.length !== 0 && (
+        <DropdownButtonFormField
+          label="Ordenar por"
+          items={ticketOrderings.map(value => ({ value, label: value }))}
+          value={ordering}
+          onChange={order}
+        />
       )}
+      <NetworkGate of={controller} skeleton={[1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)}>
+        {() =>
+          tickets.length ? (
+            <Panel isPadded={false}>
+              {tickets.map(ticket => (
+                <ListRow
+                  key={ticket.id}
+                  title={`#${ticket.number}`}
+                  text={<Facts {...ticket} />}
+                  onClick={() => openTicket(ticket.id, ticket.number)}
+                />
+              ))}
+            </Panel>
+          ) : (
+            <EmptyPage icon={<MessagesSquare size={64} />} title="Ops, que pena!" text="Você ainda não possui tickets!">
+              <ButtonBackgroundColorWidget onClick={() => void push('OrdersPage')}>Ver meus pedidos</ButtonBackgroundColorWidget>
+            </EmptyPage>
+          )
+        }
+      </NetworkGate>
     </main>
   )
 }

@@ -5,6 +5,7 @@ import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
@@ -12,7 +13,7 @@ import { usePageTitle } from '#/routes/PageStack'
 import { useReturn } from '#/routes/useReturn'
 import { ForBuyer } from '#/user/components/tracking/ForBuyer'
 import { Timeline } from '#/user/components/tracking/Timeline'
-import { DeliveryPointsController } from '#/user/controllers/tracking/DeliveryPointsController'
+import { getTrackingDetail } from '#/user/repository/orders'
 import styles from './TrackingPage.module.css'
 import type { TrackingPages } from './table'
 
@@ -39,33 +40,32 @@ export function TrackingPage(params: Params) {
   )
 }
 
-function Points({ trackingList, ...delivery }: Params) {
-  const controller = useController(() => new DeliveryPointsController(delivery, trackingList))
-  const { points, isLoading, hasFailed, load } = controller
-  useReturn(load)
+function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params) {
+  const points = useController(() => new Loaded(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
+  useReturn(points.load)
   return (
     <NetworkGate
-      isLoading={isLoading}
-      hasFailed={hasFailed}
-      onRetry={load}
-      failure="Não foi possível carregar o rastreio"
+      of={points}
+      failing="Não foi possível carregar o rastreio"
       skeleton={
         <div className={styles.waiting}>
           <LoadWidget message="Carregando dados..." color="var(--primary-text)" />
         </div>
       }
     >
-      {points?.length ? (
-        <Panel>
-          <Timeline points={points} />
-        </Panel>
-      ) : (
-        <EmptyPage icon={<PackageSearch size={64} />} title="Ainda não há dados de rastreio desta entrega.">
-          <ButtonOutilneWidget width={220} onClick={load}>
-            Recarregar
-          </ButtonOutilneWidget>
-        </EmptyPage>
-      )}
+      {way =>
+        way.length ? (
+          <Panel>
+            <Timeline points={way} />
+          </Panel>
+        ) : (
+          <EmptyPage icon={<PackageSearch size={64} />} title="Ainda não há dados de rastreio desta entrega.">
+            <ButtonOutilneWidget width={220} onClick={points.load}>
+              Recarregar
+            </ButtonOutilneWidget>
+          </EmptyPage>
+        )
+      }
     </NetworkGate>
   )
 }

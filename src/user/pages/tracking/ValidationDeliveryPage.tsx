@@ -27,32 +27,33 @@ export const ValidationDeliveryPage = (order: Params) => (
 function Deliveries({ order }: { order: Params }) {
   const page = usePageId()
   const controller = useController(() => new ValidationDeliveryController(page, order))
-  const { deliveries, isLoading, hasFailed, getDelivery } = controller
-  useReturn(getDelivery)
+  useReturn(controller.load)
   return (
     <main className="cards">
-      <NetworkGate
-        // the page stays empty until it gives way to the next
-        isLoading={isLoading || !deliveries.length}
-        hasFailed={hasFailed}
-        onRetry={getDelivery}
-        failure="Não foi possível carregar as entregas"
-        skeleton={places}
-      >
-        <h2>Selecione a entrega</h2>
-        <Panel isPadded={false}>
-          {deliveries.map((delivery, i) => (
-            <ListRow
-              key={delivery.id || i}
-              title={
-                <span className={styles.delivery}>
-                  Entrega <span className={styles.number}>{i + 1}</span> com {delivery.items.length} produtos
-                </span>
-              }
-              onClick={() => void push('NeedHelpPage', helpWith(order, delivery))}
-            />
-          ))}
-        </Panel>
+      <NetworkGate of={controller} failing="Não foi possível carregar as entregas" skeleton={places}>
+        {deliveries =>
+          // with a single one the page gives way to the next
+          deliveries.length < 2 ? (
+            places
+          ) : (
+            <>
+              <h2>Selecione a entrega</h2>
+              <Panel isPadded={false}>
+                {deliveries.map((delivery, i) => (
+                  <ListRow
+                    key={delivery.id || i}
+                    title={
+                      <span className={styles.delivery}>
+                        Entrega <span className={styles.number}>{i + 1}</span> com {delivery.items.length} produtos
+                      </span>
+                    }
+                    onClick={() => void push('NeedHelpPage', helpWith(order, delivery))}
+                  />
+                ))}
+              </Panel>
+            </>
+          )
+        }
       </NetworkGate>
     </main>
   )

@@ -1,6 +1,7 @@
 import { HandCoins, Share2 } from 'lucide-react'
 import { useUser } from '#/appConfig/useScope'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { shareProduct } from '#/products/controllers/product/shareProduct'
 import { push } from '#/routes/stack'
 import { LinkRow } from '../Block'
 import card from '../DescriptionProductDetail.module.css'
@@ -9,14 +10,13 @@ import styles from './AffiliateSharing.module.css'
 /** Affiliates earn on what others buy through their link; everybody else learns how to become one. */
 export function AffiliateSharing({ controller }: { controller: ProductDetailController }) {
   // who opens the app by a link to a product is known only after it
-  useUser()
-  const { isAffiliate, shareProduct } = controller
+  const { user } = useUser()
   const openProgram = () => void push('ModalAffiliateProgramPage')
   return (
     <div className={card.description}>
-      {isAffiliate ? (
+      {user?.isAffiliate ? (
         <>
-          <LinkRow icon={<Share2 size={22} aria-hidden />} onClick={shareProduct}>
+          <LinkRow icon={<Share2 size={22} aria-hidden />} onClick={() => shareProduct(controller)}>
             Afiliado, compartilhe e ganhe!
           </LinkRow>
           <button type="button" className={styles.rules} onClick={openProgram}>

@@ -24,7 +24,7 @@ export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Pro
           <p className={styles.name}>{fullName(similarProduct)}</p>
         </div>
       </div>
-      <ButtonBackgroundColorWidget height={46} onClick={() => openSimilar(similarProduct)}>
+      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilar(similarProduct)}>
         Ver produto
       </ButtonBackgroundColorWidget>
     </div>

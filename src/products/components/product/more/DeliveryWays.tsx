@@ -5,6 +5,7 @@ import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import { parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
+import { calculateShipping, refreshAfterCutOff } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import { push } from '#/routes/stack'
@@ -22,7 +23,7 @@ export function DeliveryWays({ controller, freight }: Props) {
     <>
       {address && <DeliveryAddress address={address} />}
       {quantity !== controller.quantity && (
-        <button type="button" className={styles.outdated} onClick={() => void controller.calculateShipping()}>
+        <button type="button" className={styles.outdated} onClick={() => void calculateShipping(controller)}>
           Calculado para {quantity} {quantity === 1 ? 'unidade' : 'unidades'}. <u>Atualizar</u>
         </button>
       )}
@@ -33,9 +34,6 @@ export function DeliveryWays({ controller, freight }: Props) {
   )
 }
 
-/** The service counts the cut-off by a clock that runs three hours behind. */
-const clockDifference = 3 * 60 * 60 * 1000
-
 function Express({ controller, freight: { zunousDeliveryOption: option, actualDateTime } }: Props) {
   if (!option || !controller.product?.expressDelivery || !Data.genericConfig.habilitaEntregaZuno) return null
   const { shippingMessage, cutoffTimeDateTime, calculatedShippingValue } = option
@@ -45,8 +43,8 @@ function Express({ controller, freight: { zunousDeliveryOption: option, actualDa
       message={shippingMessage}
       rules="Confira as regras"
       now={actualDateTime}
-      cutOff={new Date(cutoffTimeDateTime.getTime() - clockDifference)}
-      onEnd={() => void controller.refreshAfterCutOff()}
+      cutOff={cutoffTimeDateTime}
+      onEnd={() => void refreshAfterCutOff(controller)}
     />
   )
 }

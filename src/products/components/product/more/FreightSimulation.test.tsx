@@ -1,8 +1,10 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { shopTime } from '#/core/functions/dates'
+import { newVisit, openProduct, signIn } from '#/products/controllers/product/forTests'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { FreightSimulation } from './FreightSimulation'
@@ -35,7 +37,7 @@ test('a postal code that leads nowhere says so until the customer types again', 
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: new Date().toISOString() }
+const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: shopTime() }
 
 test.each([
   ['one working day, free', { time: 1 }, ['Frete Grátis', 'Receba em até 1 dia útil.']],
@@ -49,6 +51,28 @@ test.each([
   await ask('01310100')
   expect(texts.filter(text => !document.body.textContent?.includes(text))).toEqual([])
 })
+
+test.each([
+  ['a person', { tipoPessoa: 'F' }, '', '01310-100'],
+  ['a company', { tipoPessoa: 'J' }, '', '13015-904'],
+  ['who has asked for another place before', {}, '80020310', '80020-310'],
+])(
+  'the postal code of %s stands in the field, also of one who comes later; what was typed stays',
+  async (_, json, asked, shown) => {
+    render(<Page controller={await openProduct(hammer)} />)
+    const field = screen.getByLabelText<HTMLInputElement>('CEP')
+    expect(field.value).toBe('')
+    const user = signIn(json)
+    user.addresses = [{ isMain: true, zipCode: '01310100' }] as typeof user.addresses
+    user.companies = [{ isMain: true, address: { zipCode: '13015904' } }] as typeof user.companies
+    scope.checkoutController.zipCodeShippingSimulator = asked
+    act(() => scope.userController.notifyListeners())
+    expect(field.value).toBe(shown)
+    fireEvent.input(field, { target: { value: '2' } })
+    act(() => scope.userController.notifyListeners())
+    expect(field.value).toBe('2')
+  },
+)
 
 test('no express is promised while the store has switched it off', async () => {
   Data.genericConfig.habilitaEntregaZuno = false

@@ -1,11 +1,13 @@
 import { MapPinOff, Search } from 'lucide-react'
 import { useState } from 'react'
-import { useNotifier } from '#/core/ChangeNotifier'
+import { useCheckout, useUser } from '#/appConfig/useScope'
+import { zipCodeOfCart } from '#/checkout/controllers/cart/zipCodeOfCart'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Skeleton } from '#/core/components/Skeleton'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
-import { fieldMask, masks } from '#/core/utils/masks'
+import { fieldMask, masked, masks } from '#/core/utils/masks'
+import { calculateShipping } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from '../Block'
 import { DeliveryWays } from './DeliveryWays'
@@ -14,15 +16,19 @@ import styles from './FreightSimulation.module.css'
 /** How the product gets to a postal code. */
 export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
   const { isCalculatingShipping, freightDetail, freightError } = controller
-  const zipCode = useNotifier(controller.zipCode)
+  // who the customer is, and where they have asked for before, may be known only later
+  useUser()
+  useCheckout()
+  const [typed, setTyped] = useState<string>()
+  const zipCode = typed ?? masked(zipCodeOfCart(), masks.zipCode)
   /** From the tap until the customer types again. */
   const [isAsked, setAsked] = useState(false)
-  const isComplete = zipCode.value.length === masks.zipCode.length
+  const isComplete = zipCode.length === masks.zipCode.length
 
   function simulate() {
     closeKeyboard()
     setAsked(true)
-    return controller.calculateShipping()
+    return calculateShipping(controller, zipCode)
   }
 
   return (
@@ -33,10 +39,10 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
         enterKeyHint="search"
         autoComplete="postal-code"
         mask={fieldMask(masks.zipCode)}
-        value={zipCode.value}
+        value={zipCode}
         error={isAsked && !isComplete ? freightError : null}
         onChange={text => {
-          zipCode.value = text
+          setTyped(text)
           setAsked(false)
         }}
         onEditingComplete={() => void simulate()}

@@ -1,19 +1,15 @@
 import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
-import { Regret } from './Regret'
 
 /** In place of the buying blocks when the product won't come back. */
 export function OutOfLineBlock({ controller: { product } }: { controller: ProductDetailController }) {
   if (!product) return null
   return (
-    <>
-      <Regret>Que pena! Produto está fora de linha</Regret>
-      <Alternatives
-        similarProduct={product.outOfLineSimilar}
-        similarProducts={product.similarProducts}
-        onOpenSimilar={reportAndOpenSimilar}
-      />
-    </>
+    <Alternatives
+      similarProduct={product.outOfLineSimilar}
+      similarProducts={product.similarProducts}
+      onOpenSimilar={reportAndOpenSimilar}
+    />
   )
 }

@@ -1,13 +1,14 @@
-import { useNotifier } from '#/core/ChangeNotifier'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { useUser } from '#/appConfig/useScope'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { StockAlertController } from '#/products/controllers/product/StockAlertController'
 import { Block } from '../Block'
 import { Alternatives } from './Alternatives'
 import styles from './OutOfStockBlock.module.css'
-import { Regret } from './Regret'
 
 type Props = { controller: ProductDetailController }
 
@@ -17,9 +18,8 @@ export function OutOfStockBlock({ controller }: Props) {
   if (!product) return null
   return (
     <>
-      <Block className={styles.alert}>
-        <Regret>Que pena! Produto sem estoque</Regret>
-        <StockAlert controller={controller} />
+      <Block>
+        <StockAlert productId={product.productId} />
       </Block>
       <Alternatives
         similarProduct={product.outOfLineSimilar}
@@ -31,9 +31,11 @@ export function OutOfStockBlock({ controller }: Props) {
 }
 
 /** The store writes to whoever leaves an address here. */
-function StockAlert({ controller }: Props) {
-  const name = useNotifier(controller.alertName)
-  const email = useNotifier(controller.alertEmail)
+function StockAlert({ productId }: { productId: number }) {
+  useUser()
+  const { name, email, receiveOffers, errorMessage, isSaving, type, setReceiveOffers, save } = useController(
+    () => new StockAlertController(productId),
+  )
   return (
     <form
       className={styles.form}
@@ -41,40 +43,31 @@ function StockAlert({ controller }: Props) {
       onSubmit={event => {
         event.preventDefault()
         closeKeyboard()
-        void controller.saveReceiveOffers()
+        void save()
       }}
     >
       <div>
         <h2>Avisa-me quando chegar</h2>
         <p>Notificaremos quando o produto estiver disponível.</p>
       </div>
-      <DefaultTextFormFild
-        label="Nome"
-        autoComplete="name"
-        value={name.value}
-        onChange={text => {
-          name.value = text
-        }}
-      />
+      <DefaultTextFormFild label="Nome" autoComplete="name" value={name} onChange={name => type({ name })} />
       <DefaultTextFormFild
         label="Endereço de e-mail"
         autoComplete="email"
         inputMode="email"
-        value={email.value}
-        onChange={text => {
-          email.value = text
-        }}
+        value={email}
+        onChange={email => type({ email })}
       />
-      {controller.hasAlertError && (
+      {errorMessage && (
         <p role="alert" className={styles.error}>
-          {controller.alertErrorMessage}
+          {errorMessage}
         </p>
       )}
-      <ButtonBackgroundColorWidget type="submit" height={56} isBusy={controller.isSavingStockAlert}>
+      <ButtonOutilneWidget type="submit" isBusy={isSaving}>
         Enviar
-      </ButtonBackgroundColorWidget>
+      </ButtonOutilneWidget>
       <label className={styles.offers}>
-        <input type="checkbox" checked={controller.receiveOffers} onChange={controller.setReceiveOffers} />
+        <input type="checkbox" checked={receiveOffers} onChange={() => setReceiveOffers(!receiveOffers)} />
         Desejo receber ofertas exclusivas
       </label>
     </form>

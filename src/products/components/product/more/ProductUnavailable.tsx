@@ -7,9 +7,9 @@ import { push } from '#/routes/stack'
 import gallery from '../Gallery.module.css'
 import info from '../ProductCardInfo.module.css'
 import { RateProduct } from '../RateProduct'
+import { Regret } from '../Regret'
 import { Alternatives } from './Alternatives'
 import styles from './ProductUnavailable.module.css'
-import { Regret } from './Regret'
 
 /** The whole page of a product that the store no longer sells. */
 export function ProductUnavailable({ controller: { unavailable } }: { controller: ProductDetailController }) {

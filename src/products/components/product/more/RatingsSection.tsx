@@ -1,7 +1,7 @@
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Skeleton } from '#/core/components/Skeleton'
-import { points } from '#/core/utils/money'
+import { decimalText, points } from '#/core/utils/money'
 import { WhenNear } from '#/products/components/home/WhenNear'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
@@ -11,7 +11,7 @@ import { push } from '#/routes/stack'
 import { Block, LinkRow } from '../Block'
 import { ProductRatingTile } from './ProductRatingTile'
 import styles from './RatingsSection.module.css'
-import { decimalText, Stars } from './Stars'
+import { Stars } from './Stars'
 
 /** The first ratings of each kind; all others have a page of their own. */
 const shownAtOnce = 5
@@ -86,10 +86,10 @@ type RatingsProps = {
   onRetry: () => void
 }
 
-function Ratings({ controller: { productRatings, isLoading, hasFailed }, onRetry }: RatingsProps) {
+function Ratings({ controller: { productRatings, isLoading, failure }, onRetry }: RatingsProps) {
   return (
     <>
-      {hasFailed && !isLoading && (
+      {failure && !isLoading && (
         <p role="alert" className={styles.failure}>
           Não foi possível carregar as avaliações.
           <button type="button" onClick={onRetry}>

@@ -37,7 +37,7 @@ export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => 
       </div>
     </div>
     <div ref={ref}>
-      <ButtonBackgroundColorWidget height={46} onClick={() => openSimilar(similarProduct)}>
+      <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilar(similarProduct)}>
         Ver produto
       </ButtonBackgroundColorWidget>
     </div>

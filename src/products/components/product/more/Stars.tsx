@@ -1,4 +1,5 @@
 import { Star } from 'lucide-react'
+import { decimalText } from '#/core/utils/money'
 import styles from './Stars.module.css'
 
 type Props = {
@@ -20,6 +21,3 @@ export const Stars = ({ score, size }: Props) => (
     ))}
   </span>
 )
-
-/** 4 reads "4.0". */
-export const decimalText = (score: number) => (Number.isInteger(score) ? score.toFixed(1) : String(score))

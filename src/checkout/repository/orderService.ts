@@ -21,6 +21,8 @@ export interface OrderReply {
   orderId: string
   /** Of a refused order the reasons. */
   value: unknown
+  /** No answer came: the order list has told. */
+  isFound?: boolean
 }
 
 /** A clear yes or no. Whatever else comes, or doesn't: the order may be placed all the same, even later. */

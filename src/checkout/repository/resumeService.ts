@@ -1,9 +1,9 @@
 import { Data } from '#/appConfig/Data'
 import { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { isRecord } from '#/core/models/read'
-import { NoConnection, post } from '#/core/repository/http'
+import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { InvalidFormatException } from '#/core/utils/exceptions'
+import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { requireCart } from './CartGone'
 
 export interface ResumeRequest {
@@ -52,6 +52,6 @@ export async function getCartDeliveries(checkoutId: number, screen: string, clie
   const answer = await ask({ checkoutId, screen, clientId })
   if (answer.status === 404 && answer.json !== undefined) return []
   const { has, list } = answer.read('results')
-  if (!answer.isOk || !has('entregas')) throw new NoConnection(true)
+  if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)
 }

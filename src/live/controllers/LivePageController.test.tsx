@@ -1,6 +1,8 @@
+import { fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { ChatBar } from '#/live/components/ChatBar'
 import { UserController } from '#/user/controllers/UserController'
 import { documentsOf } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
@@ -13,9 +15,10 @@ async function openLive() {
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
   const controller = new LivePageController('torvale-ao-vivo')
+  const user = scope.userController.user!
   await vi.waitFor(() => expect(controller.question).toBeDefined())
   await vi.waitFor(() => expect(controller.offers).toBeDefined())
-  return { controller, user: scope.userController.user! }
+  return { controller, user }
 }
 
 test('an offer counts its taps and credits its partner', async () => {
@@ -26,6 +29,45 @@ test('an offer counts its taps and credits its partner', async () => {
   controller.openOffer(first!)
   expect(scope.checkoutController.partnerLink[0]).toBe('7001')
   await vi.waitFor(() => expect(documentsOf(`${place}/produtos`)[0]?.fields.clicks).toBe(1))
+  controller.dispose()
+})
+
+test('a wrong answer holds the offers back no longer than a right one', async () => {
+  const { controller, user } = await openLive()
+  const question = controller.question!
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  controller.answer(question, 'r1', user)
+  expect(controller.question).toBe(question)
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
+  expect(controller.question).toBeUndefined()
+  controller.dispose()
+})
+
+test('a message that did not arrive stays in the field, and so does what is typed while it is sent', async () => {
+  const { controller, user } = await openLive()
+  render(<ChatBar controller={controller} user={user} />)
+  const field = screen.getByLabelText<HTMLInputElement>('Mensagem')
+  const type = (value: string) => fireEvent.input(field, { target: { value } })
+  const send = () => fireEvent.click(screen.getByRole('button', { name: 'Enviar' }))
+  type('Tem em 220V?')
+  sandbox.answer('/chat', 500)
+  send()
+  await vi.waitFor(() => expect(controller.isSending).toBe(false))
+  expect(field.value).toBe('Tem em 220V?')
+
+  sandbox.heal()
+  send()
+  type('E em 110V?')
+  await vi.waitFor(() => expect(controller.isSending).toBe(false))
+  expect(field.value).toBe('E em 110V?')
+  send()
+  await vi.waitFor(() => expect(field.value).toBe(''))
+  expect(
+    documentsOf(`${place}/chat`)
+      .map(({ fields }) => fields.msg)
+      .sort(),
+  ).toEqual(['E em 110V?', 'Tem em 220V?'])
   controller.dispose()
 })
 
@@ -42,18 +84,4 @@ test('one answer for each viewer; a right one closes the question though the vie
   await vi.waitFor(() =>
     expect(documentsOf(`${place}/perguntas`)[0]?.fields).toMatchObject({ exibe: false, titulo: question.title }),
   )
-})
-
-test('a message that did not arrive stays in the field', async () => {
-  const controller = new LivePageController('torvale-ao-vivo')
-  const { user } = scope.userController
-  controller.type('Tem em 220V?')
-  sandbox.answer('/chat', 500)
-  await controller.send(user!)
-  expect(controller.message).toBe('Tem em 220V?')
-  sandbox.heal()
-  await controller.send(user!)
-  expect(controller.message).toBe('')
-  expect(documentsOf(`${place}/chat`)).toHaveLength(1)
-  controller.dispose()
 })

@@ -1,0 +1,9 @@
+// What the pictures use of the package, which brings no types of its own.
+declare module 'opentype.js' {
+  interface Font {
+    getAdvanceWidth(text: string, size: number): number
+    getPath(text: string, x: number, y: number, size: number): { toPathData(decimals: number): string }
+  }
+  const opentype: { parse(file: ArrayBuffer): Font }
+  export default opentype
+}

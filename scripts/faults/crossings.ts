@@ -1,0 +1,87 @@
+import type { Browser, BrowserContext, Page } from 'playwright-core'
+import { phone } from '../../journeys/shop'
+import { orders } from '../../sandbox/checkout/orders'
+import { environment } from '../../sandbox/environment'
+import { sandbox } from '../../sandbox/index'
+import { goTo, newCustomer, seenOn, tap, topOf, type Walk } from './walk'
+
+/** What comes between a purchase and its order. Each gives what went wrong, and nothing when an order is what its customer has seen. */
+export const crossings: Record<string, (context: BrowserContext, address: string) => Promise<string | undefined>> = {
+  'another customer in the cart': inherit('CartPage'),
+  'another customer at the delivery': inherit('OrderSelectDeliveryPage'),
+  'another customer at the payment': inherit('Paymentpage'),
+  'another customer at the review': inherit('OrderSummaryPage'),
+  'two tabs with different payments': payTwice,
+}
+
+export async function cross(browser: Browser, address: string, name: string) {
+  const context = await browser.newContext(phone)
+  context.setDefaultTimeout(15_000)
+  const fault = await crossings[name]!(context, address).catch(async error => {
+    const seen = await Promise.all(context.pages().map(seenOn))
+    return `${error} | ${seen.join(' | ')}`
+  })
+  await context.close()
+  return fault
+}
+
+const ordersOf = ({ codCliente }: { codCliente: number }) => orders.filter(({ customer }) => customer === codCliente)
+
+/** Their session is ended on another phone, and somebody else signs in where they were. */
+function inherit(step: string) {
+  return async (context: BrowserContext, address: string) => {
+    const [first, second] = [newCustomer(), newCustomer()]
+    const walk = await begin(context, address, first.email)
+    await goTo(walk, 'OrderSelectDeliveryPage')
+    if (step === 'CartPage') await walk.page.goBack()
+    await goTo(walk, step)
+    await endSession(walk.page, first.codCliente)
+
+    const sent: string[] = []
+    walk.page.on('request', request => {
+      const isOfFirst = request.postData()?.includes(String(first.codCliente))
+      if (isOfFirst && /pagamento|gravar|registro/.test(request.url())) sent.push(new URL(request.url()).pathname)
+    })
+    walk.email = second.email
+    await walk.page.waitForTimeout(500)
+    const entry = topOf(walk.page).getByRole('button', { name: 'Entrar', exact: true })
+    if (await entry.isVisible()) await entry.tap()
+    await goTo(walk, 'FinishOrderPage')
+    const [{ length: before }, { length: after }] = [ordersOf(first), ordersOf(second)]
+    if (sent.length || before || after !== 1)
+      return `${before} orders for the one before, ${after} for the next; sent for the one before: ${sent.join() || 'nothing'}`
+  }
+}
+
+async function endSession(page: Page, customer: number) {
+  await page.waitForFunction(() => localStorage.getItem('isDeviceListed') === 'yes')
+  const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
+  await sandbox.fetch(new Request(`https://aux.sandbox/login/${customer}/all`, { method: 'DELETE', headers }))
+  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')))
+  await page.waitForFunction(() => localStorage.getItem('isSignedIn') === 'no')
+}
+
+/** The first tab shows a PIX, the second then pays the same cart by billet. */
+async function payTwice(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const one = await begin(context, address, customer.email)
+  await goTo(one, 'OrderSummaryPage')
+  const two = await begin(context, `${address}/carrinho`, customer.email)
+  await goTo(two, 'Paymentpage')
+  await tap(topOf(two.page), /^Boleto/)
+  await two.page.locator('[data-page=OrderSummaryPage]').waitFor()
+
+  for (const { page } of [one, two]) {
+    await page.bringToFront()
+    await tap(topOf(page), 'Finalizar Compra')
+    await page.locator('[data-page]:not([inert]):not([data-page=OrderSummaryPage])').first().waitFor()
+  }
+  const placed = ordersOf(customer).map(({ payment }) => payment.type)
+  if (placed.join() !== 'B') return `ordered: ${placed.join() || 'nothing'}`
+}
+
+async function begin(context: BrowserContext, address: string, email: string): Promise<Walk> {
+  const page = await context.newPage()
+  await page.goto(address)
+  return { page, email, hasProduct: address.endsWith('/carrinho') }
+}

@@ -1,0 +1,25 @@
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { CheckoutController } from '../CheckoutController'
+
+/**
+ * Comes before whatever deletes the cart's payment or changes what it was recorded for: from then on no tab orders with
+ * it, though the answer may get lost.
+ */
+export function giveUpPayment(checkout: CheckoutController) {
+  checkout.followPhone()
+  if (checkout.cart.payment) checkout.cart = { ...checkout.cart, payment: undefined }
+}
+
+/** Takes the payment off the service's cart too; whether none is left there. */
+export async function takeBackPayment(checkout: CheckoutController) {
+  giveUpPayment(checkout)
+  const { checkoutId } = checkout
+  return checkoutId === null || CheckoutRepository.deletePaymentFromCheckout(checkoutId)
+}
+
+/** A change of the cart, in its turn. */
+export const inChange = <R>(checkout: CheckoutController, change: () => Promise<R>) =>
+  checkout.inTurn(() => {
+    giveUpPayment(checkout)
+    return change()
+  })

@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest'
+import { getAllStores } from '#/stores/repository/stores'
+import { sandbox } from '#sandbox/index'
+import { Loaded } from './Loaded'
+
+test.each([
+  ['no network', () => sandbox.drop('/lojas-fisicas'), 'offline', undefined],
+  [
+    'a refusal',
+    () => sandbox.answer('/lojas-fisicas', 403, '{"results": {"message": "Acesso encerrado"}}'),
+    'refused',
+    'Acesso encerrado',
+  ],
+  ['a service in trouble', () => sandbox.answer('/lojas-fisicas', 500), 'failing', undefined],
+  ['a page in place of an answer', () => sandbox.answer('/lojas-fisicas', 200, '<html>'), 'failing', undefined],
+])('%s is kept as the reason, and takes nothing away that is there', async (_, fail, reason, message) => {
+  fail()
+  const stores = new Loaded(getAllStores)
+  await vi.waitFor(() => expect(stores.isLoading).toBe(false))
+  expect(stores).toMatchObject({ value: undefined, failure: { reason } })
+  expect(stores.failure!.message).toBe(message)
+
+  sandbox.heal()
+  await stores.load()
+  expect(stores.failure).toBeUndefined()
+  fail()
+  await stores.load()
+  expect(stores.failure).toMatchObject({ reason })
+  expect(stores.value).not.toHaveLength(0)
+})
+
+test('of overlapping questions the last one counts, whichever answer comes first', async () => {
+  const release = sandbox.hold('/lojas-fisicas')
+  const stores = new Loaded(getAllStores)
+  sandbox.answer('/lojas-fisicas', 200, { results: [] })
+  await stores.load()
+  await release()
+  expect(stores).toMatchObject({ value: [], isLoading: false })
+})

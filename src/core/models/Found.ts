@@ -1,0 +1,9 @@
+/** What a service was asked for, or why it can't be had. */
+export type Found<T> = { value: T; failure?: undefined } | { value?: undefined; failure: Failure }
+
+export interface Failure {
+  /** The phone has no network, the service says no, or it is in trouble. */
+  reason: 'offline' | 'refused' | 'failing'
+  /** What a service that refuses says to the customer. */
+  message?: string
+}

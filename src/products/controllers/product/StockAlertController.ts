@@ -1,0 +1,54 @@
+import { scope } from '#/appConfig/scope'
+import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { validateEmail } from '#/core/functions/validators'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { stockAlert } from '#/core/repository/stockAlert'
+
+/** Asks the store to write when a product is back. What was typed stays until the store has taken it. */
+export class StockAlertController extends ChangeNotifier {
+  receiveOffers = false
+  errorMessage = ''
+  isSaving = false
+  #typed: { name?: string; email?: string } = {}
+
+  constructor(readonly productId: number) {
+    super()
+  }
+
+  /** What the shop knows of the customer, until they type something else. */
+  get name() {
+    return this.#typed.name ?? scope.userController.user?.newName ?? ''
+  }
+
+  get email() {
+    return this.#typed.email ?? scope.userController.user?.email ?? ''
+  }
+
+  type = (typed: { name?: string; email?: string }) => {
+    this.#typed = { ...this.#typed, ...typed }
+    this.notifyListeners()
+  }
+
+  setReceiveOffers = (receiveOffers: boolean) => {
+    this.receiveOffers = receiveOffers
+    this.notifyListeners()
+  }
+
+  save = () =>
+    this.during('isSaving', async () => {
+      const [name, email] = [this.name.trim(), this.email.trim()]
+      this.errorMessage = faultOf(name, email)
+      if (this.errorMessage) return
+      const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
+      if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
+      OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
+      this.type({ name: '', email: '' })
+    })
+}
+
+function faultOf(name: string, email: string) {
+  if (!name && !email) return 'Preencha os campos!'
+  if (!name) return 'Preencha o nome!'
+  if (!email) return 'Preencha o e-mail!'
+  return validateEmail(email) ? '' : 'Informe um e-mail válido!'
+}

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import { deleteAllDevicesLogin } from '#/user/repository/devices'
+import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
+import { sandbox } from '#sandbox/index'
+import { followCustomer } from './followCustomer'
+import { push, replaceAll, stack } from './stack'
+
+const [ana, bruno] = [1001, 1003]
+
+const pages = () => stack.entries.map(({ name }) => name)
+const ids = () => stack.entries.map(({ id }) => id)
+
+beforeEach(async () => {
+  scope.userController = new UserController()
+  void replaceAll('HomePage')
+  followCustomer()
+})
+
+const review = () => {
+  for (const page of ['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'OrderSummaryPage'] as const) void push(page)
+}
+
+/** What another tab has written is there before this one hears of it. */
+const tellTab = () => dispatchEvent(new StorageEvent('storage', { key: 'isSignedIn' }))
+
+test.each([
+  ['signs out', () => scope.userController.signOut()],
+  [
+    'was signed out on another phone',
+    async () => {
+      await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
+      await deleteAllDevicesLogin(ana)
+      await scope.userController.checkDevice()
+    },
+  ],
+  [
+    'has no account any more',
+    () => {
+      sandbox.answer('/cliente/v2', 200, { results: { response: false } })
+      return scope.userController.updateUser(ana)
+    },
+  ],
+  [
+    'signed out in another tab',
+    async () => {
+      localStorage.setItem('isSignedIn', 'no')
+      tellTab()
+    },
+  ],
+  [
+    'gave way to another customer in another tab',
+    async () => {
+      await LoginSqlite.save(bruno)
+      tellTab()
+      await vi.waitFor(() => expect(scope.userController.user?.idClient).toBe(bruno))
+    },
+  ],
+])('a customer who %s leaves no step of the purchase to the next one', async (_, go) => {
+  const { userController } = scope
+  await userController.signIn(ana)
+  review()
+  const before = ids()
+  await go()
+  expect(pages()).toEqual(['HomePage', 'CartPage'])
+  // nothing that the pages held is left either
+  expect(ids().some(id => before.includes(id))).toBe(false)
+
+  sandbox.heal()
+  const left = ids()
+  await userController.signIn(bruno)
+  expect(ids()).toEqual(left)
+})
+
+test('a guest who signs in keeps every page', async () => {
+  review()
+  const before = ids()
+  await scope.userController.signIn(ana)
+  expect(ids()).toEqual(before)
+})
+
+test('pages about the orders of a customer go with them, also those that a reload has restored', async () => {
+  const { userController } = scope
+  const openOrder = () => {
+    void push('OrdersPage', {})
+    void push('PixPage', { customer: ana, amount: '10' })
+    void push('NewAddressPage', { isEdit: true, addressId: 1 })
+    void push('InfoShippingPage')
+  }
+  await userController.signIn(ana)
+  openOrder()
+  followCustomer()
+  expect(pages()).toContain('PixPage')
+  await userController.signOut()
+  expect(pages()).toEqual(['HomePage', 'OrdersPage', 'InfoShippingPage'])
+
+  await userController.signIn(bruno)
+  openOrder()
+  followCustomer()
+  expect(pages()).not.toContain('PixPage')
+})

@@ -1,0 +1,23 @@
+import { showLock } from '#/appConfig/configurations'
+import { scope } from '#/appConfig/scope'
+import { leavePagesOfOthers, renewStack } from './stack'
+
+/**
+ * A page belongs to the customer it was opened for. When they go, for whatever reason, the stack does what a reload does;
+ * a guest who signs in keeps every page. Begins once the phone has told who is signed in.
+ */
+export function followCustomer() {
+  const { userController } = scope
+  let present = userController.code
+  // another tab may have changed that before a reload
+  leavePagesOfOthers(present)
+  userController.addListener(() => {
+    const { code } = userController
+    if (code === present) return
+    const hasGone = present !== undefined
+    present = code
+    if (hasGone) renewStack()
+    else leavePagesOfOthers(code)
+    showLock()
+  })
+}
