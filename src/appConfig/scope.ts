@@ -10,7 +10,8 @@ export interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO
   userController: UserController
-  favoritesController: FavoritesController
+  /** None until the first heart is drawn. */
+  favoritesController?: FavoritesController
   checkoutController: CheckoutController
   productController: ProductController
 }

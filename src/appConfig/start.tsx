@@ -15,7 +15,6 @@ import { followCustomer } from '#/routes/followCustomer'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { backByKey, preload, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
-import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
 import { hasLast } from './ConfigRepository'
@@ -45,7 +44,6 @@ export async function start(element: Element) {
 
   scope.themeModel = new ThemeModel()
   scope.userController = new UserController()
-  scope.favoritesController = new FavoritesController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
   // a sign-in that was ended on another phone ends here as soon as someone looks at this one

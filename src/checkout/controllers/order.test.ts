@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { recordedCart } from '#/checkout/repository/phoneCart'
+import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -341,6 +341,15 @@ describe('the customer goes while their order is being confirmed', () => {
     await inTime(checkout.inTurn(async () => undefined))
     expect(told.mock.calls).toEqual([[expect.any(Boolean), expect.stringContaining(word)]])
     expect(lines(checkout)).toEqual(products)
+  })
+
+  test('a tab that slept meanwhile forgets its own part, not what the next one has chosen in another', async () => {
+    const checkout = await readyToOrder(washer)
+    const { payment } = phoneCart.get()!
+    localStorage.setItem('isSignedIn', 'yes')
+    signIn(undefined)
+    expect([checkout.paymentType, checkout.totalValue]).toEqual(['', 0])
+    expect([phoneCart.get()!.payment, findCart(checkout.checkoutId)!.payment]).toEqual([payment, expect.anything()])
   })
 
   test('nobody waits for its answer', async () => {

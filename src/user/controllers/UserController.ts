@@ -69,9 +69,9 @@ export class UserController extends ChangeNotifier {
     return this.user?.idClient ?? this.#expected
   }
 
-  /** Whether whoever is signed in is a person. */
+  /** Whether whoever is signed in is a person, as most customers are. */
   get isPerson() {
-    return this.user?.isPerson ?? (!!this.#expected && storage.get('isPerson') !== 'no')
+    return this.user?.isPerson ?? storage.get('isPerson') !== 'no'
   }
 
   /** Nobody is signed in on this phone, whatever this tab knows: what all tabs share may be forgotten. */
@@ -174,7 +174,7 @@ export class UserController extends ChangeNotifier {
    * For a person nothing waits for their record, where that is known: whoever buys for companies may choose another one.
    */
   async signIn(code: number, typePerson?: string) {
-    // whose record was out of reach
+    // somebody whose record was out of reach
     if (this.code && this.code !== code) void this.signOut()
     this.setLoading(true)
     if (typePerson === 'F') void scope.checkoutController?.giveCart(code).catch(unheard)

@@ -9,8 +9,8 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 const patience = 2000
 
 /**
- * A customer with the places where their orders go; none when there is no such customer. `isWhole` tells when all the rest is there
- * as well. A part that can't be had stays as it was `before`: it must cost nobody their sign-in.
+ * A customer with the places where their orders go; none when there is no such customer. `isWhole` resolves when the rest is
+ * there as well. A part that can't be had stays as it was `before`: it must cost nobody their sign-in.
  * `onPart` runs as often as a part arrives, also once the customer is there.
  */
 export async function loadCustomer(

@@ -6,6 +6,7 @@ import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import { chooseLists } from '#/user/controllers/favorites/chooseLists'
 import { warn } from '#/user/controllers/favorites/createList'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { openFavorites } from '#/user/controllers/favorites/openFavorites'
 
 type Items = ItensProductResumeOrderModel[]
@@ -17,13 +18,13 @@ export class FavoriteCartController extends ChangeNotifier {
   save = (products: Items) =>
     this.during('isSaving', async () => {
       if (!(await scope.userController.whenKnown())) return this.#saveForGuest(products)
-      if (await scope.favoritesController.getFavoriteListCart()) return this.#saveInLists(products)
+      if (await favoritesController().getFavoriteListCart()) return this.#saveInLists(products)
       const what = products.length === 1 ? 'produto' : 'produtos'
       OurSnackbar.snackBarOf(true, `Falha ao adicionar ${what} para o favorito`)
     })
 
   async #saveForGuest(products: Items) {
-    if (!(await scope.favoritesController.saveFavoriteCartSqLite(products))) return warn('Falha ao adicionar aos favoritos.')
+    if (!(await favoritesController().saveFavoriteCartSqLite(products))) return warn('Falha ao adicionar aos favoritos.')
     // stays open: the customer comes back to it
     return confirm('Produto adicionado aos favoritos.', openFavorites)
   }
@@ -31,7 +32,7 @@ export class FavoriteCartController extends ChangeNotifier {
   async #saveInLists(products: Items) {
     let done = ''
     const isSaved = await chooseLists('Lista de Desejos', async () => {
-      const { isError, text } = await scope.favoritesController.addProductsCartFavorites(products)
+      const { isError, text } = await favoritesController().addProductsCartFavorites(products)
       if (isError) await warn(text)
       else done = text
       return !isError
@@ -53,7 +54,7 @@ const confirm = (message: string, onSecondary: (close: () => void) => void) =>
   })
 
 function openLists() {
-  const { productLists, checkListIds } = scope.favoritesController
+  const { productLists, checkListIds } = favoritesController()
   const chosen = productLists.filter(list => checkListIds.includes(list.idList))
   if (chosen.length === 1) void push('FavoritesProductsPage', { list: chosen[0]! })
   else openFavorites()

@@ -1,9 +1,9 @@
 import { Plus } from 'lucide-react'
-import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import type { DialogProps } from '#/routes/dialogs'
 import type { Gives } from '#/routes/table'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
 
@@ -15,7 +15,7 @@ export type AddProductToFavoristeListParams = Gives<'update' | 'create'> & {
 
 /** "update" has saved in the ticked lists, "create" asks for a new one first. */
 export function AddProductToFavoristeList({ title, onUpdate, close }: DialogProps<AddProductToFavoristeListParams>) {
-  const { productLists, checkListIds, checkListFavorites } = useNotifier(scope.favoritesController)
+  const { productLists, checkListIds, checkListFavorites } = useNotifier(favoritesController())
   return (
     <TitledDialog title={title} close={close}>
       <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>

@@ -1,5 +1,4 @@
 import { Data } from '#/appConfig/Data'
-import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
 import { undoable } from '#/core/functions/undoable'
 import { Loaded } from '#/core/Loaded'
@@ -7,6 +6,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { share } from '#/platform/share'
 import { open } from '#/routes/dialogs'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
@@ -48,7 +48,7 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
       return lists
     })
     // what a guest has brought along lands in a list some time after the sign-in
-    this.#forget = scope.favoritesController.addListener(() => {
+    this.#forget = favoritesController().addListener(() => {
       const hadBrought = this.#hasBrought
       this.#hasBrought = Data.favorites.length > 0
       if (hadBrought && !this.#hasBrought) void this.load()
@@ -71,7 +71,7 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
 
   createList = async () => {
     this.checkOptionList(undefined)
-    scope.favoritesController.newListName = ''
+    favoritesController().newListName = ''
     if (!(await createList(this.value ?? [], 'Criar lista'))) return
     OurSnackbar.snackBarOf(false, 'Lista de favoritos criada com sucesso')
     await this.load()

@@ -5,6 +5,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { analytics } from '#/platform/analytics'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { askFavorites } from './askFavorites'
 import { chooseLists, createTickedList } from './chooseLists'
@@ -37,7 +38,7 @@ export class FavoriteProductController extends ChangeNotifier {
   constructor(readonly product: Favorite) {
     super()
     void this.getCheckFavorite()
-    this.#forget = scope.favoritesController.addListener(() => {
+    this.#forget = favoritesController().addListener(() => {
       if (!scope.userController.user && this.isFavorite !== undefined && !this.isSaving) this.#show(this.#isOnPhone)
     })
   }
@@ -94,7 +95,7 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   async #toggleInLists() {
-    const favorites = scope.favoritesController
+    const favorites = favoritesController()
     const was = this.isFavorite
     // with several lists the customer chooses first
     if (favorites.listsCount < 2) this.#show(!was)
@@ -117,7 +118,7 @@ export class FavoriteProductController extends ChangeNotifier {
 
   #choose = async () => {
     const isSaved = await chooseLists('Atualizar às Listas', async () => {
-      const lists = scope.favoritesController.checkListIds
+      const lists = favoritesController().checkListIds
       const isDone = await this.#save(lists)
       if (isDone) this.#show(lists.length > 0)
       else await warn(`Falha ao atualizar ${lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
@@ -151,7 +152,7 @@ export class FavoriteProductController extends ChangeNotifier {
     const isSaved = await askFavorites((repository, codCliente) =>
       repository.addRemoveFavorite({ codCliente, codLista, ...favorite }),
     )
-    if (isSaved) await scope.favoritesController.forgetBrought(productId)
+    if (isSaved) await favoritesController().forgetBrought(productId)
     return !!isSaved
   }
 

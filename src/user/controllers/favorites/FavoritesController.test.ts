@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { ana } from '#/checkout/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
-import { FavoritesController } from './FavoritesController'
+import { FavoritesController, favoritesController } from './FavoritesController'
 
 function change(user: UserController['user']) {
   scope.userController.user = user
@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 
 test('the next customer sees nothing of the one before, and a refresh of the same one loses nothing', async () => {
-  const favorites = scope.favoritesController
+  const favorites = favoritesController()
   expect(await favorites.getFavoriteListCart()).toBeGreaterThan(0)
   change({ ...ana })
   expect(favorites.listsCount).toBeGreaterThan(0)
@@ -28,8 +28,8 @@ test('the next customer sees nothing of the one before, and a refresh of the sam
 
 test('lists that arrive after their customer has left are dropped', async () => {
   sandbox.delay('/favoritos/listas/cliente/', 50)
-  const answer = scope.favoritesController.getFavoriteListCart()
+  const answer = favoritesController().getFavoriteListCart()
   change({ ...ana, idClient: 1002 })
   expect(await answer).toBe(0)
-  expect(scope.favoritesController.productLists).toEqual([])
+  expect(favoritesController().productLists).toEqual([])
 })

@@ -3,9 +3,8 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
+import { UserSqliteController } from '../UserSqliteController'
 import { askFavorites } from './askFavorites'
-
-const phone = () => import('../UserSqliteController').then(({ UserSqliteController }) => new UserSqliteController())
 
 /** The lists that a customer puts products into, and what a guest keeps on this phone. */
 export class FavoritesController extends ChangeNotifier {
@@ -73,18 +72,18 @@ export class FavoritesController extends ChangeNotifier {
 
   /** Keeps a guest's products on this phone; whether that worked. */
   async saveFavoriteCartSqLite(products: CartFavorite[]) {
-    const favorites = await phone().catch(() => undefined)
-    const isSaved = !!(await favorites?.saveFavoriteCartSqLite(products))
-    if (isSaved) await favorites?.getFavoriteSqLite()
+    const phone = new UserSqliteController()
+    const isSaved = await phone.saveFavoriteCartSqLite(products)
+    if (isSaved) await phone.getFavoriteSqLite()
     return isSaved
   }
 
   /** The customer has decided on what they had marked as a guest: should the service still lack it, it is offered no more. */
   async forgetBrought(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
-    const favorites = await phone().catch(() => undefined)
-    await favorites?.deleteFavoriteSqLite(product)
-    await favorites?.getFavoriteSqLite()
+    const phone = new UserSqliteController()
+    await phone.deleteFavoriteSqLite(product)
+    await phone.getFavoriteSqLite()
   }
 
   get #codClient() {
@@ -105,3 +104,9 @@ const reorderFavoriteList = (lists: FavoritesListModel[]) => [
   ...lists.filter(list => list.defaultList),
   ...lists.filter(list => !list.defaultList),
 ]
+
+/** Made with its first use: the start of the app needs nothing of it. */
+export function favoritesController() {
+  scope.favoritesController ??= new FavoritesController()
+  return scope.favoritesController
+}

@@ -1,7 +1,7 @@
-import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { open } from '#/routes/dialogs'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { copyProductList, moveProductList, productsListFavorite, removeFavorite } from '#/user/repository/favorites'
@@ -183,7 +183,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #drop({ codItem, productId }: FavoriteProductModel) {
     this.#gone.add(codItem)
-    if (this.list.defaultList) void scope.favoritesController.forgetBrought(productId)
+    if (this.list.defaultList) void favoritesController().forgetBrought(productId)
     this.products = this.products?.filter(each => each.codItem !== codItem)
     this.notifyListeners()
     if (!this.products?.length && this.page < this.maxPages) void this.load()

@@ -1,5 +1,5 @@
-import { scope } from '#/appConfig/scope'
 import { open } from '#/routes/dialogs'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { createList } from './createList'
 
 /**
@@ -18,7 +18,7 @@ export async function chooseLists(title: string, save: () => Promise<boolean>) {
 
 /** Whether there is a new list. */
 export async function createTickedList() {
-  const favorites = scope.favoritesController
+  const favorites = favoritesController()
   const list = await createList(favorites.productLists, 'Salvar')
   if (list) favorites.addNewListFavorite(list)
   return !!list

@@ -1,5 +1,5 @@
-import { scope } from '#/appConfig/scope'
 import { open } from '#/routes/dialogs'
+import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { askFavorites } from './askFavorites'
 
@@ -13,7 +13,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     await warn('Você excedeu o limite de 10 listas')
     return
   }
-  const favorites = scope.favoritesController
+  const favorites = favoritesController()
   let created: FavoritesListModel | undefined
   await open('CreateNewListAlertDialog', {
     title: 'Criar nova lista',

@@ -1,18 +1,20 @@
 import { describe, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { UserModel } from '#/core/models/UserModel'
+import type { UserController } from '#/user/controllers/UserController'
 import { addOrder, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { OrderController } from './OrderController'
+import { askEarly, OrderController } from './OrderController'
 
 const [ana, marcos, bruno, elisa] = [1001, 1002, 1003, 1006]
 const monthsAgo = (months: number) => new Date(Date.now() - months * 31 * 24 * 60 * 60 * 1000)
 
-async function listOf(code: number, orderCode?: string) {
+async function listOf(code: number, orderCode?: string, early?: ReturnType<typeof askEarly>) {
   const { record, companies } = findCustomer(code)!
   const user = Object.assign(UserModel.fromJson(record), { companies: companies.map(CompanyModel.fromJson) })
-  const controller = new OrderController(user, orderCode)
+  const controller = new OrderController(user, orderCode, early)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
@@ -27,6 +29,19 @@ test('pages follow each other, without an order twice when one was placed meanwh
   const ids = controller.orders.map(({ id }) => id)
   expect(ids.length).toBeGreaterThan(10)
   expect(new Set(ids).size).toBe(ids.length)
+})
+
+test('what was asked for beside the record of a customer is theirs only, and a retry asks anew', async () => {
+  scope.userController = { code: ana, isPerson: true } as UserController
+  expect(customersOf(await listOf(bruno, undefined, askEarly()))).toEqual([])
+  sandbox.drop('/pedido/listar')
+  const lost = askEarly()
+  await lost!.latest
+  sandbox.heal()
+  const controller = await listOf(ana, undefined, lost)
+  expect(controller.failure).toEqual({ reason: 'offline' })
+  await controller.load()
+  expect(customersOf(controller)).toEqual([ana])
 })
 
 test('an order that a message names is opened; one that is not there opens nothing', async () => {

@@ -1,0 +1,65 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { findCustomer } from '#sandbox/client/customers'
+import { serveShop } from '../scripts/server'
+import { hasWebKit, openWebKit } from './webkit'
+
+const enter = '\uE007'
+
+describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
+  let shop: Awaited<ReturnType<typeof serveShop>>
+  let phone: Awaited<ReturnType<typeof openWebKit>>
+
+  beforeAll(async () => {
+    shop = await serveShop()
+    return shop.close
+  })
+
+  beforeEach(async () => {
+    phone = await openWebKit()
+  })
+
+  afterEach(() => phone.close())
+
+  const text = () => phone.run(() => document.querySelector('[data-page]:not([inert])')?.textContent)
+
+  test('a customer without an address buys by PIX', async () => {
+    const bruno = findCustomer(1003)!
+    bruno.addresses.length = 0
+    await phone.visit(`${shop.address}/produto/1015`)
+    await phone.tap('Comprar')
+    await phone.tap('Ir para o carrinho')
+    await phone.tap('Continuar a compra')
+    await phone.type('E-mail, CPF ou CNPJ', `bruno@torvale.sandbox${enter}`)
+    await phone.type('Senha', `Oficina#2026${enter}`)
+
+    // the first faulty field takes the focus, clear of the bar
+    await expect.poll(text).toContain('Novo Endereço')
+    await phone.tap('Continuar')
+    await expect.poll(text).toContain('Preencha esse campo!')
+    const [field, bar] = await phone.run(() => {
+      const bar = document.querySelector('[data-page]:not([inert]) header')!
+      return [document.activeElement!.getBoundingClientRect().top, bar.getBoundingClientRect().bottom]
+    })
+    expect(field).toBeGreaterThan(bar!)
+
+    await phone.type('Tipo de endereço', 'Casa')
+    await phone.type('CEP', '01310100')
+    await phone.type('Número', '100')
+    await phone.tap('Continuar')
+    await phone.tap('Continuar a compra')
+    await phone.tap('Pix')
+    await phone.tap('Finalizar Compra')
+    await expect.poll(text).toContain('Copiar Código')
+  })
+
+  test('a page that a link has replaced leaves the databases to the next one', async () => {
+    const holder = () => phone.run(async () => (await navigator.locks.query()).held?.[0]?.clientId)
+    await phone.visit(`${shop.address}/produto/1001`)
+    await phone.tap('Adicionar aos favoritos')
+    await expect.poll(holder).toBeTruthy()
+    const before = await holder()
+    await phone.visit(`${shop.address}/produto/1015`)
+    await phone.tap('Adicionar aos favoritos')
+    await expect.poll(holder).not.toBe(before)
+  })
+})
