@@ -23,10 +23,12 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
   const text = () => phone.run(() => document.querySelector('[data-page]:not([inert])')?.textContent)
 
   test('a customer without an address buys by PIX', async () => {
-    const bruno = findCustomer(1003)!
-    bruno.addresses.length = 0
+    findCustomer(1003)!.addresses.length = 0
     await phone.visit(`${shop.address}/produto/1015`)
     await phone.tap('Comprar')
+    // the sheet takes the focus, but only keys show where it is
+    const ring = () => phone.run(() => getComputedStyle(document.querySelector('dialog[open] :focus')!).outlineStyle)
+    await expect.poll(ring).toBe('none')
     await phone.tap('Ir para o carrinho')
     await phone.tap('Continuar a compra')
     await phone.type('E-mail, CPF ou CNPJ', `bruno@torvale.sandbox${enter}`)
@@ -59,7 +61,6 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await expect.poll(holder).toBeTruthy()
     const before = await holder()
     await phone.visit(`${shop.address}/produto/1015`)
-    await phone.tap('Adicionar aos favoritos')
     await expect.poll(holder).not.toBe(before)
   })
 })

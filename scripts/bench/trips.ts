@@ -8,6 +8,7 @@ type Walk = (open: OpenShop, begin: () => void) => Promise<number>
 
 const login = 'ana@torvale.sandbox'
 const products = '[data-page=HomePage] main h3 button'
+const buyButton = '[data-page=ProductDetailPage] main button[aria-busy]'
 
 /** What comes while nothing else is to be done, and what the phone has to keep. */
 const rest = (page: Page) => page.waitForTimeout(3500)
@@ -17,14 +18,20 @@ async function toOpen(open: OpenShop, begin: () => void, path: string, landmark:
   return untilPainted(await open(path, landmark), landmark)
 }
 
+async function firstStart(open: OpenShop) {
+  const home = await open('/', products)
+  await rest(home)
+  await home.close()
+}
+
 async function signedIn(open: OpenShop) {
   const account = await openAccount(open, login)
   await rest(account)
   await account.close()
 }
 
-/** Up to the review, with PIX. */
-async function review(open: OpenShop) {
+/** Buys up to the ways to pay; the code of the review is there. */
+async function waysToPay(open: OpenShop) {
   const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
   await goOn.tap()
   const pix = shop.locator('[data-page=Paymentpage]').getByRole('button', { name: /^Pix/ })
@@ -42,9 +49,7 @@ const walks: Record<string, Walk> = {
   'the first start of all to the first products': (open, begin) => toOpen(open, begin, '/', products),
 
   'a second start as a guest to the first products': async (open, begin) => {
-    const home = await open('/', products)
-    await rest(home)
-    await home.close()
+    await firstStart(open)
     return toOpen(open, begin, '/', products)
   },
 
@@ -53,8 +58,12 @@ const walks: Record<string, Walk> = {
     return toOpen(open, begin, '/pedidos', '[data-page=OrdersPage] main li')
   },
 
-  'a product by link to its price and "Comprar"': (open, begin) =>
-    toOpen(open, begin, '/produto/1015', '[data-page=ProductDetailPage] main button[aria-busy]'),
+  'a product by link, on the first start of all': (open, begin) => toOpen(open, begin, '/produto/1015', buyButton),
+
+  'a product by link': async (open, begin) => {
+    await firstStart(open)
+    return toOpen(open, begin, '/produto/1015', buyButton)
+  },
 
   '"Comprar" in a new cart to "Adicionado ao carrinho"': async (open, begin) => {
     const product = await open('/produto/1015')
@@ -65,10 +74,12 @@ const walks: Record<string, Walk> = {
     return fromTapTo(product, buy, 'dialog[open] h2')
   },
 
-  'the cart opened anew to its products': async (open, begin) => {
-    const [cart] = await buyUpTo(open, 'CartPage')
-    await cart.close()
-    return toOpen(open, begin, '/carrinho', '[data-page=CartPage] article')
+  'the cart to its products': async (open, begin) => {
+    const [product, toCart] = await buyUpTo(open)
+    await toCart.waitFor()
+    await rest(product)
+    begin()
+    return fromTapTo(product, toCart, '[data-page=CartPage] article')
   },
 
   'the password to the ways of delivery': async (open, begin) => {
@@ -92,14 +103,14 @@ const walks: Record<string, Walk> = {
 
   '"Pix" to the review': async (open, begin) => {
     await signedIn(open)
-    const { shop, pix } = await review(open)
+    const { shop, pix } = await waysToPay(open)
     begin()
     return fromTapTo(shop, pix, '[data-page=OrderSummaryPage] main section')
   },
 
   '"Finalizar Compra" to the PIX code': async (open, begin) => {
     await signedIn(open)
-    const { shop, pix, order } = await review(open)
+    const { shop, pix, order } = await waysToPay(open)
     await pix.tap()
     await order.waitFor()
     await rest(shop)

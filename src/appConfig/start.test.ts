@@ -88,7 +88,7 @@ test('the configurations of the last run serve until new ones come, which then h
   expect(document.querySelector('nav')?.textContent).toContain('Outlet')
   await act(release)
   expect(app.Data.genericConfig.habilitaOutlet).toBe(false)
-  expect(document.querySelector('nav')?.textContent).toContain('Favoritos')
+  expect(document.querySelector('nav')?.textContent).toMatch(/Favo.ritos/)
 })
 
 test('a first start without network gets the switches, and the shelves that they ask for, once there is one', async () => {

@@ -7,7 +7,7 @@ import { Environment } from '#/core/settings'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import styles from './Menu.module.css'
 
-/** The bottom bar of the shop's main pages. */
+/** The bottom bar of the shop's main pages. Its names break at their soft hyphens where letters are large. */
 export function Menu() {
   const navigator = useNotifier(scope.navigatorState)
   const { totalQuantity } = useCheckout()
@@ -15,13 +15,13 @@ export function Menu() {
     { tab: Tab.home, label: 'Início', Icon: House, open: () => navigator.changeTab(Tab.home, 'HomePage', {}) },
     {
       tab: Tab.categories,
-      label: 'Categorias',
+      label: 'Cate\u00ADgorias',
       Icon: Grid2x2,
       open: () => navigator.changeTab(Tab.categories, 'CategoriesPage', {}),
     },
     thirdPlace(),
     { tab: Tab.account, label: 'Minha conta', Icon: User, open: () => navigator.changeTab(Tab.account, 'MySpacePage', {}) },
-    { tab: Tab.cart, label: 'Carrinho', Icon: ShoppingCart, open: () => navigator.changeTab(Tab.cart, 'CartPage', {}) },
+    { tab: Tab.cart, label: 'Carri\u00ADnho', Icon: ShoppingCart, open: () => navigator.changeTab(Tab.cart, 'CartPage', {}) },
   ]
   return (
     <nav className={styles.menu} aria-label="Menu">
@@ -51,5 +51,10 @@ function thirdPlace() {
   }
   if (habilitaOutlet)
     return { tab, label: 'Outlet', Icon: Percent, open: () => navigatorState.changeTab(tab, 'OutletPage', { isTab: true }) }
-  return { tab, label: 'Favoritos', Icon: Heart, open: () => navigatorState.changeTab(tab, 'FavoritesPage', { isMenuTab: true }) }
+  return {
+    tab,
+    label: 'Favo\u00ADritos',
+    Icon: Heart,
+    open: () => navigatorState.changeTab(tab, 'FavoritesPage', { isMenuTab: true }),
+  }
 }

@@ -117,15 +117,16 @@ export class CheckoutController extends ChangeNotifier {
       discounts()
         .then(each => each.returnDiscounts(this))
         .catch(() => undefined)
-    this.#sortOrders().catch(() => undefined)
+    this.#sortOrders(code).catch(() => undefined)
   }
 
   /** Who comes back hears what became of an order that wasn't confirmed yet when they went. */
-  async #sortOrders() {
-    const isOfAnother = !!sentOrder.get() && !this.sentOrder
-    if (!isOfAnother && !leftOrders.get()) return
+  async #sortOrders(customer: number | undefined) {
+    const order = sentOrder.get()
+    const isSettled = !order || (!!order.orderId && order.customer === customer)
+    if (isSettled && !leftOrders.get()) return
     const { sortOrders } = await leftOrder()
-    if (sortOrders(this)) await (await savedCart()).confirmPendingOrder(this)
+    if (sortOrders(this, customer)) await (await savedCart()).confirmPendingOrder(this)
   }
 
   /** The cart, kept on the phone with every change. */

@@ -4,7 +4,7 @@ import { latestMessage } from '#/core/OurSnackbar'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, atPayment, drill, hammer } from './fixtures'
+import { ana, atPayment, drill, hammer, look } from './fixtures'
 import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
 import { incrementProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
@@ -55,13 +55,7 @@ test('a voucher that is worth more than the rest doesn’t cover the order', asy
   sandbox.answer('/carrinho/produto/checkout', 200, {
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen: 'orderResume',
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '',
-  })
+  await look(checkout, 'orderResume', { zipCode: '' })
   expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 60 })
 })
 

@@ -9,7 +9,7 @@ import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
 import { CheckoutController } from './CheckoutController'
 import { setPayment } from './operations/payment'
-import { getResumeOrder } from './operations/resume'
+import { getResumeOrder, type ResumeQuestion } from './operations/resume'
 
 export const drill = 1001
 export const grinder = 1003
@@ -36,6 +36,17 @@ export function changeInShop(code: number, change: Partial<CatalogueProduct>) {
   onTestFinished(() => void Object.assign(product, before))
 }
 
+/** What the service says of Ana's cart when that screen asks. */
+export const look = (checkout: CheckoutController, screen: string, options: Partial<ResumeQuestion> = {}) =>
+  getResumeOrder(checkout, {
+    clientId: ana.idClient,
+    screen,
+    calculatesShipping: true,
+    isSimulation: false,
+    zipCode: '01310-100',
+    ...options,
+  })
+
 /** Ana's cart at the payment step. */
 export async function atPayment(...products: (number | CartProductModel)[]) {
   if (scope.userController?.user?.idClient !== ana.idClient) {
@@ -45,13 +56,7 @@ export async function atPayment(...products: (number | CartProductModel)[]) {
   const checkout = new CheckoutController()
   for (const product of products) await checkout.addProductToCart(typeof product === 'number' ? line(product) : product)
   await CheckoutRepository.updateOrder(checkout.checkoutId!, ana.idClient)
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen: 'opcoes-pagamento',
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '01310-100',
-  })
+  await look(checkout, 'opcoes-pagamento')
   return checkout
 }
 

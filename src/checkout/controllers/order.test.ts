@@ -13,12 +13,11 @@ import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, changeInShop, drill, hammer, inTime, line, readyToOrder, washer } from './fixtures'
+import { ana, changeInShop, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
 import { setCoupon } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
-import { getResumeOrder } from './operations/resume'
 import { confirmPendingOrder } from './operations/savedCart'
 import type { Step } from './operations/shownOrder'
 
@@ -44,9 +43,6 @@ function pay(checkout: CheckoutController, type: 'B' | 'PX') {
   checkout.paymentType = type
   return setPayment(checkout)
 }
-const look = (checkout: CheckoutController, screen: string, zipCode = '01310-100') =>
-  getResumeOrder(checkout, { clientId: ana.idClient, screen, calculatesShipping: true, isSimulation: false, zipCode })
-
 const afterRestart = () => new CheckoutController()
 const loadReview = (checkout: CheckoutController) => look(checkout, 'resumeOrder')
 
@@ -138,13 +134,7 @@ describe('one order for one purchase', () => {
     sandbox.delay(list, 3000)
     const finished = finishOrder(checkout, ana)
     await vi.waitFor(() => expect(checkout.ordering).toBeDefined())
-    await getResumeOrder(checkout, {
-      clientId: ana.idClient,
-      screen: 'opcoes-pagamento',
-      calculatesShipping: true,
-      isSimulation: false,
-      zipCode: '01310100',
-    })
+    await look(checkout, 'opcoes-pagamento')
     const [reply] = await inTime(finished)
     expect(reply).toMatchObject({ response: true })
   })
@@ -212,7 +202,7 @@ describe('an order is what its customer has seen', () => {
     ['a coupon', other => setCoupon(Object.assign(other, { voucherCode: 'TORVALE10' })), 'payment'],
     ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
     ['another address', moveToOffice, 'delivery'],
-    ['a delivery that was only tried out', other => look(other, 'resumeOrder', '69010-060'), undefined],
+    ['a delivery that was only tried out', other => look(other, 'resumeOrder', { zipCode: '69010-060' }), undefined],
   ])('in another tab: %s', async (_, change, step) => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
@@ -350,6 +340,22 @@ describe('the customer goes while their order is being confirmed', () => {
     signIn(undefined)
     expect([checkout.paymentType, checkout.totalValue]).toEqual(['', 0])
     expect([phoneCart.get()!.payment, findCart(checkout.checkoutId)!.payment]).toEqual([payment, expect.anything()])
+  })
+
+  test('who is back at once finds what comes late, though the first search is still going on', async () => {
+    const checkout = await readyToOrder(washer)
+    const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+    const { checkoutId } = checkout
+    sandbox.answer(send, 504)
+    void finishOrder(checkout, ana)
+    await inTime(new Promise(resolve => setTimeout(resolve, 3000)))
+    sandbox.heal()
+    setTimeout(() => CheckoutRepository.saveOrder({ checkoutId } as never), 15_000)
+    signIn(undefined)
+    signIn(ana)
+    await inTime(new Promise(resolve => setTimeout(resolve, 150_000)))
+    expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
+    expect([placed(), lines(checkout)]).toEqual([1, []])
   })
 
   test('nobody waits for its answer', async () => {

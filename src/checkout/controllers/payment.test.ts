@@ -6,10 +6,9 @@ import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
-import { ana, atPayment, drill, hammer, inTime, washer } from './fixtures'
+import { ana, atPayment, drill, hammer, inTime, look, washer } from './fixtures'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
-import { getResumeOrder } from './operations/resume'
 
 // crash reports are sent from Android only
 vi.hoisted(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
@@ -106,22 +105,9 @@ test('going back to the cart takes the payment off the server', async () => {
   checkout.paymentType = 'B'
   await setPayment(checkout)
   expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen: 'resumeOrder',
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '01310100',
-    step: 'REV',
-  })
+  await look(checkout, 'resumeOrder', { step: 'REV' })
   expect(paid()).not.toBeNull()
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen: 'carrinho',
-    calculatesShipping: true,
-    isSimulation: true,
-    zipCode: '01310100',
-  })
+  await look(checkout, 'carrinho', { isSimulation: true })
   expect(paid()).toBeNull()
 })
 

@@ -13,12 +13,12 @@ type Props = {
 }
 
 /** In place of a list that has nothing in it. Not for one that could not be loaded: that is the `NetworkGate`'s. */
-export const EmptyPage = ({ icon, title, text, children = <KeepShopping /> }: Props) => (
+export const EmptyPage = ({ icon, title, text, children }: Props) => (
   <div className={styles.view} role="status">
     {icon}
     <h2>{title}</h2>
     {text && <p>{text}</p>}
-    {children}
+    {children || <KeepShopping />}
   </div>
 )
 

@@ -1,9 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { askLocationPermission } from '#/platform/location'
 import { pushToken } from '#/platform/push'
 import { whenIdle } from '#/platform/whenIdle'
-import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
 
 const retryPause = 10_000
 
@@ -75,10 +73,8 @@ async function askForShelves() {
   }
 }
 
-/** Once: the answer is kept, whatever it is. Where nothing can be kept nobody is asked. */
-async function askForLocation() {
-  const answer = await LocationSqlite.read().catch(() => false)
-  if (answer !== undefined) return
-  const isAllowed = await askLocationPermission()
-  if (isAllowed !== undefined) await LocationSqlite.save(isAllowed).catch(() => undefined)
-}
+const askForLocation = () =>
+  import('./askForLocation').then(
+    each => each.askForLocation(),
+    () => undefined,
+  )

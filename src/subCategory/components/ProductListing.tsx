@@ -1,12 +1,14 @@
+import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { EmptyPage } from '#/core/components/EmptyPage'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { FilterButton } from '#/products/components/grid/FilterButton'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import type { ProductListingController } from '../controllers/ProductListingController'
-import styles from './ProductListing.module.css'
 import { ProductsFilterOptions } from './ProductsFilterOptions'
 
 type Props = {
@@ -35,7 +37,9 @@ export function ProductListing({ controller, title, children }: Props) {
           products.length ? (
             <PagedGrid list={controller} card={genericCard('subcategory')} />
           ) : (
-            <p className={styles.notFound}>Produtos nao encontrados :(</p>
+            <EmptyPage icon={<SearchX size={64} />} title="Produtos nao encontrados :(">
+              {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
+            </EmptyPage>
           )
         }
       </NetworkGate>

@@ -33,8 +33,9 @@ export const getDevicesLogin = (code: number) =>
     answer.list(undefined, DeviceLoginModel.fromJson),
   )
 
+/** Gives whether the service ended it. */
 export async function deleteDeviceLogin(deviceKey: string) {
-  await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })
+  return (await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })).isOk
 }
 
 /** Gives whether the service ended them. */

@@ -5,9 +5,8 @@ import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrd
 import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
-import { ana, atPayment } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, look } from '#/checkout/controllers/fixtures'
 import { setCoupon } from '#/checkout/controllers/operations/discounts'
-import { getResumeOrder } from '#/checkout/controllers/operations/resume'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { planOf, withPlan } from '#/checkout/controllers/payment/plans'
 import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
@@ -29,15 +28,7 @@ async function open(product: number, voucher?: string) {
   const checkout = await atPayment(product)
   scope.checkoutController = checkout
   checkout.establishmentPickup = checkout.pickupEstablishments[0]!
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    establishmentId: checkout.establishmentPickup.id,
-    isPickup: true,
-    screen: 'opcoes-pagamento',
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '01310-100',
-  })
+  await look(checkout, 'opcoes-pagamento', { establishmentId: checkout.establishmentPickup.id, isPickup: true })
   if (!voucher) return checkout
   checkout.voucherCode = voucher
   await setCoupon(checkout)

@@ -1,20 +1,17 @@
-import { scope } from '#/appConfig/scope'
 import { leftOrders, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
  * An order that is still being confirmed stays its customer's: it is put away when they go, and taken up when they are
- * back. Whether one was taken up.
+ * back, however soon. Whether one was taken up.
  */
-export function sortOrders(checkout: CheckoutController) {
-  const { code, isPhoneFree } = scope.userController
+export function sortOrders(checkout: CheckoutController, present: number | undefined) {
   const order = sentOrder.get()
-  // it may be that of somebody who is signed in in another tab
-  if (order?.customer === code || (code === undefined && !isPhoneFree)) return false
+  if (order?.customer === present) return false
   const left = read().filter(({ customer }) => customer !== order?.customer)
   if (order) left.push(order)
-  const own = left.find(({ customer }) => customer === code)
+  const own = left.find(({ customer }) => customer === present)
   const others = left.filter(each => each !== own)
   leftOrders.set(others.length ? encrypted(JSON.stringify(others)) : '')
   checkout.sentOrder = own ?? null

@@ -6,6 +6,7 @@ import type { OrderReply } from '#/checkout/repository/orderService'
 import type { SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
+import { NoConnection } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { ordersBefore } from './earlierOrders'
@@ -61,6 +62,8 @@ async function finish(
   if (!reply) {
     const isThere = checkoutId !== null && checkout.checkoutId === checkoutId && checkout.cartProducts.length > 0
     if (!isThere || !checkout.isResumeCurrent) return ['cart']
+    // nothing leaves the phone: an order that was never sent need not be looked for
+    if (navigator.onLine === false) throw new NoConnection(false)
     const clientId = checkout.clientId || user.idClient
     const [partner, earlierOrders] = await Promise.all([
       partnerToCredit(checkout, user),

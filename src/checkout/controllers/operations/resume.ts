@@ -8,7 +8,7 @@ import { tellDearer } from '../cart/seenPrices'
 import { takeBackPayment } from './heldPayment'
 import { leaveCart } from './reset'
 
-interface ResumeQuestion {
+export interface ResumeQuestion {
   clientId: number
   establishmentId?: number | null
   isPickup?: boolean

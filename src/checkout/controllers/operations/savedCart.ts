@@ -32,8 +32,7 @@ export async function recoverCart(checkout: CheckoutController, token: string, c
 /** Goes on with the phone's cart, unless it was ordered. It belongs to whoever is there now: a sign-out leaves it. */
 export async function joinPhone(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
-  // the app was closed as its customer went
-  if (sentOrder.get() && !checkout.sentOrder) (await import('./leftOrders')).sortOrders(checkout)
+  await putAwayOrder(checkout)
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = checkout.lookAtPhone()
   if (!cart || cart.checkoutId === null) return
@@ -42,6 +41,13 @@ export async function joinPhone(checkout: CheckoutController) {
   // asking for nothing would still cost another tab its payment
   if (cart.hasDiscount) withoutDiscount(checkout).catch(() => undefined)
   learnLines(checkout)
+}
+
+/** The app was closed as a customer went. Not that of somebody who is signed in in another tab. */
+async function putAwayOrder(checkout: CheckoutController) {
+  if (!sentOrder.get() || checkout.sentOrder) return
+  const { code, isPhoneFree } = scope.userController
+  if (code !== undefined || isPhoneFree) (await import('./leftOrders')).sortOrders(checkout, code)
 }
 
 async function joinRecord(checkout: CheckoutController, token: string, customer: UserModel | undefined) {

@@ -50,6 +50,8 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
     const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
     // its customer has gone
     if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
+    // somebody else who was looking has found it
+    if (checkout.sentOrder.orderId) return 'placed'
     const found = orders?.find(each => isSame(each, order))
     if (found && order.earlierOrders) {
       setSentOrder(checkout, { ...order, orderId: String(found.orderId) })

@@ -4,7 +4,8 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, changeInShop, drill, hammer, readyToOrder } from '#/checkout/controllers/fixtures'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { ana, changeInShop, drill, hammer, line, look, readyToOrder } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
@@ -20,8 +21,8 @@ import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
+import { finishOrder } from '../operations/order'
 import { setPayment } from '../operations/payment'
-import { getResumeOrder } from '../operations/resume'
 import { OrderSummaryController } from './OrderSummaryController'
 import '#/core/components/TimeCutModal'
 
@@ -152,15 +153,7 @@ describe('what isn’t ordered', () => {
   test('an express delivery whose hour passed during the review: its sheet, no order', async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
-    const options = { saveOptionZuno: true }
-    await getResumeOrder(checkout, {
-      clientId: ana.idClient,
-      screen: 'resumeOrder',
-      calculatesShipping: true,
-      isSimulation: false,
-      zipCode: '01310-100',
-      ...options,
-    })
+    await look(checkout, 'resumeOrder', { saveOptionZuno: true })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() - 1000)
     await review.finishOrder()
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
@@ -198,11 +191,42 @@ describe('what isn’t ordered', () => {
     expect(checkout.totalQuantity).toBe(1)
   })
 
-  test('a cart that has changed elsewhere is looked at first', async () => {
+  test('without a network nothing is sent, and the customer can try again at once', async () => {
     const checkout = await open(drill)
-    checkout.cartProducts = checkout.cartProducts.map(line => ({ ...line, quantity: 3 }))
+    const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     await review.finishOrder()
-    expect([placed(), pages(), notices.length]).toEqual([0, ['CartPage'], 1])
+    expect([placed(), pages().at(-1), notices, checkout.sentOrder]).toEqual([
+      0,
+      'OrderSummaryPage',
+      ['Sem conexão com internet'],
+      null,
+    ])
+    network.mockRestore()
+    await review.finishOrder()
+    expect([placed(), pages()]).toEqual([1, ['FinishOrderPage']])
+  })
+
+  test.each<[string, string, (checkout: CheckoutController) => unknown]>([
+    ['the cart', 'CartPage', checkout => (checkout.cartProducts = [line(drill, 3)])],
+    ['the delivery', 'OrderSelectDeliveryPage', checkout => (findCart(checkout.checkoutId)!.customer = 2001)],
+    ['the payment', 'Paymentpage', checkout => (checkout.cart = { ...checkout.cart, payment: 'another' })],
+  ])('%s has changed elsewhere: the customer is led to that step, with a word', async (_, step, change) => {
+    change(await open(drill))
+    await review.finishOrder()
+    expect([placed(), pages().at(-1), notices.length]).toEqual([0, step, 1])
+  })
+
+  test('a cart that another tab has ordered in its own way: the order is shown, and no charge is made', async () => {
+    await open(drill)
+    const other = new CheckoutController()
+    await other.recoverCart('', ana)
+    await look(other, 'resumeOrder')
+    other.paymentType = 'B'
+    await setPayment(other)
+    await finishOrder(other, ana)
+    await review.finishOrder()
+    expect([placed(), pages(), stack.top!.params]).toEqual([1, ['HomePage', 'OrdersPage'], { orderCode: String(orders[0]!.id) }])
+    expect(orders[0]!.pix).toBeUndefined()
   })
 })
 

@@ -5,6 +5,7 @@ import { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProd
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { NoConnection } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { open } from '#/routes/dialogs'
 import { popUntil, replace, replaceAll, stack } from '#/routes/stack'
@@ -60,10 +61,11 @@ export class OrderSummaryController extends ChangeNotifier {
     await this.during('isOrdering', async () => {
       try {
         await this.#order()
-      } catch {
+      } catch (error) {
         // whatever was sent is looked up before it is sent again
         this.#closeChannel()
-        OurSnackbar.snackBarOf(true, 'Não foi possível finalizar a compra. Tente novamente')
+        const fault = error instanceof NoConnection ? error.message : 'Não foi possível finalizar a compra. Tente novamente'
+        OurSnackbar.snackBarOf(true, fault)
       }
     })
   }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, drill, hammer, look } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -10,7 +10,6 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from '../CheckoutController'
-import { getResumeOrder } from '../operations/resume'
 import { CouponController } from './CouponController'
 import { OrderPaymentController } from './OrderPaymentController'
 import { OrderSelectInstallmentsController } from './OrderSelectInstallmentsController'
@@ -135,14 +134,7 @@ test('a voucher that covers everything needs no payment, and no card of before i
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
   await open(hammer)
-  await getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen: 'opcoes-pagamento',
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '01310-100',
-    saveOptionZuno: true,
-  })
+  await look(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
   const normal = checkout.resumeOrderModel!.deliveryOptions.find(option => !option.optionZuno)!
   const express = checkout.shippingValue
   const refused = payment.payByBillet()

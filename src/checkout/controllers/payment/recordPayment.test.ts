@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, drill, hammer, look } from '#/checkout/controllers/fixtures'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -14,7 +14,6 @@ import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { watchCutOff } from '../expressCutOff'
-import { getResumeOrder } from '../operations/resume'
 import { recordPayment } from './recordPayment'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
@@ -131,15 +130,7 @@ describe('a payment that the service doesn’t take leaves the customer where th
     const checkout = await open(drill)
     const [, store] = checkout.pickupEstablishments
     checkout.establishmentPickup = store ?? EstablishmentsPickupModel.fromJson({ id: 2 })
-    await getResumeOrder(checkout, {
-      clientId: ana.idClient,
-      establishmentId: 2,
-      isPickup: true,
-      screen: 'opcoes-pagamento',
-      calculatesShipping: true,
-      isSimulation: false,
-      zipCode: '01310-100',
-    })
+    await look(checkout, 'opcoes-pagamento', { establishmentId: 2, isPickup: true })
     void recordPayment('PX')
     const { close, params } = await sheet()
     expect(params).toEqual({ quantity: 1 })
@@ -162,27 +153,14 @@ describe('the hour for the express delivery passes', () => {
   const offered = async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
-    await getResumeOrder(checkout, {
-      clientId: ana.idClient,
-      screen: 'opcoes-entrega',
-      calculatesShipping: true,
-      isSimulation: false,
-      zipCode: '01310-100',
-    })
+    await look(checkout, 'opcoes-entrega')
     return checkout
   }
   const minute = 60_000
 
   test('while the customer pays: its sheet and nothing more; a billet has made it an ordinary delivery', async () => {
     const checkout = await offered()
-    await getResumeOrder(checkout, {
-      clientId: ana.idClient,
-      screen: 'opcoes-pagamento',
-      calculatesShipping: true,
-      isSimulation: false,
-      zipCode: '01310-100',
-      saveOptionZuno: true,
-    })
+    await look(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() + minute)
     await recordPayment('PX')
     expect(pages().at(-1)).toBe('OrderSummaryPage')

@@ -2,7 +2,7 @@ import { ChangedProduct } from '#/checkout/components/orderSummary/ChangedProduc
 import { ProductsOrderController } from '#/checkout/controllers/orderSummary/ProductsOrderController'
 import type { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import { useController } from '#/core/ChangeNotifier'
-import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
@@ -45,7 +45,9 @@ function ChangedProducts({ user, changes }: Props & { user: UserModel }) {
               <ChangedProduct key={index} product={product} onAlert={setStockAlert} {...notes} />
             )),
           )}
-          <ButtonOutilneWidget onClick={updateProductsCart}>Atualizar e retomar minha compra</ButtonOutilneWidget>
+          <ButtonBackgroundColorWidget tone="purchase" onClick={updateProductsCart}>
+            Atualizar e retomar minha compra
+          </ButtonBackgroundColorWidget>
         </Panel>
       </main>
       {isBusy && <LoadWidget isVeil message="Aguarde ..." />}

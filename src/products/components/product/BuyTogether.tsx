@@ -33,7 +33,7 @@ export function BuyTogether({ controller }: Props) {
             <Amount value={buyTogetherTotal} />
           </span>
         </p>
-        <ButtonOutilneWidget width={160} isBusy={controller.isAddingBuyTogether} onClick={() => addToCartBuyTogether(controller)}>
+        <ButtonOutilneWidget width={148} isBusy={controller.isAddingBuyTogether} onClick={() => addToCartBuyTogether(controller)}>
           Comprar junto
         </ButtonOutilneWidget>
       </div>

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Amount } from '#/core/components/Amount'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
@@ -31,12 +32,18 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
   const { product, outletExpired } = controller
   const glance = product ? glanceOfProduct(product) : card && glanceOfCard(card)
   if (!glance) return null
+  const price = product ? <PriceProduct controller={controller} product={product} /> : card && <CardPrice card={card} />
   return (
     <section className={styles.info}>
       {outletExpired && <p className={styles.instead}>mas temos esse, talvez você goste!</p>}
       <Gallery controller={controller} glance={glance} />
       <div className={styles.words}>
-        {glance.regret && <Regret>{glance.regret}</Regret>}
+        {glance.regret && (
+          <>
+            <Regret>{glance.regret}</Regret>
+            {price}
+          </>
+        )}
         {glance.isExpress && <ExpressDelivery />}
         {glance.endsToday && <ProductDiscountPromotion />}
         {product && <ExclusiveOffer controller={controller} />}
@@ -52,20 +59,31 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
           )}
           <CodeAndBrand glance={glance} />
         </div>
-        {product && <Buying controller={controller} product={product} />}
-        {!product && card && <ExpectedPrice card={card} isLoading={controller.isLoading} />}
+        {product && (
+          <Buying controller={controller} product={product}>
+            {!glance.regret && price}
+          </Buying>
+        )}
+        {!product && card && (
+          <Expected card={card} isLoading={controller.isLoading}>
+            {!glance.regret && price}
+          </Expected>
+        )}
       </div>
     </section>
   )
 }
 
-function Buying({ controller, product }: { controller: ProductDetailController; product: ProductDetailModel }) {
+type BuyingProps = { controller: ProductDetailController; product: ProductDetailModel; children: ReactNode }
+
+function Buying({ controller, product, children }: BuyingProps) {
   const { isInStock } = controller
+  const comesInVoltages = product.voltages.length > 0
   return (
     <>
-      {(isInStock || !product.outOfLine) && <hr className={styles.divider} />}
-      {product.voltages.length > 0 && <VoltageProduct product={product} />}
-      <PriceProduct controller={controller} product={product} />
+      {(isInStock || comesInVoltages) && <hr className={styles.divider} />}
+      {comesInVoltages && <VoltageProduct product={product} />}
+      {children}
       <div className={styles.foot}>
         {isInStock && <PaymentForm product={product} />}
         {isInStock && product.guarantees.length > 0 && <ProductWarranties controller={controller} />}
@@ -102,17 +120,21 @@ function Seller({ product: { marketplace } }: { product: ProductDetailModel }) {
   )
 }
 
-/** The card's price at about the place where the product's own will stand. */
-function ExpectedPrice({ card, isLoading }: { card: ProductCardModel; isLoading: boolean }) {
+/** Keeps the place of what the card doesn't tell. */
+function Expected({ card, isLoading, children }: { card: ProductCardModel; isLoading: boolean; children: ReactNode }) {
   const comesInVoltages = /\b(110|127|220)\s?V\b/i.test(card.name)
   return (
     <>
       <hr className={styles.divider} />
       {isLoading && comesInVoltages && <Skeleton height={72} />}
-      <div className={prices.cash} data-sold-out={!card.inStock}>
-        <Amount value={card.billetPrice} />
-      </div>
+      {children}
       {isLoading && <Skeleton height={160} />}
     </>
   )
 }
+
+const CardPrice = ({ card }: { card: ProductCardModel }) => (
+  <div className={prices.cash} data-sold-out={!card.inStock}>
+    <Amount value={card.billetPrice} />
+  </div>
+)

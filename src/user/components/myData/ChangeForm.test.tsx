@@ -1,10 +1,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
 import { ChangeForm, type ChangeOutcome } from './ChangeForm'
 
 afterEach(cleanup)
 
 test('a change that was made is sent once, and what follows comes also when the page was left', async () => {
+  scope.userController = new UserController()
   vi.useFakeTimers()
   const outcomes: (ChangeOutcome | undefined)[] = [undefined, { isDone: false, message: 'Não' }, { isDone: true, message: 'Sim' }]
   const onSubmit = vi.fn(async () => outcomes.shift())

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { scope } from '#/appConfig/scope'
 import { Form } from '#/core/components/Form'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -30,8 +31,10 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
     // closes the keyboard
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     setSending(true)
+    const { code } = scope.userController
     const outcome = await onSubmit().finally(() => setSending(false))
-    if (!outcome) return
+    // whoever has come since has changed nothing
+    if (!outcome || scope.userController.code !== code) return
     OurSnackbar.snackBarOf(!outcome.isDone, outcome.message)
     if (!outcome.isDone) return
     setDone(true)

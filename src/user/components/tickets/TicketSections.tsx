@@ -1,8 +1,11 @@
 import { Paperclip } from 'lucide-react'
 import { useState } from 'react'
+import { useNotifier } from '#/core/ChangeNotifier'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { ListRow } from '#/core/components/ListRow'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
 import { money } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import { shortName } from '#/user/controllers/tickets/shortName'
@@ -13,7 +16,8 @@ import styles from './tickets.module.css'
 /** All that belongs to a ticket, to be opened part by part. */
 export function TicketSections({ controller }: { controller: TicketDetailController }) {
   const [opened, setOpened] = useState<string[]>([])
-  const { value: ticket, products, files, messages, customerName } = controller
+  const { value: ticket, products, files, customerName, renew } = controller
+  const { value, isLoading, failure } = useNotifier(controller.history)
   const sections = [
     {
       title: 'Dados de Abertura',
@@ -53,7 +57,14 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
         />
       )),
     },
-    { title: 'Histórico de atendimento', body: <TicketHistory messages={messages} customerName={customerName} /> },
+    {
+      title: 'Histórico de atendimento',
+      body: (
+        <NetworkGate of={{ value, isLoading, failure, load: renew }} skeleton={<Skeleton height={56} radius={0} />}>
+          {messages => <TicketHistory messages={messages} customerName={customerName} />}
+        </NetworkGate>
+      ),
+    },
   ].filter(({ isMissing }) => !isMissing)
 
   return (

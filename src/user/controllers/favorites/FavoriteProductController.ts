@@ -32,14 +32,16 @@ export class FavoriteProductController extends ChangeNotifier {
   #newest = newestOnly()
   /** Where the heart was tapped: whoever has gone on is told nothing there. */
   #page?: string
-  /** What a guest has on the phone is read some time after the start. */
+  /** What the phone keeps is read some time after the start. */
   #forget: () => void
 
   constructor(readonly product: Favorite) {
     super()
     void this.getCheckFavorite()
     this.#forget = favoritesController().addListener(() => {
-      if (!scope.userController.user && this.isFavorite !== undefined && !this.isSaving) this.#show(this.#isOnPhone)
+      if (this.isSaving) return
+      if (this.#isOnPhone) this.#show(true)
+      else if (!scope.userController.user && this.isFavorite !== undefined) this.#show(false)
     })
   }
 

@@ -153,7 +153,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     if (target === undefined) return false
     if (target === null) return refuse('Selecione uma lista ou crie uma nova')
     const outcome = await send(product.codItem, target)
-    const isDone = outcome?.response ?? (await this.#hasArrived(product, target, send === moveProductList))
+    const isMove = send === moveProductList
+    // a move may be refused because an earlier try was heard; a copy because it was there before
+    const isAnswered = outcome?.response || (outcome && !isMove)
+    const isDone = isAnswered ? outcome.response : await this.#hasArrived(product, target, isMove)
     if (!isDone) return refuse(outcome?.message || failure)
     OurSnackbar.snackBarOf(false, done)
     return true

@@ -34,7 +34,8 @@ export class SharedListController extends Loaded<NonNullable<FoundList> | null> 
     const isNewest = this.#newestCustomer()
     await scope.userController.whenKnown()
     const own = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
-    if (!isNewest()) return
+    // a service in trouble takes nothing from its owner
+    if (!isNewest() || own?.failure) return
     this.isOwner = !!own?.value?.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }

@@ -15,6 +15,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
   }
   const favorites = favoritesController()
   let created: FavoritesListModel | undefined
+  let hasTried = false
   await open('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
     textButton,
@@ -24,7 +25,8 @@ export async function createList(lists: FavoritesListModel[], textButton: string
       favorites.newListName = name
     },
     onConfirm: async (name, isPublic) => {
-      created = await addList(lists, name, isPublic)
+      created = (hasTried && (await findAdded(lists, name))) || (await addList(lists, name, isPublic))
+      hasTried = true
       if (created) favorites.newListName = ''
       else await warn('Falha ao criar uma nova lista de desejo')
       return !!created
@@ -36,8 +38,11 @@ export async function createList(lists: FavoritesListModel[], textButton: string
 async function addList(before: FavoritesListModel[], nameList: string, isPublic: boolean) {
   const idList = await askFavorites((repository, customer) => repository.addFavoriteList(customer, nameList, isPublic))
   if (idList) return { idList, nameList, public: isPublic, defaultList: false }
-  if (idList === null) return
-  // only the reply may be lost: asked again there would be two
+  if (idList !== null) return findAdded(before, nameList)
+}
+
+/** Only the reply may be lost: asked again there would be two. */
+async function findAdded(before: FavoritesListModel[], nameList: string) {
   const now = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
   return now?.value?.find(list => list.nameList === nameList && !before.some(({ idList }) => idList === list.idList))
 }

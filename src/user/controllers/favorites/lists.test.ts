@@ -74,6 +74,12 @@ test('a new list whose answer is lost is there once', async () => {
   const { params, close } = dialogs.list[0]!
   sandbox.lose('POST https://favorites.sandbox/favoritos/listas')
   const { onConfirm } = params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
+  sandbox.answer('/listas/cliente/', 500)
+  const isSaved = onConfirm('Marcenaria', true)
+  await vi.waitFor(() => expect(dialogs.list).toHaveLength(2))
+  dialogs.list[1]!.close()
+  expect(await isSaved).toBe(false)
+  sandbox.heal()
   expect(await onConfirm('Marcenaria', true)).toBe(true)
   close()
   expect(await created).toMatchObject({ nameList: 'Marcenaria' })
@@ -112,6 +118,10 @@ test('the owner of a shared list may change it though their data come late; a st
   userController.user = elisa
   userController.notifyListeners()
   await vi.waitFor(() => expect(list.isOwner).toBe(true))
+  sandbox.answer('/listas/cliente/', 500)
+  await list.renew()
+  expect(list.isOwner).toBe(true)
+  sandbox.heal()
   userController.user = ana
   await list.renew()
   await vi.waitFor(() => expect(list.isOwner).toBe(false))
@@ -139,6 +149,15 @@ test('what a guest has brought along and then removes is not handed over at the 
   await heart.toggle()
   await phone.getFavoriteSqLite()
   expect(Data.favorites).toEqual([])
+})
+
+test('a heart that the service still lacks shows after a start too, when the phone tells of it last', async () => {
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
+  const heart = await heartOf()
+  expect(heart.isFavorite).toBe(false)
+  sandbox.drop('/adicao-em-massa')
+  await handOverFavorites(ana.idClient)
+  expect(heart.isFavorite).toBe(true)
 })
 
 test('only what is in stock comes into the cart, under the codes of the list', async () => {

@@ -27,3 +27,14 @@ test('a place stays on the list until the service has struck it off', async () =
   await controller.disconnect(computer)
   expect(controller.value).toHaveLength(2)
 })
+
+test('whoever signs in here while the former customer is signed out everywhere stays', async () => {
+  const { userController } = scope
+  const controller = new LoginDeviceController(1001)
+  const release = sandbox.hold('/all')
+  const isDone = controller.disconnectAll()
+  await userController.signIn(1003)
+  await release()
+  await isDone
+  expect(userController.user).toMatchObject({ idClient: 1003 })
+})

@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -16,14 +17,17 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
   disconnect = ({ deviceKey }: DeviceLoginModel) =>
     this.during('isDisconnecting', async () => {
       if (deviceKey === DeviceInfo.deviceKey) return endSession()
-      await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => undefined)
-      // the list tells whether it was done
+      const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
+      // the list tells whether it was done; where it can't be read, a yes does
       await this.load()
+      if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (this.value?.some(device => device.deviceKey === deviceKey)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
   disconnectAll = async () => {
     const areAllOut = await signOutEverywhere(this.customer)
+    // somebody else may have signed in here meanwhile
+    if (scope.userController.code !== this.customer) return
     if (!areAllOut) {
       OurSnackbar.snackBarOf(true, 'Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }

@@ -49,6 +49,13 @@ test('a deleted message stays away, one that is still there is said to be', asyn
   latestMessage.value = undefined
   await controller.delete(message!)
   expect(controller.notifications).toHaveLength(before.length - 1)
+
+  sandbox.heal()
+  sandbox.answer('GET https://aux.sandbox/notifications', 500)
+  await controller.delete(controller.notifications[0]!)
+  expect(controller.notifications).toHaveLength(before.length - 2)
+
+  sandbox.heal()
   await controller.deleteAll()
   expect(controller).toMatchObject({ notifications: [], failure: undefined, isDeleting: false })
   expect(latestMessage.value).toBeUndefined()

@@ -45,12 +45,13 @@ export class NotificationsController extends Loaded<NotificationsModel[]> {
       () => true,
     )
 
-  /** The list tells whether they are gone, whatever became of the answer. */
-  #delete = (send: () => Promise<unknown>, isMeant: (notification: NotificationsModel) => boolean) =>
+  /** The list tells whether they are gone, whatever became of the answer; where it can't be read, a yes does. */
+  #delete = (send: () => Promise<boolean>, isMeant: (notification: NotificationsModel) => boolean) =>
     this.during('isDeleting', async () => {
-      await send().catch(unheard)
+      const isDone = await send().catch(unheard)
       await wait(settlingTime)
       await this.load()
+      if (this.failure && isDone) this.value = this.notifications.filter(notification => !isMeant(notification))
       if (this.notifications.some(isMeant)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 }

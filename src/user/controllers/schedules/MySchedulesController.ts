@@ -24,8 +24,8 @@ export class MySchedulesController extends Loaded<ScheduleModel[]> {
     this.during('isRemoving', async () => {
       const isRemoved = await deleteSchedule(schedule.idMeet)
       await this.load()
-      // without a word of the service the list tells
-      const isGone = isRemoved ?? (!this.failure && !this.value?.some(({ idMeet }) => idMeet === schedule.idMeet))
+      // without a yes of the service the list tells
+      const isGone = isRemoved || (!this.failure && !this.value?.some(({ idMeet }) => idMeet === schedule.idMeet))
       if (!isGone) return OurSnackbar.snackBarOf(true, 'Falha ao remover agendamento')
       OurSnackbar.snackBarOf(false, 'Agendamento removido com sucesso')
       const text = `Você removeu um agendamento do dia ${formatDate(schedule.date)} às ${schedule.start}:00 `

@@ -56,7 +56,7 @@ export class NewScheduleController extends ChangeNotifier {
       return false
     }
     return this.during('isSaving', async () => {
-      const isSaved = (await this.#send()) ?? (await this.#isBooked())
+      const isSaved = (await this.#send()) || (await this.#isBooked())
       if (!isSaved) {
         OurSnackbar.snackBarOf(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
         return false
@@ -93,10 +93,13 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  /** Only the reply may be lost: the list tells, and nobody books twice. */
+  /** The reply may be lost, and a second try be refused because of the first: the list tells, and nobody books twice. */
   async #isBooked() {
-    const { value } = await getMySchedule(this.list.user.idClient)
-    return !!value?.some(({ day, start }) => day === isoDay(this.selectedDate) && start === this.selectedHour)
+    const { list, schedule } = this
+    const { value } = await getMySchedule(list.user.idClient)
+    const isMeant = (id: string) => (schedule ? id === schedule.idMeet : !list.value?.some(({ idMeet }) => idMeet === id))
+    const [day, hour] = [isoDay(this.selectedDate), this.selectedHour]
+    return !!value?.some(each => isMeant(each.idMeet) && each.day === day && each.start === hour)
   }
 }
 

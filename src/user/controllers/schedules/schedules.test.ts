@@ -51,6 +51,29 @@ test('without an hour nothing is booked; one that was booked is not booked again
   expect(days()).toContain('2030-05-08 10:00')
 })
 
+test('a second try that is refused because the first was heard is done; an hour that another talk has is not', async () => {
+  const controller = await booking()
+  controller.selectHour('14:00')
+  sandbox.lose('POST https://schedules.sandbox/meet')
+  sandbox.answer('/customer', 500)
+  expect(await controller.getSaveSchedule()).toBe(false)
+  sandbox.heal()
+  expect(await controller.getSaveSchedule()).toBe(true)
+
+  const other = await booking(list.value![1])
+  other.selectHour('14:00')
+  expect(await other.getSaveSchedule()).toBe(false)
+  await list.load()
+  const booked = list.value!.find(({ day, start }) => `${day} ${start}` === '2030-05-08 14:00')!
+  sandbox.lose('DELETE')
+  sandbox.answer('/customer', 500)
+  await list.deleteMySchedule(booked)
+  sandbox.heal()
+  const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
+  await list.deleteMySchedule(booked)
+  expect(notices).toHaveBeenLastCalledWith(false, 'Agendamento removido com sucesso')
+})
+
 test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {
   const [first, second] = list.value!
   const controller = await booking(second)

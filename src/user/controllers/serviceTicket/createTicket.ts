@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
@@ -21,15 +22,16 @@ export const createTicket = (controller: AutoServiceController, request: Service
       updateProduct(ticket.id, controller.orderId, request),
       saveTicketByOrder(controller.orderId),
     ])
-    showTicket(controller, ticket)
     if (!areFilesSent) faults.unshift('Nem todos os anexos foram enviados')
-    if (faults.length) OurSnackbar.snackBarOf(true, faults.join('. '), { seconds: 8 })
+    if (showTicket(controller, ticket) && faults.length) OurSnackbar.snackBarOf(true, faults.join('. '), { seconds: 8 })
   })
 
-/** What became of the request; without a ticket there is none. */
+/** What became of the request; without a ticket there is none. Whoever has come while the desk took its time sees nothing of it. */
 export function showTicket({ customer, clientId, orderId, orderDate }: AutoServiceController, ticket?: FoundTicket) {
+  if (scope.userController.code !== customer) return false
   const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
   void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
+  return true
 }
 
 async function sendIncident({ clientId, orderId, orderDate }: AutoServiceController, request: ServiceRequest, contact: number) {

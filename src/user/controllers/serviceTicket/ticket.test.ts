@@ -130,6 +130,18 @@ test('a desk that takes 40 seconds for a ticket gets its photo too', async () =>
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 
+test('whoever has come while the desk took its time sees nothing of the ticket', async () => {
+  const asked = request()
+  const controller = await help()
+  const release = sandbox.hold('/incidentResponse')
+  const isDone = validateTicket(controller, asked)
+  await vi.waitFor(() => expect(about(asked)).toHaveLength(1))
+  await scope.userController.signIn(bruno)
+  await release()
+  await isDone
+  expect(stack.top?.name).toBe('OrdersPage')
+})
+
 test('a file or a change that fails is told beside the success', async () => {
   const controller = await help()
   controller.contact = { email: 'bruno@torvale.sandbox' }

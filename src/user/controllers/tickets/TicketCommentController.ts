@@ -25,6 +25,8 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   isSending = false
   /** Messages that were there before; none while they are not known. */
   #known?: string[]
+  /** Whether the last try was heard can't be told yet. */
+  #isUnclear = false
 
   constructor(
     readonly user: UserModel,
@@ -63,6 +65,9 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     const isAnswer = this.purpose === 'answer'
     if (isAnswer && !contact) return false
     const text = escapeHtml(this.message)
+    // until that is known nothing more is sent
+    if (this.#isUnclear && (await this.#hasArrived(text))) return true
+    if (this.#isUnclear) return false
     const change = {
       ...(isAnswer ? { primaryContact: { id: contact } } : {}),
       statusWithType: { status: { id: purposes[this.purpose].status } },
@@ -73,10 +78,11 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
 
   /** Only the reply may be lost: the ticket itself tells. */
   async #hasArrived(text: string) {
-    const messages = this.#known && (await getTicketMessages(this.id)).value
-    return !!messages?.some(
-      message => message.isOwn && wordsOf(message.text) === wordsOf(text) && !this.#known!.includes(message.id),
-    )
+    const known = this.#known
+    if (!known) return false
+    const { value: messages } = await getTicketMessages(this.id)
+    this.#isUnclear = !messages
+    return !!messages?.some(({ id, isOwn, text: sent }) => isOwn && !known.includes(id) && wordsOf(sent) === wordsOf(text))
   }
 }
 

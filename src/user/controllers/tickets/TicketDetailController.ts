@@ -13,7 +13,8 @@ const twoDays = 48 * 60 * 60 * 1000
 export class TicketDetailController extends Loaded<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
-  messages: TicketMessage[] = []
+  /** What the customer and the store have written. */
+  readonly history: Loaded<TicketMessage[]>
   isDownloading = false
 
   constructor(
@@ -21,18 +22,16 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
     readonly id: string,
   ) {
     super(async () => {
-      const [ticket, products, files, messages] = await Promise.all([
-        getTicket(id),
-        getTicketProducts(id),
-        getTicketFiles(id),
-        getTicketMessages(id),
-      ])
+      const [ticket, products, files] = await Promise.all([getTicket(id), getTicketProducts(id), getTicketFiles(id)])
       this.products = products.value ?? this.products
       this.files = files.value ?? this.files
-      this.messages = messages.value ?? this.messages
       return ticket
     })
+    this.history = new Loaded(() => getTicketMessages(id))
   }
+
+  /** The customer comes back, or tries once more. */
+  renew = () => Promise.all([this.load(), this.history.load()])
 
   get isResolved() {
     return this.value?.status === 'Resolvido'

@@ -57,6 +57,19 @@ test('an answer arrives once, as text, with its files, also when its reply is lo
   expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
 })
 
+test('an answer whose reply and whose look-up are lost is not sent twice', async () => {
+  const ticket = waiting()
+  const before = ticket.threads.length
+  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  controller.change({ message: 'Já enviei a foto' })
+  sandbox.lose('PATCH')
+  sandbox.answer('Incidents.threads', 500)
+  expect([await controller.send(), await controller.send()]).toEqual([false, false])
+  sandbox.heal()
+  expect(await controller.send()).toBe(true)
+  expect(ticket.threads).toHaveLength(before + 1)
+})
+
 test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
   const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))
@@ -80,4 +93,15 @@ test.each([
   ticket.closedTime = new Date(Date.now() - hours * 3_600_000).toISOString()
   const controller = await loaded(new TicketDetailController(user, String(ticket.id)))
   expect(controller.canReopen).toBe(canReopen)
+})
+
+test('messages that can’t be had are none that nobody wrote', async () => {
+  sandbox.answer('Incidents.threads', 500)
+  const { value: ticket, history, renew } = await loaded(new TicketDetailController(user, String(waiting().id)))
+  await loaded(history)
+  expect(ticket).toMatchObject({ status: 'Em Andamento' })
+  expect(history).toMatchObject({ value: undefined, failure: { reason: 'failing' } })
+  sandbox.heal()
+  await renew()
+  expect(history.value).not.toHaveLength(0)
 })

@@ -47,8 +47,8 @@ export const NoTicketYet = ({ of }: { of: Loaded<TicketDetail | null> }) =>
 
 function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: UserModel }) {
   const controller = useController(() => new TicketDetailController(user, idTicket))
-  const { value: ticket, isDownloading, isResolved, canReopen, load } = controller
-  useReturn(load)
+  const { value: ticket, isDownloading, isResolved, canReopen, renew } = controller
+  useReturn(renew)
   if (!ticket) return <NoTicketYet of={controller} />
 
   const write = (isFinalize: boolean, isReopen = false) =>

@@ -37,7 +37,8 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
           ))}
         </Carousel>
       </div>
-      <div className={`${info.words} ${styles.words}`}>
+      <div className={info.words}>
+        <Regret>Que pena! Produto está indisponível</Regret>
         <h2 className={`${info.title} ${styles.title}`}>{title}</h2>
         <div className={info.facts}>
           <RateProduct product={product} />
@@ -58,7 +59,6 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
         >
           Vendido e entregue por <b>{mktplaceIn ? mktplaceIn.companyName : 'Torvale'}</b>
         </button>
-        <Regret>Que pena! Produto está indisponível</Regret>
       </div>
     </section>
   )
