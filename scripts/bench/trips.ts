@@ -124,7 +124,7 @@ const delay = 600
 
 /**
  * How many answers stand one after another before the customer sees what they wait for: the same walk with answers after
- * 0 and after 600 ms, (difference) / 600. The machine's speed cancels out.
+ * 0 and after 600 ms, (difference) / 600. The machine's speed cancels out, as long as nothing else keeps it busy.
  */
 export async function countTrips(browser: Browser, address: string) {
   async function time(walk: Walk, latency: number) {

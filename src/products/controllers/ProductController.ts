@@ -4,8 +4,10 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
+import { isAndroid } from '#/core/settings'
 import { fetchLive, type LiveModel } from '#/live/repository/broadcasts'
 import { pushToken } from '#/platform/push'
+import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
@@ -35,6 +37,10 @@ const patience = 1200
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
+const events = ['hotSite', 'live'] as const
+type HomeEvent = (typeof events)[number]
+const keyOf = (event: HomeEvent) => `home-${event}`
+
 /** The home's shelves and banners. A list is replaced, never changed; that of a shelf holds the one shelf, or nothing. */
 export class ProductController extends ChangeNotifier {
   isLoading = false
@@ -56,6 +62,8 @@ export class ProductController extends ChangeNotifier {
   hotSite: HotSite | undefined
   /** The live sale that is on; none while none is. */
   live: LiveModel | undefined
+  /** What the last run had and nobody has answered for yet: its place is kept, so that nothing moves. */
+  expectedEvents = new Set(events.filter(event => storage.get(keyOf(event))))
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
@@ -134,15 +142,25 @@ export class ProductController extends ChangeNotifier {
   /** Of several that are open the first. */
   async getHotSite() {
     const { value: open } = await fetchHotsitePPL()
-    if (!open) return
-    this.hotSite = open[0]
-    this.notifyListeners()
+    if (open) this.hotSite = open[0]
+    this.#settle('hotSite', open && !!this.hotSite?.banner)
   }
 
   async getLive() {
     const { value: on } = await fetchLive()
-    if (!on) return
-    this.live = on[0]
+    if (on) this.live = on[0]
+    this.#settle('live', on && !!this.liveBanner)
+  }
+
+  get liveBanner() {
+    const isForPhone = isAndroid ? this.live?.showAndroid : this.live?.showIOS
+    return isForPhone ? this.live?.banner : undefined
+  }
+
+  /** `isOn` is unknown without an answer. */
+  #settle(event: HomeEvent, isOn?: boolean) {
+    this.expectedEvents.delete(event)
+    if (isOn !== undefined) storage.set(keyOf(event), isOn ? 'on' : '')
     this.notifyListeners()
   }
 

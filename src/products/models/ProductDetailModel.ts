@@ -85,7 +85,8 @@ export const ProductDetailModel = {
 
       /** What the page offers in place of a product that can't be had: one above all, then the others. */
       outOfLineSimilar: inner('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
-      similarProducts: [] as SimilarProductModel[],
+      /** Asked for once the product is there. */
+      similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 
       get priceOf() {

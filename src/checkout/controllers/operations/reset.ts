@@ -2,7 +2,6 @@ import { deleteAffiliates } from '#/checkout/repository/affiliates'
 import { earlierOrders, type PhoneCart, phoneCart, placedOrders, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
-import { keepRecord } from './savedCartRecord'
 
 export const noCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
 
@@ -20,7 +19,11 @@ export function leaveCart(checkout: CheckoutController) {
   if (recordedCart.get() === undefined) recordedCart.set(0)
   forgetCart(checkout)
   checkout.notifyListeners()
-  keepRecord(checkout)
+  // nobody waits for the record, nor does the start for its code
+  void import('./savedCartRecord').then(
+    each => each.keepRecord(checkout),
+    () => undefined,
+  )
 }
 
 /** What the screens know of a cart that is no longer this phone's. */

@@ -145,7 +145,8 @@ export class OrderSummaryController extends ChangeNotifier {
   /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
   #show(order: FinishOrderModel, channel?: PayloadServiceSocket) {
     if (scope.userController.user?.idClient !== this.customer) return void channel?.disconnect()
-    noteTold(scope.checkoutController)
+    // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
+    setTimeout(() => noteTold(scope.checkoutController), 300)
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, channel })
   }
 

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { isAndroid } from '#/core/settings'
+import { Skeleton } from '#/core/components/Skeleton'
 import { openHotSite } from '#/products/controllers/home/openHotSite'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
@@ -11,16 +11,19 @@ import { useHome } from './useHome'
 /** Leads to the live sale that is on now. */
 export function WidgetBannerLive() {
   const live = useHome(home => home.live)
+  const banner = useHome(home => home.liveBanner)
+  const isExpected = useHome(home => home.expectedEvents.has('live'))
   useReturn(() => scope.productController.getLive())
-  if (!live?.banner || !(isAndroid ? live.showAndroid : live.showIOS)) return null
-  return <EventBanner label={live.title || 'Ao vivo'} image={live.banner} onClick={() => push('LivePage', { id: live.id })} />
+  if (!live || !banner) return isExpected && <Expected />
+  return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
 /** Leads to the exclusive-price hot site that is open now. */
 export function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
+  const isExpected = useHome(home => home.expectedEvents.has('hotSite'))
   useReturn(() => scope.productController.getHotSite())
-  if (!hotSite?.banner) return null
+  if (!hotSite?.banner) return isExpected && <Expected />
   return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />
 }
 
@@ -28,4 +31,10 @@ const EventBanner = ({ label, image, onClick }: { label: string; image: string; 
   <button type="button" className={styles.banner} onClick={() => void onClick()}>
     <img alt={label} decoding="async" draggable={false} src={image} />
   </button>
+)
+
+const Expected = () => (
+  <div className={`${styles.banner} ${styles.expected}`}>
+    <Skeleton height="100%" />
+  </div>
 )

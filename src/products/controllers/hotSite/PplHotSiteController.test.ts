@@ -56,17 +56,20 @@ test('a tap opens the product by the code of its price and is counted, that of a
   controller.dispose()
 })
 
-test('the home shows the first hot site that is open, and keeps it when the store has no answer', async () => {
+test('the home shows the first hot site that is open, and keeps it when the store has no answer; the next run keeps its place', async () => {
   const home = new ProductController()
+  const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
   await home.getHotSite()
   expect(home.hotSite?.id).toBe('ofertas-exclusivas')
   sandbox.drop('hotsite_ppl')
   await home.getHotSite()
   expect(home.hotSite?.id).toBe('ofertas-exclusivas')
+  expect(isExpectedNext()).toBe(true)
   sandbox.heal()
   sandbox.answer('hotsite_ppl', 200, [
     { id: 'ontem', fields: { horaInicio: '2020-01-01T00:00:00', horaFinal: '2020-01-02T00:00:00' } },
   ])
   await home.getHotSite()
   expect(home.hotSite).toBeUndefined()
+  expect(isExpectedNext()).toBe(false)
 })

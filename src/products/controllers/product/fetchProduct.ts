@@ -106,7 +106,7 @@ function addOffers(page: ProductDetailController, product: ProductDetailModel) {
 
 /** A product that may come back offers one of them above all; one that is out of line has its successor for that. */
 function offerSimilar(product: ProductDetailModel, similar: SimilarProductModel[]) {
-  if (similar.length < enoughSimilar) return
-  if (!product.outOfLine) product.outOfLineSimilar = similar.shift()
-  product.similarProducts = similar
+  const isEnough = similar.length >= enoughSimilar
+  if (isEnough && !product.outOfLine) product.outOfLineSimilar = similar.shift()
+  product.similarProducts = isEnough ? similar : []
 }

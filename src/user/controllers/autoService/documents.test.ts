@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
+import { UserController } from '#/user/controllers/UserController'
 import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { orders } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
@@ -17,6 +19,7 @@ const help = new AutoServiceController({ customer: 1002, clientId: '2002', order
 const delivery = OrderDeliveryModel.fromJson({ idEntrega: deliveries[0]!.id, nfDisponivel: true })
 
 beforeEach(() => {
+  scope.userController = new UserController()
   vi.clearAllMocks()
   latestMessage.value = undefined
 })

@@ -1,6 +1,6 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
+import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { getNF } from '#/user/repository/orders'
 import { getXML } from '#/user/repository/selfService'
@@ -15,16 +15,15 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
   const { clientId, orderId } = controller
   if (linkOf(delivery)) return launchUrl(linkOf(delivery))
   return controller.during('isLoadingDocument', async () => {
-    const file = await getNF(Number(clientId), orderId, delivery.id)
-    if (file?.length) openFile(new File([file], `nota-fiscal-${orderId}-${delivery.id}.pdf`, { type: 'application/pdf' }))
-    else OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
+    const invoice = getNF(Number(clientId), orderId, delivery.id)
+    const isThere = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
+    if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
   })
 }
 
 export const openXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.during('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
-    const file = await getXML(clientId, orderId, id)
-    if (file?.length) openFile(new File([file], `nota-fiscal-${orderId}-${id}.xml`, { type: 'application/xml' }))
-    else OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
+    const isThere = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
+    if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
   })

@@ -13,7 +13,8 @@ export async function handOverFavorites(code: number) {
   if (!Data.favorites.length) return
   storage.set('areFavoritesLeft', 'yes')
   const outcome = await addAllFavorite(code, Data.favorites).catch(unheard)
-  if (!outcome?.response) return
+  // whoever has come since marks products of their own
+  if (!outcome?.response || scope.userController.code !== code) return
   storage.set('areFavoritesLeft', 'no')
   Data.favorites = []
   scope.favoritesController?.notifyListeners()

@@ -151,6 +151,21 @@ test('what a guest has brought along and then removes is not handed over at the 
   expect(Data.favorites).toEqual([])
 })
 
+test('a guest who comes after a customer keeps their hearts, however late the service has taken those of the customer', async () => {
+  const phone = new UserSqliteController()
+  await phone.saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
+  scope.userController.user = ana
+  const release = sandbox.hold('/adicao-em-massa')
+  const isDone = handOverFavorites(ana.idClient)
+  await vi.waitFor(() => expect(held(ana.idClient).flat()).toEqual([drill]))
+  scope.userController.user = undefined
+  await phone.saveFavoriteSqLite(LoginModelFavorite.of(1009, 5, 5, 5))
+  await release()
+  await isDone
+  await phone.getFavoriteSqLite()
+  expect(Data.favorites.map(({ codProduto }) => codProduto)).toContain(1009)
+})
+
 test('a heart that the service still lacks shows after a start too, when the phone tells of it last', async () => {
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   const heart = await heartOf()

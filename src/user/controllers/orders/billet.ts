@@ -1,15 +1,11 @@
 import { read } from '#/core/models/read'
-import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
+import { openDocument } from '#/user/controllers/openDocument'
 import { getBoleto, getBoletoMarketplace } from '#/user/repository/charges'
 
 /** The store's own billet, as a file. Whether it could be had. */
-export async function openBoleto(customer: number, order: string) {
-  const file = await getBoleto(customer, order)
-  if (!file?.length) return false
-  openFile(new File([file], `boleto-${order}.pdf`, { type: 'application/pdf' }))
-  return true
-}
+export const openBoleto = (customer: number, order: string) =>
+  openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
 /** The billet of an order with goods of other shops, under the names of the `FinishOrderModel`; none while there is none. */
 export async function findMarketplaceBillet(customer: number, order: string) {

@@ -29,6 +29,18 @@ test('the documents of a company’s order come with its own code', async () => 
   expect(latestMessage.value).toBeUndefined()
 })
 
+test('an invoice that comes after its customer has gone is opened for nobody', async () => {
+  const order = await detailOf(find(({ customer, state }) => customer === 1001 && state === 'paid'))
+  scope.userController = { code: 1001 } as never
+  const release = sandbox.hold('/notafiscal')
+  const isDone = openInvoice(order, order.deliveries[0]!)
+  scope.userController = { code: undefined } as never
+  await release()
+  await isDone
+  expect(openFile).not.toHaveBeenCalled()
+  expect(latestMessage.value).toBeUndefined()
+})
+
 test('goods of another shop make the billet and the invoice that shop’s', async () => {
   const foreign = find(({ lines }) => lines.length > 1 && lines.some(({ product }) => product.seller))
   const billet = addOrder({ ...foreign, payment: { ...foreign.payment, type: 'B', cards: [] }, state: 'waiting' })

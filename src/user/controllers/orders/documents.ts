@@ -2,9 +2,9 @@ import { scope } from '#/appConfig/scope'
 import type { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { push, replace, stack } from '#/routes/stack'
+import { openDocument } from '#/user/controllers/openDocument'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { trackingSteps } from '#/user/models/orders/trackingSteps'
@@ -25,9 +25,9 @@ export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: 
     const link = delivery.shipment?.invoiceLink
     return link ? launchUrl(link) : fail('Nota fiscal não encontrada.')
   }
-  const file = await getNF(idClient, String(id), delivery.id)
-  if (file?.length) openFile(new File([file], `nota-fiscal-${id}-${delivery.id}.pdf`, { type: 'application/pdf' }))
-  else fail('Falha ao buscar nota fiscal, tente novamente!')
+  const invoice = getNF(idClient, String(id), delivery.id)
+  const isThere = await openDocument(invoice, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
+  if (!isThere) fail('Falha ao buscar nota fiscal, tente novamente!')
 }
 
 /** Shows the code to pay with: the one that the order has, or a new one. */

@@ -2,7 +2,7 @@ import { parseServerTime } from '#/core/functions/dates'
 import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { openFile } from '#/platform/files'
+import { openDocument } from '#/user/controllers/openDocument'
 import type { TicketDetail, TicketFileRow, TicketMessage, TicketProductRow } from '#/user/models/tickets/tickets'
 import { downloadFileAttachments } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from '#/user/repository/tickets'
@@ -50,8 +50,7 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
   /** Saved, never shown in the app: whoever sent it could make it act as the app. */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.during('isDownloading', async () => {
-      const bytes = name ? await downloadFileAttachments(this.id, id) : undefined
-      if (bytes) openFile(new File([bytes], name, { type: 'application/octet-stream' }))
-      else OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
+      const isThere = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
+      if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
     })
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { Skeleton } from '#/core/components/Skeleton'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import { BottomSimilarStockProductDetail } from './BottomSimilarStockProductDetail'
 import { SimilarProductStockOutOfLine } from './SimilarProductStockOutOfLine'
@@ -7,7 +8,8 @@ import { SimilarProducts } from './SimilarProducts'
 
 type Props = {
   similarProduct?: SimilarProductModel
-  similarProducts: SimilarProductModel[]
+  /** None while they are on their way: their place is kept. */
+  similarProducts?: SimilarProductModel[]
   onOpenSimilar: (similar: SimilarProductModel) => void
 }
 
@@ -15,7 +17,8 @@ type Props = {
 export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
   <>
     {similarProduct && <Substitute similarProduct={similarProduct} />}
-    {similarProducts.length > 0 && <SimilarProducts similarProducts={similarProducts} onOpen={onOpenSimilar} />}
+    {!similarProducts && <Skeleton height={340} />}
+    {!!similarProducts?.length && <SimilarProducts similarProducts={similarProducts} onOpen={onOpenSimilar} />}
   </>
 )
 
