@@ -4,21 +4,21 @@ import { newestOnly } from '#/core/ChangeNotifier'
 import type { Found } from '#/core/models/Found'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { PagedProducts } from '#/core/PagedProducts'
 import { searchChaordics } from '#/core/repository/Chaordics'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
 import { keepParams, pop, push, stack } from '#/routes/stack'
-import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
+import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import * as SearchRepository from '#/search/repository/SearchRepository'
+import { FilteredProducts } from './FilteredProducts'
 import { type Place, type Question, readRedirect } from './redirects'
 
 const mostRedirects = 5
 
 /** One search page: what is typed, what is suggested for it, and the products found. */
-export class SearchController extends PagedProducts {
+export class SearchController extends FilteredProducts {
   /** In the search field. */
   text = ''
   suggestions: string[] = []
@@ -31,10 +31,6 @@ export class SearchController extends PagedProducts {
   /** What the results answer; none while there are none. */
   question: Question | undefined
   bannerUrl = ''
-
-  showFilterWidget = false
-  filterResults = CustomFilterModel.empty
-  filterSelected = CustomFilterModel.empty
 
   #newestText = newestOnly()
   #pageId = stack.top?.id
@@ -162,24 +158,9 @@ export class SearchController extends PagedProducts {
     this.notifyListeners()
   }
 
-  get filterApplied() {
-    const { empty, requestOf } = CustomFilterModel
-    return this.filterSelected.sortBy !== empty.sortBy || !!requestOf(this.filterSelected)
-  }
-
-  changeFilter = (change: FilterChange) => {
-    this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
-    void this.load()
-  }
-
   /** Doesn't load anything by itself. */
   clearFilter = () => {
     this.filterSelected = CustomFilterModel.empty
-    this.notifyListeners()
-  }
-
-  updateShowFilterWidget = (isShown: boolean) => {
-    this.showFilterWidget = isShown
     this.notifyListeners()
   }
 

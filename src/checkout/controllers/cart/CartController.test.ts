@@ -262,6 +262,15 @@ test.each([
   expect(shown()).toEqual(left)
 })
 
+test('a purchase that the phone dropped after its order leads to the order, not to an empty cart', async () => {
+  scope.userController.user = ana
+  const order = { customer: ana.idClient, clientId: ana.idClient, lines: [], totals: [1], sentAt: 1, mayComeUntil: 0 }
+  sentOrder.set({ ...order, checkoutId: 1, orderId: '77' })
+  void replaceAll('CartPage')
+  await openCart()
+  expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: '77' } })
+})
+
 describe('going on', () => {
   const top = () => stack.top?.name
 

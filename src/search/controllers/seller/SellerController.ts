@@ -1,16 +1,13 @@
-import { PagedProducts } from '#/core/PagedProducts'
-import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
+import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 import type { SellerModel } from '#/search/models/SellerModel'
 import { searchSeller } from '#/search/repository/SearchRepository'
 import { getSeller } from '#/search/repository/sellers'
+import { FilteredProducts } from '../FilteredProducts'
 
 /** Another shop that sells here, with its products. */
-export class SellerController extends PagedProducts {
+export class SellerController extends FilteredProducts {
   /** Undefined until it is known, null when there is no such shop. */
   seller?: SellerModel | null
-  showFilterWidget = false
-  filterResults = CustomFilterModel.empty
-  filterSelected = CustomFilterModel.empty
 
   constructor(readonly sellerId: string) {
     super()
@@ -33,23 +30,8 @@ export class SellerController extends PagedProducts {
     this.notifyListeners()
   }
 
-  get filterApplied() {
-    const { empty, requestOf } = CustomFilterModel
-    return this.filterSelected.sortBy !== empty.sortBy || !!requestOf(this.filterSelected)
-  }
-
-  changeFilter = (change: FilterChange) => {
-    this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
-    void this.load()
-  }
-
   clearFilter = () => {
     this.filterSelected = CustomFilterModel.empty
     void this.load()
-  }
-
-  updateShowFilterWidget = (isShown: boolean) => {
-    this.showFilterWidget = isShown
-    this.notifyListeners()
   }
 }

@@ -1,16 +1,14 @@
 import { useController } from '#/core/ChangeNotifier'
-import { ListRow } from '#/core/components/ListRow'
 import { NetworkGate } from '#/core/components/NetworkGate'
-import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { usePageId } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { AutoServiceAppBar } from '#/user/components/autoService/AutoServiceAppBar'
+import { DeliveryList } from '#/user/components/autoService/DeliveryList'
 import { ForBuyer } from '#/user/components/tracking/ForBuyer'
 import { helpWith, ValidationDeliveryController } from '#/user/controllers/tracking/ValidationDeliveryController'
 import type { TrackingPages } from './table'
-import styles from './ValidationDeliveryPage.module.css'
 
 type Params = TrackingPages['ValidationDeliveryPage']
 
@@ -36,22 +34,7 @@ function Deliveries({ order }: { order: Params }) {
           deliveries.length < 2 ? (
             places
           ) : (
-            <>
-              <h2>Selecione a entrega</h2>
-              <Panel isPadded={false}>
-                {deliveries.map((delivery, i) => (
-                  <ListRow
-                    key={delivery.id || i}
-                    title={
-                      <span className={styles.delivery}>
-                        Entrega <span className={styles.number}>{i + 1}</span> com {delivery.items.length} produtos
-                      </span>
-                    }
-                    onClick={() => void push('NeedHelpPage', helpWith(order, delivery))}
-                  />
-                ))}
-              </Panel>
-            </>
+            <DeliveryList deliveries={deliveries} onTap={delivery => push('NeedHelpPage', helpWith(order, delivery))} />
           )
         }
       </NetworkGate>
