@@ -11,7 +11,7 @@ const dearest = hammers.reduce((one, other) => (other.cashPrice > one.cashPrice 
 
 test('from the categories over a filter to the dearest hammer in the cart', async () => {
   const page = await shop.visit()
-  const button = (name: string) => page.locator('section:not([inert])').getByRole('button', { name })
+  const button = (name: string) => page.locator('[data-page]:not([inert])').getByRole('button', { name })
   await button('Categorias').tap()
   await button('Ferramentas Manuais').tap()
   await button('Martelos e Machados').tap()

@@ -9,7 +9,7 @@ test('a customer signs in step by step and stays signed in until another phone e
   // the prize draw is for customers only
   sandbox.answer('https://generic.sandbox/config', 200, { results: { habilitaSorteio: true } })
   const page = await shop.visit()
-  const top = () => page.locator('section:not([inert])').getAttribute('data-page')
+  const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
   const openPrizeDraw = () => page.getByRole('button', { name: environment.CAMPAIGN_NAME }).click()
   const login = page.getByLabel('E-mail, CPF ou CNPJ')
   const password = page.getByLabel('Senha', { exact: true })

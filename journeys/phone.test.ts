@@ -106,7 +106,7 @@ async function request({ url, method, headers, data }: Record<string, unknown>) 
 
 test('on a phone a search, a link and the way back work without an own server', async () => {
   const { page, calls, missing, errors, tell } = await openOnPhone()
-  const top = () => page.locator('section:not([inert])').getAttribute('data-page')
+  const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
 
   await page.getByRole('button', { name: 'Buscar...' }).click()
   await page.getByRole('searchbox').fill('jardim e limpeza')

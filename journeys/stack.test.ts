@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openShop, signIn } from './shop'
 
 const shop = openShop()
-const onTop = 'section:not([inert])'
+const onTop = '[data-page]:not([inert])'
 
 test('back, reload and forward keep to the pages that are open', async () => {
   const page = await shop.visit()

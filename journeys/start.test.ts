@@ -3,7 +3,7 @@ import { sandbox } from '#sandbox/index'
 import { openShop } from './shop'
 
 const shop = openShop()
-const onTop = 'section:not([inert])'
+const onTop = '[data-page]:not([inert])'
 
 test('the shop opens though no service answers, and fills when they do', async () => {
   sandbox.drop('')

@@ -36,7 +36,12 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
           banners.length ? (
             <Row items={banners} width={width}>
               {banner => (
-                <button type="button" className={styles.card} style={{ height }} onClick={() => openBanner(banner, place)}>
+                <button
+                  type="button"
+                  className={styles.card}
+                  style={{ minHeight: height }}
+                  onClick={() => openBanner(banner, place)}
+                >
                   <img alt="" height={picture} loading="lazy" decoding="async" draggable={false} src={banner.image} />
                   <span className={styles.title}>{banner.title}</span>
                 </button>
