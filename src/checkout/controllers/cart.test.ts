@@ -1,6 +1,8 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { recordedCart } from '#/checkout/repository/phoneCart'
+import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
@@ -178,6 +180,19 @@ describe('the cart that was left on this phone', () => {
     await leaveCart(1003)
     await nextRun().recoverCart(Data.deviceToken, ana)
     expect(checkout.totalQuantity).toBe(3)
+  })
+
+  test('stays when a new start hears that its customer’s session was ended elsewhere', async () => {
+    const { userController } = scope
+    onTestFinished(() => void Object.assign(scope, { userController }))
+    scope.userController = new UserController()
+    scope.userController.user = ana
+    const id = await leaveCart()
+    nextRun()
+    scope.userController.user = undefined
+    scope.userController.notifyListeners()
+    await checkout.recoverCart(Data.deviceToken, undefined)
+    expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 3 })
   })
 
   test.each(['aux.sandbox', '/carrinho/produto/checkout'])('takes up the next product, though %s is silent', async place => {

@@ -62,7 +62,11 @@ export function forgetCustomer(checkout: CheckoutController) {
   if (order?.orderId) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
-  checkout.cart = { ...checkout.cart, customer: null, payment: undefined }
+  const theirs = { customer: null, payment: undefined }
+  const left = phoneCart.get()
+  // a tab that was opened a moment ago hasn't taken up the cart yet
+  if (left && checkout.checkoutId === null) phoneCart.set({ ...left, ...theirs })
+  else checkout.cart = { ...checkout.cart, ...theirs }
 }
 
 /** The customer chooses anew how the order gets to them. */
