@@ -103,6 +103,18 @@ test('a file that a closed tab still holds for a moment costs no rows', async ()
   expect(await notes(tab)).toEqual([1])
 })
 
+test('a first start that was cut off leaves room for every database', async () => {
+  const tab = await openTab()
+  await tab.evaluate(async () => {
+    const storage = await navigator.storage.getDirectory()
+    const pool = await storage.getDirectoryHandle('.databases', { create: true })
+    const folder = await pool.getDirectoryHandle('.opaque', { create: true })
+    await folder.getFileHandle('the only one', { create: true })
+  })
+  await add(tab, 1)
+  expect(await notes(tab)).toEqual([1])
+})
+
 test('files that the browser takes back are opened anew', async () => {
   await beforeWorker(`
     const { createSyncAccessHandle } = FileSystemFileHandle.prototype

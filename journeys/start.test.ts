@@ -32,3 +32,19 @@ test('a version that may no longer run leads to the app shop', async () => {
   await page.getByRole('button', { name: 'Atualizar' }).click()
   await expect.poll(async () => (await appShop).url()).toBe('https://apps.sandbox/torvale')
 })
+
+test('another machine in the network, where a browser allows less, gets as far as the cart', async () => {
+  const page = await shop.visit()
+  const plain = 'http://torvale.home'
+  await page.route(`${plain}/**`, async route => {
+    const url = route.request().url().replace(plain, shop.address)
+    await route.fulfill({ response: await route.fetch({ url }) })
+  })
+  await page.goto(`${plain}/produto/1009`)
+  expect(await page.evaluate(() => isSecureContext)).toBe(false)
+  await page.getByRole('button', { name: 'Comprar' }).first().click()
+  await page.getByRole('button', { name: 'Ir para o carrinho' }).click()
+  await page.locator('[data-page=CartPage]').getByText('Continuar a compra').waitFor()
+  // pictures are still on their way
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+})

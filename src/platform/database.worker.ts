@@ -1,5 +1,6 @@
 import sqlite3InitModule from '@sqlite.org/sqlite-wasm'
 import { type DatabaseRequest, databaseRunner, type Row } from './databaseRunner'
+import { randomId } from './randomId'
 import { wait } from './wait'
 
 // Every tab that needs the databases has one such worker, but only one worker can hold their files: the one that has the lock.
@@ -23,7 +24,7 @@ type Message =
   | { type: 'question'; holder: string; asker: string; question: Question }
   | { type: 'answer'; asker: string; answer: Answer }
 
-const me = crypto.randomUUID()
+const me = randomId()
 const tabs = new BroadcastChannel('databases')
 const tell = (message: Message) => tabs.postMessage(message)
 
@@ -92,8 +93,9 @@ async function openFiles() {
     Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
     const [sqlite3] = await Promise.all([sqlite3InitModule(), filesAreFree()])
     keepFolders()
-    // room for a journal beside each database
-    const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases', initialCapacity: 8 })
+    const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
+    // room for a journal beside each database, also after a first start that ended while it made the files
+    await pool.reserveMinimumCapacity(8)
     return databaseRunner(name => new pool.OpfsSAHPoolDb(`/${name}`))
   } catch (error) {
     files = undefined

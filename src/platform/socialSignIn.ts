@@ -1,5 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { Environment, isAndroid } from '#/core/settings'
+import { randomId } from './randomId'
 import { isInShell } from './shell'
 
 /** Milliseconds from the closing of the provider's window to the arrival of its message. */
@@ -52,7 +53,7 @@ function pageAddress(address: string) {
 async function askInBrowser(address: string) {
   const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])
   const page = new URL(address)
-  const state = crypto.randomUUID()
+  const state = randomId()
   page.searchParams.set('state', state)
 
   const listeners: Promise<PluginListenerHandle>[] = []

@@ -1,3 +1,5 @@
+import { randomId } from './randomId'
+
 /** Short texts that outlive the run. Where a browser forbids storage nothing is kept, and nothing fails. */
 export const storage = {
   get(key: string) {
@@ -20,7 +22,7 @@ export const storage = {
 export function installationId(key: string) {
   const kept = storage.get(key)
   if (kept) return kept
-  const id = crypto.randomUUID()
+  const id = randomId()
   storage.set(key, id)
   return id
 }

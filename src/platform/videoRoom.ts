@@ -1,4 +1,5 @@
 import { Environment } from '#/core/settings'
+import { randomId } from './randomId'
 import { joinByEngine } from './videoEngine'
 
 /** A talk between two who know the room's name. */
@@ -26,7 +27,7 @@ export const joinRoom = (name: string, events: VideoEvents) =>
 
 /** Without the outside engine both are pages of this app in one browser: nobody else takes part. */
 function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
-  const me = crypto.randomUUID()
+  const me = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
   let own: MediaStream | undefined

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { randomId } from '#/platform/randomId'
 import { whenIdle } from '#/platform/whenIdle'
 import { addressOf } from './address'
 import { type PageName, type Pages, pages } from './pages'
@@ -98,7 +99,7 @@ function entry(name: PageName, params: object = {}): Entry {
   const isHanded = (key: string) => (pages[name].handed as string[] | undefined)?.includes(key)
   const pairs = Object.entries(params)
   return {
-    id: crypto.randomUUID(),
+    id: randomId(),
     name,
     params: Object.fromEntries(pairs.filter(([key]) => !isHanded(key))),
     handed: Object.fromEntries(pairs.filter(([key]) => isHanded(key))),

@@ -30,6 +30,8 @@ export class CheckoutController extends ChangeNotifier {
   clientId = 0
   /** A partner's code and the time of the click, "yyyy-MM-dd HH:mm:ss"; or nothing. */
   partnerLink: [] | [code: string, clickedAt: string] = []
+  /** The same where no link of this run led here, but the customer's own record told it: no new click. */
+  recalledPartner?: CheckoutController['partnerLink']
   loading = false
 
   /** The server's last view of the cart. */
@@ -113,7 +115,8 @@ export class CheckoutController extends ChangeNotifier {
     if (code === undefined && !isPhoneFree) return
     const { hasDiscount } = this.cart
     if (hasLeft) forgetCustomer(this)
-    if (hasLeft && hasDiscount)
+    // whoever comes tries again what nobody answered as the last one went
+    if (hasDiscount)
       discounts()
         .then(each => each.returnDiscounts(this))
         .catch(() => undefined)

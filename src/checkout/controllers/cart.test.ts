@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { getAffiliates } from '#/checkout/repository/affiliates'
 import { recordedCart } from '#/checkout/repository/phoneCart'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
@@ -317,7 +318,9 @@ test('two tabs fill one cart, and neither forgets what the other has added', asy
   expect(checkout.totalQuantity).toBe(4)
 })
 
-test('the partner of a link is remembered for the customer', async () => {
+test('the partner of a link is remembered for the customer: no later start counts as a new click, nor is it the next one’s', async () => {
+  scope.userController = new UserController()
+  scope.userController.user = ana
   const clickedAt = '2026-05-10 15:30:00'
   Data.recoverProductId = ['Prod_Parceiro', '1001', 'OFICINAJA', clickedAt]
   checkout.validateDeepLinks()
@@ -332,4 +335,12 @@ test('the partner of a link is remembered for the customer', async () => {
   next.validateDeepLinks()
   await next.getDeeplinkSaved(ana)
   expect(next.partnerLink).toEqual(['OFICINAJA', expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)])
+
+  const known = await getAffiliates(ana.idClient)
+  await new Promise(resolve => setTimeout(resolve, 2))
+  await next.getDeeplinkSaved(ana)
+  expect(await getAffiliates(ana.idClient)).toEqual(known)
+  scope.userController.user = undefined
+  scope.userController.notifyListeners()
+  expect(next.partnerLink).toEqual([])
 })

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
 import { latestMessage } from '#/core/OurSnackbar'
 import { findCart } from '#sandbox/checkout/carts'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { ana, atPayment, drill, hammer, look } from './fixtures'
@@ -120,4 +122,19 @@ test.each([
     zipCode: '01310-100',
   })
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)
+})
+
+test('a voucher that nobody took off when its customer went is not for the next one', async () => {
+  await apply('VALE25')
+  const asked = vi.spyOn(globalThis, 'fetch')
+  sandbox.drop('/vale/checkout')
+  await scope.userController.signOut()
+  await vi.waitFor(() => expect(asked.mock.calls.join()).toContain('/vale/checkout'))
+  await checkout.inTurn(async () => undefined)
+  sandbox.heal()
+  expect(findCart(checkout.checkoutId)!.couponCode).toBe('VALE25')
+
+  scope.userController.user = UserModel.fromJson(findCustomer(1003)!.record)
+  scope.userController.notifyListeners()
+  await vi.waitFor(() => expect(findCart(checkout.checkoutId)!.couponCode).toBeNull())
 })

@@ -300,6 +300,24 @@ describe('while nobody knows whether the order was placed', () => {
   })
 })
 
+test('a tab that is opened while another is at the review leaves the delivery that is shown there', async () => {
+  const checkout = await readyToOrder(drill)
+  await afterRestart().recoverCart(Data.deviceToken, ana)
+  await inTime(new Promise(resolve => setTimeout(resolve, 1000)))
+  expect(findCart(checkout.checkoutId)!.delivery).toMatchObject({ zipCode: '01310100' })
+})
+
+test('while an order may still come, no other tab pays its cart in another way', async () => {
+  const checkout = await readyToOrder(drill)
+  const other = new CheckoutController()
+  await other.recoverCart(Data.deviceToken, ana)
+  await loadReview(other)
+  sandbox.drop(send)
+  await inTime(finishOrder(checkout, ana))
+  expect(await inTime(pay(other, 'B'))).toMatchObject({ response: false })
+  expect(findCart(checkout.checkoutId)!.payment).toMatchObject({ type: 'PX' })
+})
+
 describe('the customer goes while their order is being confirmed', () => {
   const bruno = UserModel.fromJson(findCustomer(1003)!.record)
   const lines = (checkout: CheckoutController) => checkout.cartProducts.map(each => each.idProduct)
@@ -457,4 +475,13 @@ test('buying again takes the place of the cart only when there is a new one', as
   expect(checkout.totalQuantity).toBe(1)
   expect(await checkout.remakeOrder(String(id), String(ana.idClient))).toBe(true)
   expect(checkout.cartProducts.map(each => each.idProduct)).toEqual([drill, hammer])
+
+  scope.userController.user = ana
+  const asked = vi.spyOn(sandbox, 'fetch')
+  const release = sandbox.hold('/pedido/refazerpedido')
+  const isRemade = checkout.remakeOrder(String(id), String(ana.idClient))
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled())
+  scope.userController.user = undefined
+  await release()
+  expect(await isRemade).toBe(false)
 })

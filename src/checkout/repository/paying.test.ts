@@ -18,7 +18,7 @@ async function placedOrder() {
 describe('what is needed to pay an order', () => {
   test('a PIX charge is made once, then found', async () => {
     const order = await placedOrder()
-    expect(await getPix(order)).toBeUndefined()
+    expect(await getPix(order)).toBeNull()
     const charge = await createPix(customer, order)
     expect(charge).toMatchObject({ qrCode: expect.any(String), dataValidade: expect.stringContaining(' ') })
     expect(await getPix(order)).toEqual(charge)

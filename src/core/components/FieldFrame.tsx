@@ -34,7 +34,7 @@ export function FieldFrame({ id, label, isLabelUp, message, counter, disabled, s
           <p id={`${id}-message`} role="alert">
             {message}
           </p>
-          <span>{counter}</span>
+          {counter && <span>{counter}</span>}
         </div>
       )}
     </div>

@@ -41,6 +41,17 @@ test('a customer whom the service desk does not know is made known there first',
   expect(scope.userController.user!.oracleContactId).not.toBe('')
 })
 
+test('a complaint stays with its customer, though somebody else has signed in before it was filed', async () => {
+  const controller = await feedbackOf(1001)
+  controller.change({ category: 'Reclamação' })
+  const release = sandbox.hold('/feedbacks')
+  const sending = controller.sendFeedback()
+  await scope.userController.signIn(1003)
+  await release()
+  await sending
+  expect(incidents[0]!.primaryContact.contact.lookupName).toBe('Ana Souza Lima')
+})
+
 test.each([
   ['a refused record', () => sandbox.answer('/feedbacks', 400), true],
   ['a record out of reach', () => sandbox.drop('/feedbacks'), true],

@@ -65,7 +65,7 @@ export class FeedBackController extends ChangeNotifier {
       `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
-    await createIncident({ subject, contact: await deskContact(), text, product: 735, category })
+    await createIncident({ subject, contact: await deskContact(this.user), text, product: 735, category })
   }
 
   get #feedback(): Feedback {

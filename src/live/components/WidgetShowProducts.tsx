@@ -1,4 +1,5 @@
 import { ChevronDown } from 'lucide-react'
+import { Skeleton } from '#/core/components/Skeleton'
 import type { LivePageController } from '#/live/controllers/LivePageController'
 import type { LiveOfferModel } from '#/live/models/LiveOfferModel'
 import styles from './live.module.css'
@@ -6,7 +7,8 @@ import styles from './live.module.css'
 /** What the live sale offers: a product can be bought while its offer is on. */
 export function WidgetShowProducts({ controller }: { controller: LivePageController }) {
   const { offers, shownOffers = [] } = controller
-  if (!offers?.length) return null
+  if (!offers) return <Skeleton height={177} />
+  if (!offers.length) return null
   return (
     <section>
       <h2 className={styles.title}>

@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { latestMessage } from '#/core/OurSnackbar'
 import { ChatBar } from '#/live/components/ChatBar'
 import { UserController } from '#/user/controllers/UserController'
 import { documentsOf } from '#sandbox/documents/collections'
@@ -36,11 +37,28 @@ test('a wrong answer holds the offers back no longer than a right one', async ()
   const { controller, user } = await openLive()
   const question = controller.question!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  controller.answer(question, 'r1', user)
+  void controller.answer(question, 'r1', user)
   expect(controller.question).toBe(question)
   vi.advanceTimersByTime(5000)
   vi.useRealTimers()
   expect(controller.question).toBeUndefined()
+  controller.dispose()
+})
+
+test('a right answer that did not arrive closes no question, and may be given again', async () => {
+  const { controller, user } = await openLive()
+  const question = controller.question!
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  sandbox.drop('/respostas')
+  await controller.answer(question, question.right, user)
+  expect(latestMessage.value).toMatchObject({ isError: true })
+  vi.advanceTimersByTime(5000)
+  expect(controller.question).toEqual(question)
+  sandbox.heal()
+  await controller.answer(question, question.right, user)
+  expect(latestMessage.value).toMatchObject({ text: 'Resposta enviada' })
+  expect(documentsOf(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1)
+  vi.useRealTimers()
   controller.dispose()
 })
 

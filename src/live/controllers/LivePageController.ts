@@ -15,6 +15,7 @@ import {
   updateDocument,
   watchCollection,
 } from '#/platform/documentStore'
+import { randomId } from '#/platform/randomId'
 import { push } from '#/routes/stack'
 
 /** Seconds between two looks at what is on sale. */
@@ -62,7 +63,7 @@ export class LivePageController extends Loaded<LiveModel | null> {
         this.blocked = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
-    void setDocument(placeOf(this.id, 'online'), crypto.randomUUID(), { total: '1' })
+    void setDocument(placeOf(this.id, 'online'), randomId(), { total: '1' })
   }
 
   #watch(name: string, keep: (documents: StoredDocument[]) => void) {
@@ -94,19 +95,28 @@ export class LivePageController extends Loaded<LiveModel | null> {
   }
 
   /** Each viewer answers once. A right answer closes the question for all a moment later, wherever its viewer is by then. */
-  answer({ id, right }: LiveQuestionModel, key: string, user: UserModel) {
+  async answer({ id, right }: LiveQuestionModel, key: string, user: UserModel) {
     if (this.answers.has(id)) return
     this.answers.set(id, key)
-    OurSnackbar.snackBarOf(false, 'Resposta enviada')
     this.notifyListeners()
+    // only right ones are kept
+    if (key === right && !(await this.#keepAnswer(id, key, user))) {
+      this.answers.delete(id)
+      this.notifyListeners()
+      return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')
+    }
+
+    OurSnackbar.snackBarOf(false, 'Resposta enviada')
     setTimeout(() => {
       this.#done.add(id)
       this.notifyListeners()
       if (key === right) void updateDocument(placeOf(this.id, 'perguntas'), id, { exibe: false })
     }, untilClosed)
-    if (key !== right) return
+  }
+
+  #keepAnswer(question: string, key: string, user: UserModel) {
     const { city = '', state = '', ddd = '', phone = '' } = user.addresses[0] ?? {}
-    void addDocument(placeOf(this.id, 'perguntas', id, 'respostas'), {
+    return addDocument(placeOf(this.id, 'perguntas', question, 'respostas'), {
       codCliente: user.idClient,
       nome: user.name,
       cidade: city,

@@ -11,8 +11,12 @@ const record = (json: unknown) => json as Record<string, unknown>
 export const createPix = (codCliente: number, codPedido: string) =>
   post(Environment.urlPix, '/registro', { codPedido, codCliente }).then(pixOf, none)
 
-/** The PIX charge that an order has. */
-export const getPix = (orderId: string) => get(Environment.urlPix, path`/pedido/${orderId}`).then(pixOf, none)
+/** The PIX charge that an order has: null when there is none, nothing while nobody can tell. */
+export const getPix = (orderId: string) =>
+  get(Environment.urlPix, path`/pedido/${orderId}`).then(answer => {
+    const isClear = answer.status < 500 && !(answer.isOk && answer.json === undefined)
+    return isClear ? (pixOf(answer) ?? null) : undefined
+  }, none)
 
 const pixOf = (answer: Answer) => (answer.isOk ? answer.read().inner('records', record) : undefined)
 

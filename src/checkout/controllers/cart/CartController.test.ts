@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { ana, drill, hammer, line, washer } from '#/checkout/controllers/fixtures'
+import { ana, drill, hammer, line, look, washer } from '#/checkout/controllers/fixtures'
 import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { AddressModel } from '#/core/models/AddressModel'
 import { UserModel } from '#/core/models/UserModel'
@@ -338,4 +338,32 @@ describe('going on', () => {
     expect(await goOn()).toEqual(['CartPage', 2])
     expect(await goOn(true)).toEqual(['OrderSelectDeliveryPage', limit])
   })
+})
+
+test('below the result of its order the cart says nothing more', async () => {
+  await openCart([drill])
+  scope.userController.user = ana
+  const { checkoutController: checkout } = scope
+  const order = { customer: ana.idClient, clientId: ana.idClient, lines: [], totals: [1], sentAt: 1, mayComeUntil: 0 }
+  checkout.sentOrder = { ...order, checkoutId: checkout.checkoutId!, orderId: '77' }
+  findCart(checkout.checkoutId)!.lines = []
+  void replaceAll('FinishOrderPage', { orderId: '77' })
+  checkout.reseteAll()
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+  expect(notices).toEqual([])
+})
+
+test('below a later step the cart leaves what that one has asked for, whatever another tab adds', async () => {
+  await openCart([drill])
+  void replaceAll('CartPage')
+  cart = new CartController(stack.top!.id)
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+  const { checkoutController: checkout } = scope
+  void push('OrderSelectDeliveryPage')
+  await look(checkout, 'opcoes-entrega')
+
+  await new CheckoutController().addProductToCart(line(hammer))
+  checkout.followPhone()
+  expect(checkout.cartProducts).toHaveLength(2)
+  expect(cart.isLoading).toBe(false)
 })

@@ -32,7 +32,7 @@ export class CartController extends CartLines {
   #lines: CartProductModel[] = []
   #stop = scope.checkoutController.addListener(() => this.#followCart())
 
-  constructor() {
+  constructor(readonly page?: string) {
     super()
     this.addListener(() => this.#followCart())
     void this.getInit()
@@ -47,6 +47,8 @@ export class CartController extends CartLines {
   #followCart() {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || isUncertain(checkout)) return
+    // its questions would unsettle the step that covers it, or tell twice what became of an order; it looks when it is back
+    if (stack.top?.id !== this.page) return
     if (checkout.isResumeCurrent || checkout.cartProducts === this.#lines) return
     void this.during('isLoading', () => this.#look())
   }

@@ -124,6 +124,20 @@ describe('PIX', () => {
     await Promise.all([controller.ask(), controller.ask()])
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
+
+  test('of the shop: while nobody can tell whether a lost answer has left a charge, no second one is asked for', async () => {
+    const controller = new PixController(await placed('PX', drill))
+    sandbox.lose('/registro')
+    await controller.ask()
+    sandbox.heal()
+    sandbox.answer('pix.sandbox/pedido', 503)
+    const asked = vi.spyOn(globalThis, 'fetch')
+    await controller.ask()
+    expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
+    sandbox.heal()
+    await controller.ask()
+    expect(controller.code).toBe(orders[0]!.pix!.code)
+  })
 })
 
 describe('billet', () => {

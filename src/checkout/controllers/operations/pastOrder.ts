@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
@@ -7,18 +8,21 @@ import { readCart, takeCart } from './savedCart'
 import { leaveOrderedCart } from './sentOrder'
 
 /** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
-export const remakeOrder = (checkout: CheckoutController, orderId: string, clientId: string) =>
-  checkout
+export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
+  const { code } = scope.userController
+  return checkout
     .inTurn(async () => {
       await leaveOrderedCart(checkout)
       const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       const cart = cartId === null ? undefined : await readCart(cartId, 'refazerPedido')
-      if (!cart) return false
+      // nor is it for whoever has signed in meanwhile
+      if (!cart || scope.userController.code !== code) return false
       reset(checkout)
       takeCart(checkout, cart)
       return true
     })
     .catch(() => false)
+}
 
 /** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>

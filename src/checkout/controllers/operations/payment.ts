@@ -4,6 +4,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
+import { randomId } from '#/platform/randomId'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { readEarlierOrders } from './earlierOrders'
@@ -33,12 +34,14 @@ async function choosePayment(checkout: CheckoutController) {
 async function record(checkout: CheckoutController, checkoutId: number | null) {
   // ordered or emptied in another tab meanwhile
   if (checkoutId === null || checkout.checkoutId !== checkoutId) return
+  // the order may still come, and would take this payment for the one that its customer has seen
+  if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
   const { paymentType, paymentCards: cards } = checkout
   checkout.mayHavePayment = true
   const isEncrypted = paymentType === 'C' && cards.length === 1 && cards[0]!.encryptOnPayment
   const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
   if (reply?.response) {
-    checkout.recordedPayment = crypto.randomUUID()
+    checkout.recordedPayment = randomId()
     checkout.cart = { ...checkout.cart, payment: checkout.recordedPayment }
   }
   return reply

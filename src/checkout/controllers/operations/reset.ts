@@ -52,6 +52,8 @@ export function forgetChoices(checkout: CheckoutController) {
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.zipCodeShippingSimulator = ''
+  checkout.warrantyOfferAnswered = false
+  if (checkout.partnerLink === checkout.recalledPartner) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 

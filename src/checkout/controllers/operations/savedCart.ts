@@ -40,7 +40,8 @@ export async function joinPhone(checkout: CheckoutController) {
   takeCart(checkout, cart)
   // asking for nothing would still cost another tab its payment
   if (cart.hasDiscount) withoutDiscount(checkout).catch(() => undefined)
-  learnLines(checkout)
+  // nothing has changed since it was paid for, and the question would write another delivery onto what a tab may be ordering
+  if (!cart.payment) learnLines(checkout)
 }
 
 /** The app was closed as a customer went. Not that of somebody who is signed in in another tab. */

@@ -20,11 +20,13 @@ export async function fetchCharge(order: FinishOrderModel) {
   if (payment !== 'PX') return
   order.isNew = false
   // another tab, or a call whose answer was lost, may have made a charge: one is enough
-  const made = isNew ? null : withCode(await getPix(orderId))
-  order.infoPix = made ?? withCode(await createPix(orderInfoClient.idClient, orderId))
+  const made = isNew ? null : await getPix(orderId)
+  if (made === undefined) return
+  order.infoPix = withCode(made) ?? withCode(await createPix(orderInfoClient.idClient, orderId))
 }
 
-export const withCode = (charge: Record<string, unknown> | undefined) => (charge && read(charge).text('qrCode') ? charge : null)
+export const withCode = (charge: Record<string, unknown> | null | undefined) =>
+  charge && read(charge).text('qrCode') ? charge : null
 
 /** Each bank writes its billets in its own way. */
 function billetOf([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {

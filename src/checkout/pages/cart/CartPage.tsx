@@ -13,12 +13,14 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { usePageId } from '#/routes/PageStack'
 import { preloadWhenIdle } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import styles from './CartPage.module.css'
 
 export function CartPage() {
-  const controller = useController(() => new CartController())
+  const page = usePageId()
+  const controller = useController(() => new CartController(page))
   const { checkoutId, isConfirmingOrder, cartProducts } = useCheckout()
   useReturn(controller.load)
   useEffect(() => preloadWhenIdle('OrderSelectDeliveryPage'), [])

@@ -27,12 +27,12 @@ export const OrderSelectDeliveryPage = () => (
 function Delivery({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSelectDeliveryController(page))
-  const { checkoutId } = useCheckout()
+  const { checkoutId, isConfirmingOrder } = useCheckout()
   useReturn(controller.onReturn)
   useEffect(() => preloadWhenIdle('Paymentpage'), [])
-  // bought or emptied in another tab: the cart's page tells
+  // bought, being bought or emptied in another tab: the cart's page tells
   useEffect(() => {
-    if (checkoutId === null) closePage(page)
+    if (checkoutId === null || isConfirmingOrder) closePage(page)
   })
   const { isLoading, isReady, isSaving, mayRetry } = controller
   const { isPerson } = user

@@ -26,14 +26,14 @@ export const Paymentpage = () => (
 function Payment({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderPaymentController())
-  const { checkoutId, marketplaceItemsCount, loading } = useCheckout()
+  const { checkoutId, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
   const { isLoading, failure, load } = controller
   useReturn(load)
   useEffect(() => preloadWhenIdle('NewCardPage', 'OrderSummaryPage'), [])
-  // bought or emptied in another tab: the cart's page tells
+  // bought, being bought or emptied in another tab: the cart's page tells
   useEffect(() => {
-    if (checkoutId === null) closePage(page)
+    if (checkoutId === null || isConfirmingOrder) closePage(page)
   })
 
   return (

@@ -50,6 +50,21 @@ test('a review is sent once, and shown though its reply was lost', async () => {
   expect(notices.at(-1)).toBe('✓ Avaliação inserida com sucesso')
 })
 
+test('a video that never arrived is not called sent, and stays typed, though the store has approved the words meanwhile', async () => {
+  const user = signIn({ codCliente: 1002 })
+  await ratings.getMyRatings()
+  const entry = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'AG')!
+  const form = new AssessmentController(user, entry, ratings)
+  form.change({ video: 'https://youtu.be/oficina' })
+  const approved = { ...entry, avaliacao: { ...entry.avaliacao, statusTexto: 'AP' } }
+  sandbox.drop('PUT https://product.sandbox/avaliacao')
+  sandbox.answer('/avaliacao/cliente', 200, { meta: { totalpages: 1 }, results: [approved] })
+  await form.buttonAction()
+  expect(notices).toEqual(['✗ Não foi possível alterar a avaliação'])
+  expect(form.written.video).toBe('https://youtu.be/oficina')
+  expect(form.areWordsSettled).toBe(true)
+})
+
 test('what the store refuses is told beside its field, and what was typed stays', async () => {
   const user = signIn({ codCliente: 1002 })
   await ratings.getMyRatings()

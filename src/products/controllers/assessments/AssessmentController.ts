@@ -1,3 +1,4 @@
+import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -96,14 +97,19 @@ export class AssessmentController extends ChangeNotifier {
 
   /** The customer has been told of a failure, but the review may have arrived all the same: its reply was lost. */
   async #lookUp(success: string) {
-    const { title, text } = this.written
+    const { written } = this
+    // somebody else's reviews tell nothing of it
+    if (scope.userController.code !== this.user.idClient) return
     const fresh = new ProductRatingController()
     await fresh.getMyRatings(this.entry.codProduto)
     const review = fresh.myRatings?.[0]?.avaliacao
     // a refusal keeps what was typed
     if (!review || JSON.stringify(review) === JSON.stringify(this.entry.avaliacao)) return
     this.#keep(review)
-    if (review.titulo === title && review.textoAvaliacao === text) OurSnackbar.snackBarOf(false, success)
+    if (JSON.stringify(this.written) === JSON.stringify(written)) return OurSnackbar.snackBarOf(false, success)
+    // the store may have looked at it meanwhile: what can still be sent stays typed
+    const { title, text, video } = written
+    this.change({ ...(this.areWordsSettled ? {} : { title, text }), ...(this.isVideoSettled ? {} : { video }) })
   }
 
   #keep(review: ReviewModel) {

@@ -3,10 +3,10 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Found'
 import { read } from '#/core/models/read'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 
 /** What customers say about a product, and what the signed-in one may still say. Each screen has its own. */
 export class ProductRatingController extends ChangeNotifier {
@@ -95,16 +95,18 @@ export class ProductRatingController extends ChangeNotifier {
 
   /** The stored review; none when the store refused it, and the customer knows why. */
   async insertRating(review: ProductRepository.NewReview) {
+    const notice = noticeForPresent()
     const answer = await ProductRepository.insertRating(review).catch(() => undefined)
-    tell(answer, 'Avaliação inserida com sucesso', 'Não foi possível inserir a avaliação')
+    tell(notice, answer, 'Avaliação inserida com sucesso', 'Não foi possível inserir a avaliação')
     return answer?.review
   }
 
   /** The changed review, or the store's messages for single fields; neither when the customer has been told why. */
   async updateRating(review: ProductRepository.ChangedReview, reviewId: number) {
+    const notice = noticeForPresent()
     const answer = await ProductRepository.updateRating(review, reviewId).catch(() => undefined)
     if (answer?.validations) return { validations: answer.validations }
-    tell(answer, 'Avaliação alterada com sucesso', 'Não foi possível alterar a avaliação')
+    tell(notice, answer, 'Avaliação alterada com sucesso', 'Não foi possível alterar a avaliação')
     return { review: answer?.review }
   }
 
@@ -118,7 +120,12 @@ export class ProductRatingController extends ChangeNotifier {
   }
 }
 
-function tell(answer: { isAccepted: boolean; message: string } | undefined, success: string, failure: string) {
+function tell(
+  notice: ReturnType<typeof noticeForPresent>,
+  answer: { isAccepted: boolean; message: string } | undefined,
+  success: string,
+  failure: string,
+) {
   const isAccepted = !!answer?.isAccepted
-  OurSnackbar.snackBarOf(!isAccepted, isAccepted ? success : answer?.message || failure)
+  notice(!isAccepted, isAccepted ? success : answer?.message || failure)
 }

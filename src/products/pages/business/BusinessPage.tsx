@@ -28,7 +28,7 @@ export function BusinessPage() {
         <BusinessHeader />
         <div className={`cards ${styles.parts}`}>
           <Introduction />
-          <NetworkGate of={groups} skeleton={<Skeleton height={220} />}>
+          <NetworkGate of={groups} skeleton={<Skeleton height={302} />}>
             {groups =>
               groups.length ? (
                 <Panel title="Sugerimos algumas listas de compras completas para montar o seu negócio!" isPadded={false}>

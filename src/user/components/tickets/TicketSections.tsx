@@ -16,7 +16,7 @@ import styles from './tickets.module.css'
 /** All that belongs to a ticket, to be opened part by part. */
 export function TicketSections({ controller }: { controller: TicketDetailController }) {
   const [opened, setOpened] = useState<string[]>([])
-  const { value: ticket, products, files, customerName, renew } = controller
+  const { value: ticket, products, files, partsFailure, customerName, renew } = controller
   const { value, isLoading, failure } = useNotifier(controller.history)
   const sections = [
     {
@@ -76,6 +76,12 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
           setOpened(wasOpen ? opened.filter(each => each !== title) : [...opened, title])
         }}
       />
+      <NetworkGate
+        of={{ value: null, isLoading: controller.isLoading, failure: partsFailure, load: renew }}
+        failing="Não foi possível carregar os produtos e anexos"
+      >
+        {() => null}
+      </NetworkGate>
     </Panel>
   )
 }

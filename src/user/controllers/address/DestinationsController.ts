@@ -1,6 +1,6 @@
 import { Loaded } from '#/core/Loaded'
 import type { Found } from '#/core/models/Found'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { type changeAddresses, notEmpty, type Outcome } from './listChanges'
 
 interface Kind<Place> {
@@ -32,6 +32,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends L
     this.during('isChanging', async () => {
       const { list, codeOf, change, askForMain, failure } = this.kind
       const find = () => list().find(place => codeOf(place) === code)
+      const notice = noticeForPresent()
       this.chosen = code
       const outcome = await change({
         ask: () => askForMain(code),
@@ -42,7 +43,7 @@ export class DestinationsController<Place extends { isMain: boolean }> extends L
       })
       this.chosen = undefined
       const isDone = !!outcome?.response
-      if (!isDone) OurSnackbar.snackBarOf(true, failure)
+      if (!isDone) notice(true, failure)
       return isDone
     })
 }

@@ -9,8 +9,8 @@ import { type FormRoad, isSamePlace, PlaceController } from './PlaceController'
 /** The form for a new address, or for the one whose id it is given. */
 export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
   #isMain = false
-  /** The addresses that were there before this form. */
-  #known = new Set(addresses().map(({ id }) => id))
+  /** The addresses that were there before the first try: they may come later than the form. */
+  #known?: Set<number>
 
   constructor(
     page: string | undefined,
@@ -58,21 +58,20 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       isMain: this.#isMain,
     }
     const { addressId } = this
+    this.#known ??= new Set(addresses().map(({ id }) => id))
+    const known = this.#known
     return changeAddresses(
       addressId
         ? {
-            ask: async () => {
-              const outcome = await ClientRepository.updateAddress(address, addressId)
-              if (outcome?.response) await ClientRepository.setAddress(addressId, this.customer).catch(() => undefined)
-              return outcome
-            },
+            ask: () => ClientRepository.updateAddress(address, addressId),
+            next: () => ClientRepository.setAddress(addressId, this.customer),
             isMade: () => addresses().some(each => each.id === addressId && isSame(each, address)),
           }
         : {
             ask: () => ClientRepository.newAddress(address),
             isMade: () =>
               addresses().some(
-                ({ id, zipCode, number }) => !this.#known.has(id) && zipCode === address.zipCode && number === address.number,
+                ({ id, zipCode, number }) => !known.has(id) && zipCode === address.zipCode && number === address.number,
               ),
           },
     )

@@ -81,6 +81,8 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
   save = () =>
     this.during('isSaving', async () => {
       const outcome = await this.send()
+      // whoever has come since has saved nothing
+      if (scope.userController.code !== this.customer) return
       if (!outcome?.response) return this.refuse(outcome?.fault || this.words.failure)
       OurSnackbar.snackBarOf(false, this.words.success)
       this.#leave()

@@ -122,6 +122,20 @@ describe('a new address', () => {
     expect(kept(bruno)).toHaveLength(1)
   })
 
+  test('one that came later than the form is not taken for the new one', async () => {
+    const user = await signIn(ana)
+    const [first] = user.addresses
+    user.addresses = []
+    const form = new NewAddressController(undefined, user, {})
+    user.addresses = [first!]
+    form.setPlace({ zipCode: '01310-100' })
+    await found(form)
+    form.setPlace({ number: first!.number })
+    sandbox.drop('POST')
+    await form.save()
+    expect(notices).toEqual(['Falha ao criar novo endereço'])
+  })
+
   test('a refusal keeps what was typed, and stands beside its field until that is changed', async () => {
     const form = await filledIn()
     form.setPlace({ phone: '(21) 123' })
@@ -157,9 +171,20 @@ test('an address is changed, and becomes the main one', async () => {
   await form.save()
   expect(notices).toEqual(['Endereço atualizado com sucesso'])
   expect(kept(ana).find(each => each.id === id)).toMatchObject({ numero: 'S/N' })
-  sandbox.heal()
-  await form.save()
   expect(main(ana)).toBe(id)
+  expect(user.mainAddress!.id).toBe(id)
+})
+
+test('what is saved late tells nothing to whoever has signed in since, nor is their delivery chosen anew', async () => {
+  const form = await filledIn(bruno, { isDeliveryFlow: true })
+  const release = sandbox.hold('POST https://client.sandbox/cliente/endereco')
+  const isSaved = form.save()
+  await scope.userController.signIn(ana)
+  await release()
+  await isSaved
+  expect(kept(bruno)).toHaveLength(1)
+  expect(notices).toEqual([])
+  expect(scope.userController.revalidateDelivery).toBe(false)
 })
 
 test("nobody gets to see the former customer's address", async () => {

@@ -14,6 +14,8 @@ interface Change {
   isMade: () => boolean
   /** Shows it on the list that is there, when that can't be read anew. */
   apply?: () => void
+  /** What it leads to, also where only the list tells that it was done. */
+  next?: () => Promise<unknown>
 }
 
 const done: Outcome = { response: true }
@@ -31,19 +33,29 @@ function listChanges(reload: () => Promise<Found<unknown>>) {
     return !isOld
   }
 
-  async function change({ ask, isMade, apply }: Change): Promise<Outcome | undefined> {
+  async function change({ ask, isMade, apply, next }: Change): Promise<Outcome | undefined> {
+    const goOn = () => next?.().catch(() => undefined)
+    async function recognise() {
+      if (next) {
+        await goOn()
+        await read()
+      }
+      return done
+    }
+
     if (isOld) {
       if (!(await read())) return
-      if (isMade()) return done
+      if (isMade()) return recognise()
     }
     const outcome = await ask().catch(() => undefined)
+    if (outcome?.response) await goOn()
     const isRead = await read()
     if (outcome?.response) {
       if (!isRead) apply?.()
       return outcome
     }
     // also where the service refuses what is done already
-    if (isRead && isMade()) return done
+    if (isRead && isMade()) return recognise()
     // without a word it may still be at it
     isOld ||= !outcome
     return outcome

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
@@ -44,6 +44,20 @@ test('whoever the store keeps linked has not left, and can try again', async () 
   sandbox.answer('/vincular-filiado', 500)
   await setAffiliate(false)
   expect(latestMessage.value).toMatchObject({ isError: true })
+  expect(scope.userController.user!.isAffiliate).toBe(true)
+})
+
+test('an affiliate is not taken for a newcomer while nobody can tell', async () => {
+  const elisa = 1006
+  scope.userController = new UserController()
+  sandbox.answer('/privacidade', 500)
+  await scope.userController.signIn(elisa)
+  const controller = new AffiliateProgramController(elisa)
+  await vi.waitFor(() => expect(controller.failure).toBeDefined())
+  expect(controller.value).toBeUndefined()
+  sandbox.heal()
+  await controller.load()
+  expect(controller.failure).toBeUndefined()
   expect(scope.userController.user!.isAffiliate).toBe(true)
 })
 

@@ -1,15 +1,16 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { getAffiliate } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { settled } from '#/user/repository/outcome'
 
-export class AffiliateProgramController extends ChangeNotifier {
+/** Whether the customer takes part stands in their record. That they don't may also mean that nobody answered when they came. */
+export class AffiliateProgramController extends Loaded<unknown> {
   isChanging = false
 
   constructor(readonly customer: number) {
-    super()
+    super(readTerms, scope.userController.user?.isAffiliate || undefined)
   }
 
   setAffiliate = (isWanted: boolean) =>
@@ -21,10 +22,7 @@ export class AffiliateProgramController extends ChangeNotifier {
       const isDone = (await this.#link(isWanted)) && (await this.#setTerms(isWanted))
       await userController.updateUser(this.customer)
       // a slow service may not have told of the terms by now
-      if (isHere() && userController.user?.isAffiliate !== isWanted) {
-        const { activePartner, affiliatePartnerId } = userController.user!
-        await getAffiliate(activePartner, affiliatePartnerId)
-      }
+      if (isHere() && userController.user?.isAffiliate !== isWanted) await readTerms()
       if (!isDone && isHere()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
@@ -43,4 +41,9 @@ export class AffiliateProgramController extends ChangeNotifier {
     })
     return isDone
   }
+}
+
+function readTerms() {
+  const { activePartner = false, affiliatePartnerId = '' } = scope.userController.user ?? {}
+  return getAffiliate(activePartner, affiliatePartnerId)
 }

@@ -5,6 +5,7 @@ import { Loaded } from '#/core/Loaded'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { updateCards } from '#/user/controllers/ownData'
 import { deleteCreditCard } from '#/user/repository/cards'
 import { changeCards, notEmpty } from '../address/listChanges'
@@ -52,10 +53,11 @@ export class CardsController extends Loaded<CreditCartModel[]> {
       scope.userController.notifyListeners()
     }
     hide(true)
+    const notice = noticeForPresent()
     const undo = undoable(patience, async () => {
       const refusal = await this.#delete(card)
       hide(false)
-      if (refusal) OurSnackbar.snackBarOf(true, refusal)
+      if (refusal) notice(true, refusal)
     })
     OurSnackbar.snackBarOf(false, 'Cartão removido com sucesso', {
       seconds: 3,

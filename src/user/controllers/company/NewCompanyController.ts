@@ -29,8 +29,8 @@ const blank = {
 export class NewCompanyController extends PlaceController<typeof blank> {
   /** What the service calls the company: nobody has to mend that to change something else. */
   nameOnRecord = ''
-  /** The companies that were there before this form. */
-  #known = new Set(companies().map(({ idClient }) => idClient))
+  /** The companies that were there before the first try: they may come later than the form. */
+  #known?: Set<number>
 
   constructor(
     page: string | undefined,
@@ -88,19 +88,18 @@ export class NewCompanyController extends PlaceController<typeof blank> {
       invoiceEmail: own.invoiceEmail.trim(),
       address: this.address,
     }
+    this.#known ??= new Set(companies().map(({ idClient }) => idClient))
+    const known = this.#known
     return changeCompanies(
       companyId
         ? {
-            ask: async () => {
-              const outcome = await ClientRepository.updateCompany(company)
-              if (outcome?.response) await ClientRepository.setCompany(companyId).catch(() => undefined)
-              return outcome
-            },
+            ask: () => ClientRepository.updateCompany(company),
+            next: () => ClientRepository.setCompany(companyId),
             isMade: () => companies().some(each => each.idClient === companyId && isSame(each, company)),
           }
         : {
             ask: () => ClientRepository.newCompany(company),
-            isMade: () => companies().some(({ idClient, cnpj }) => !this.#known.has(idClient) && digits(cnpj) === company.cnpj),
+            isMade: () => companies().some(({ idClient, cnpj }) => !known.has(idClient) && digits(cnpj) === company.cnpj),
           },
     )
   }

@@ -1,4 +1,5 @@
 import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
 import { undoable } from '#/core/functions/undoable'
 import { Loaded } from '#/core/Loaded'
@@ -94,6 +95,8 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
   addCart = ({ idList }: FavoritesListModel) =>
     this.during('isAddingToCart', async () => {
       const { value: answer } = await productsListFavorite(idList, 1, 1000)
+      // the cart may be somebody else's by now
+      if (scope.userController.code !== this.customer) return
       if (answer) await listToCart(answer.products)
       else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
       this.mode = undefined

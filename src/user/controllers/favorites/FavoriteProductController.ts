@@ -1,11 +1,11 @@
 import { Data, type FavoriteEntry } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { analytics } from '#/platform/analytics'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { askFavorites } from './askFavorites'
 import { chooseLists, createTickedList } from './chooseLists'
@@ -97,20 +97,21 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   async #toggleInLists() {
+    const notice = noticeForPresent()
     const favorites = favoritesController()
     const was = this.isFavorite
     // with several lists the customer chooses first
     if (favorites.listsCount < 2) this.#show(!was)
     const count = await favorites.getFavoritesListProduct(this.product.productId)
     if (count !== 1) this.#show(was)
-    if (!count) return OurSnackbar.snackBarOf(true, 'Falha ao adicionar ao favorito')
+    if (!count) return notice(true, 'Falha ao adicionar ao favorito')
     if (count > 1) return this.#choose()
 
     const list = favorites.productLists[0]!
     if (!(await this.#save(was ? [] : [list.idList]))) {
       this.#show(was)
       if (was) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
-      else OurSnackbar.snackBarOf(true, 'Falha ao adicionar ao favorito')
+      else notice(true, 'Falha ao adicionar ao favorito')
       return
     }
     if (!was) this.#logAddToWishlist()

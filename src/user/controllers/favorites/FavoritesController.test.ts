@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { ana } from '#/checkout/controllers/fixtures'
+import { ana, drill } from '#/checkout/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
+import { findProduct } from '#sandbox/catalogue'
+import { listsOf } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoritesController, favoritesController } from './FavoritesController'
 
@@ -32,4 +34,19 @@ test('lists that arrive after their customer has left are dropped', async () => 
   change({ ...ana, idClient: 1002 })
   expect(await answer).toBe(0)
   expect(favoritesController().productLists).toEqual([])
+})
+
+test.each([
+  ['a lost reply', () => sandbox.lose('/adicao-generica'), false],
+  ['a request that never arrives', () => sandbox.drop('/adicao-generica'), true],
+])('after %s the lists tell whether they have the cart’s products', async (_, fail, isError) => {
+  const favorites = favoritesController()
+  await favorites.getFavoriteListCart()
+  for (const list of listsOf(ana.idClient)) list.entries = []
+  const { code, sku } = findProduct(drill)!
+  fail()
+  const product = { productId: code, idSku: sku, listPrice: 300, sellingPrice: 250, value: 230 }
+  expect(await favorites.addProductsCartFavorites([product])).toMatchObject({ isError })
+  favorites.checkListIds = []
+  expect(await favorites.addProductsCartFavorites([product])).toMatchObject({ isError: true })
 })

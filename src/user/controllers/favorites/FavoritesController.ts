@@ -2,6 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { settled } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { UserSqliteController } from '../UserSqliteController'
 import { askFavorites } from './askFavorites'
@@ -60,13 +61,24 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** Puts the products into the ticked lists. Gives what to tell the customer. */
-  async addProductsCartFavorites(products: CartFavorite[]) {
+  async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
     const entries = products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
       idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
     )
     const lists = this.checkListIds
-    const outcome = await askFavorites((repository, customer) => repository.addProductsCartFavorites(customer, lists, entries))
-    if (!outcome?.response) return { isError: true, text: outcome?.message || 'Erro ao adicionar aos favoritos' }
+    const failure = 'Erro ao adicionar aos favoritos'
+    const outcome = await askFavorites((repository, customer) => {
+      const holdsAll = async (list: number) => {
+        const { value } = await repository.productsListFavorite(list, 1, 1000)
+        return products.every(({ productId }) => value?.products.some(each => each.productId === productId))
+      }
+      return settled({
+        ask: repository.addProductsCartFavorites(customer, lists, entries),
+        holds: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
+        failure,
+      })
+    })
+    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failure }
     return { isError: false, text: `${products.length > 1 ? 'Produtos adicionados' : 'Produto adicionado'} aos favoritos.` }
   }
 

@@ -191,6 +191,18 @@ test('only what is in stock comes into the cart, under the codes of the list', a
   ])
 })
 
+test('a list that comes after its customer has gone reaches nobody else’s cart', async () => {
+  scope.userController.user = elisa
+  const lists = new FavoriteListsController(elisa.idClient)
+  await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
+  const release = sandbox.hold('rpp=1000')
+  const isDone = lists.addCart(lists.favoriteLists[0]!)
+  scope.userController.user = ana
+  await release()
+  await isDone
+  expect(scope.checkoutController.cartProducts).toEqual([])
+})
+
 test('a list comes back when its removal is undone or fails, and else goes though its page is left', async () => {
   scope.userController.user = elisa
   const lists = new FavoriteListsController(elisa.idClient)

@@ -3,6 +3,7 @@ import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { endSession } from '#/user/controllers/endSession'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { signOutEverywhere } from './changes'
@@ -17,11 +18,12 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
   disconnect = ({ deviceKey }: DeviceLoginModel) =>
     this.during('isDisconnecting', async () => {
       if (deviceKey === DeviceInfo.deviceKey) return endSession()
+      const notice = noticeForPresent()
       const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       // the list tells whether it was done; where it can't be read, a yes does
       await this.load()
       if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-      if (this.value?.some(device => device.deviceKey === deviceKey)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (this.value?.some(device => device.deviceKey === deviceKey)) notice(true, 'Falha ao realizar ação')
     })
 
   disconnectAll = async () => {

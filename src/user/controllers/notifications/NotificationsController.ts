@@ -1,6 +1,6 @@
 import { Loaded } from '#/core/Loaded'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { getNotifications } from '#/user/controllers/ownData'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -48,10 +48,11 @@ export class NotificationsController extends Loaded<NotificationsModel[]> {
   /** The list tells whether they are gone, whatever became of the answer; where it can't be read, a yes does. */
   #delete = (send: () => Promise<boolean>, isMeant: (notification: NotificationsModel) => boolean) =>
     this.during('isDeleting', async () => {
+      const notice = noticeForPresent()
       const isDone = await send().catch(unheard)
       await wait(settlingTime)
       await this.load()
       if (this.failure && isDone) this.value = this.notifications.filter(notification => !isMeant(notification))
-      if (this.notifications.some(isMeant)) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (this.notifications.some(isMeant)) notice(true, 'Falha ao realizar ação')
     })
 }

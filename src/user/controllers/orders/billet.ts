@@ -7,13 +7,15 @@ import { getBoleto, getBoletoMarketplace } from '#/user/repository/charges'
 export const openBoleto = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** The billet of an order with goods of other shops, under the names of the `FinishOrderModel`; none while there is none. */
+/** The billet of an order with goods of other shops, under the names of the `FinishOrderModel`; null while there is none. */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
-  return read(answer).inner('results', billet => {
+  if (!answer) return
+  const billet = read(answer).inner('results', billet => {
     const { text, code } = read(billet)
     return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
   })
+  return billet ?? null
 }
 
 /** Opens the address of a billet. Whether it leads anywhere: the notice is the caller's. */

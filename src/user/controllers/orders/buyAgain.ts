@@ -1,13 +1,14 @@
 import { scope } from '#/appConfig/scope'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 
 /** A new cart with the products of the order. Where none can be had, the present cart stays as it is. */
 export async function buyAgain({ id, idClient }: OrderModel) {
   const page = stack.top?.id
+  const notice = noticeForPresent()
   const hasCart = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  if (!hasCart) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+  if (!hasCart) notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
   // unless the customer has gone elsewhere meanwhile
   else if (stack.top?.id === page) void push('CartPage')
 }

@@ -49,6 +49,10 @@ test('goods of another shop make the billet and the invoice that shop’s', asyn
   await openInvoice(sent, sent.deliveries[0]!)
   const addresses = vi.mocked(launchUrl).mock.calls.map(([address]) => new URL(address).pathname.split('/')[1])
   expect(addresses).toEqual(['boletos', 'notas'])
+
+  sandbox.answer('https://billet.sandbox', 500)
+  await openBillet(await detailOf(billet))
+  expect(latestMessage.value?.text).toBe('Erro ao recuperar boleto.')
 })
 
 const isToBePaid = ({ state, payment }: Order) => state === 'waiting' && payment.type === 'PX'
@@ -65,6 +69,12 @@ test('a PIX charge is made once, then shown again', async () => {
   expect(stack.entries.map(({ name }) => name)).toEqual(['PixPage', 'PixPage'])
   expect(stack.top).toMatchObject({ params })
   expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
+
+  // nobody can tell whether it has one
+  sandbox.answer('pix.sandbox/pedido', 503)
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await payByPix(order)
+  expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
 })
 
 test('an order that was paid meanwhile is asked for no second charge', async () => {

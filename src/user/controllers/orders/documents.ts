@@ -43,7 +43,7 @@ export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
       void replace('OrdersPage', { orderCode: order })
       return OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
     }
-    charge = now && (await createPix(idClient, order))
+    if (now && charge === null) charge = await createPix(idClient, order)
   }
   if (!charge) return fail('Falha ao buscar chave pix, tente novamente!')
   const { text } = read(charge)
@@ -69,8 +69,8 @@ export async function openBillet({ id, idClient, deliveries }: OrderDetailModel)
   )
   if (!isOfMarketplace) return (await openBoleto(idClient, order)) || fail('Erro ao recuperar boleto.')
   const billet = await findMarketplaceBillet(idClient, order)
-  if (!billet) return fail('Boleto não encontrado.')
-  return openBilletAddress(billet.urlBillet) || fail('Erro ao recuperar boleto.')
+  if (billet === null) return fail('Boleto não encontrado.')
+  return (!!billet && openBilletAddress(billet.urlBillet)) || fail('Erro ao recuperar boleto.')
 }
 
 /** What the customer shows in the store to get the goods. */

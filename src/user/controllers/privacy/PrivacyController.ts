@@ -1,6 +1,6 @@
 import { Loaded } from '#/core/Loaded'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -21,8 +21,9 @@ export class PrivacyController extends Loaded<PrivacyModel> {
    */
   setConsent = (consent: Consent, isWanted: boolean) =>
     this.during('isSaving', async () => {
+      const notice = noticeForPresent()
       const isSaved = await this.#save(consent, isWanted)
-      if (!isSaved) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      if (!isSaved) notice(true, 'Falha ao realizar ação')
       return isSaved
     })
 

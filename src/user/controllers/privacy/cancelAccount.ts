@@ -6,11 +6,14 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 export async function cancelAccount(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
   if (!(await ClientRepository.isPassword(idClient, password).catch(() => false))) return false
-  return setDocument('account_delete', idClient, {
+  const request = {
     Nome: name,
     Email: email,
     Telefone: `${dddCellPhone} ${cellPhone}`,
     Motivo: reason,
     dthora: new Date().toISOString(),
-  })
+  }
+  const send = () => setDocument('account_delete', idClient, request)
+  // only the reply may be lost: the same request takes its own place
+  return (await send()) || send()
 }

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
 import { latestMessage } from '#/core/OurSnackbar'
+import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { documentsOf } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
@@ -19,6 +21,7 @@ async function privacyPage() {
 beforeEach(() => {
   ana.privacy = structuredClone(before)
   latestMessage.value = undefined
+  scope.userController = new UserController()
 })
 
 test('a save changes one consent: what was withdrawn elsewhere stays so, what was never given too', async () => {

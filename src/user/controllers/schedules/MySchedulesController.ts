@@ -1,7 +1,7 @@
 import { dayFromToday, formatDate, shopClock } from '#/core/functions/dates'
 import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveNotification } from '#/user/repository/notifications'
 import { deleteSchedule, getMySchedule } from '#/user/repository/schedules'
@@ -22,12 +22,13 @@ export class MySchedulesController extends Loaded<ScheduleModel[]> {
 
   deleteMySchedule = (schedule: ScheduleModel) =>
     this.during('isRemoving', async () => {
+      const notice = noticeForPresent()
       const isRemoved = await deleteSchedule(schedule.idMeet)
       await this.load()
-      // without a yes of the service the list tells
-      const isGone = isRemoved || (!this.failure && !this.value?.some(({ idMeet }) => idMeet === schedule.idMeet))
-      if (!isGone) return OurSnackbar.snackBarOf(true, 'Falha ao remover agendamento')
-      OurSnackbar.snackBarOf(false, 'Agendamento removido com sucesso')
+      // the list tells whether it is gone; where it can't be read, a yes of the service does
+      if (isRemoved) this.value = this.value?.filter(({ idMeet }) => idMeet !== schedule.idMeet)
+      if (this.value?.some(({ idMeet }) => idMeet === schedule.idMeet)) return notice(true, 'Falha ao remover agendamento')
+      notice(false, 'Agendamento removido com sucesso')
       const text = `Você removeu um agendamento do dia ${formatDate(schedule.date)} às ${schedule.start}:00 `
       void noteForCustomer(this.user, text)
     })

@@ -5,6 +5,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { pushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { getAvailableSchedules, getMySchedule, newSchedule, updateSchedule } from '#/user/repository/schedules'
 import { type MySchedulesController, noteForCustomer } from './MySchedulesController'
@@ -55,13 +56,14 @@ export class NewScheduleController extends ChangeNotifier {
       OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
       return false
     }
+    const notice = noticeForPresent()
     return this.during('isSaving', async () => {
       const isSaved = (await this.#send()) || (await this.#isBooked())
       if (!isSaved) {
-        OurSnackbar.snackBarOf(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
+        notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
         return false
       }
-      OurSnackbar.snackBarOf(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
+      notice(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
       const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
       void noteForCustomer(
         this.list.user,

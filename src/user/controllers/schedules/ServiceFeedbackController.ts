@@ -1,6 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { setRateCustomer } from '#/user/repository/schedules'
 
 const readingTime = 2000
@@ -28,8 +29,9 @@ export class ServiceFeedbackController extends ChangeNotifier {
         OurSnackbar.snackBarOf(true, 'Toque nas estrelas para avaliar')
         return false
       }
+      const notice = noticeForPresent()
       const isSaved = await setRateCustomer(this.idMeet, this.grade, this.comment)
-      OurSnackbar.snackBarOf(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
+      notice(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
       if (isSaved) await wait(readingTime)
       return !!isSaved
     })

@@ -116,3 +116,10 @@ test.each([
   expect(schedule.isScheduleTime).toBe(begins)
   vi.useRealTimers()
 })
+
+test('a cancelled talk leaves the page, though the list can’t be read anew', async () => {
+  const talk = list.value!.at(-1)!
+  sandbox.drop('/customer')
+  await list.deleteMySchedule(talk)
+  expect(list.value).not.toContain(talk)
+})

@@ -12,7 +12,8 @@ import { subjectOf } from './incident'
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
   const found = await controller.during('isLoadingTicket', async () => {
-    const contact = await deskContact()
+    const { user } = scope.userController
+    const contact = user ? await deskContact(user) : 0
     const known = contact ? await findTicket(contact, Number(controller.orderId), subjectOf(request.node)) : undefined
     return { user: scope.userController.user, contact, known }
   })

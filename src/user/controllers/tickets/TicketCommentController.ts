@@ -1,7 +1,7 @@
 import { escapeHtml } from '#/core/functions/escapeHtml'
 import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
 import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
@@ -51,12 +51,13 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     this.isMessageMissing = !this.message
     this.notifyListeners()
     if (this.isMessageMissing) return false
+    const notice = noticeForPresent()
     const isSent = await this.during('isSending', async () => {
       if (!(await this.#sendMessage())) return false
-      if (!(await sendFiles(this.id, this.files))) OurSnackbar.snackBarOf(true, 'Nem todos os anexos foram enviados')
+      if (!(await sendFiles(this.id, this.files))) notice(true, 'Nem todos os anexos foram enviados')
       return true
     })
-    if (isSent === false) OurSnackbar.snackBarOf(true, purposes[this.purpose].failure)
+    if (isSent === false) notice(true, purposes[this.purpose].failure)
     return !!isSent
   }
 

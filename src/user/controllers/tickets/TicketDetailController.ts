@@ -1,5 +1,6 @@
 import { parseServerTime } from '#/core/functions/dates'
 import { Loaded } from '#/core/Loaded'
+import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { openDocument } from '#/user/controllers/openDocument'
@@ -13,6 +14,8 @@ const twoDays = 48 * 60 * 60 * 1000
 export class TicketDetailController extends Loaded<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
+  /** Why some of these may be missing. */
+  partsFailure?: Failure
   /** What the customer and the store have written. */
   readonly history: Loaded<TicketMessage[]>
   isDownloading = false
@@ -25,6 +28,7 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
       const [ticket, products, files] = await Promise.all([getTicket(id), getTicketProducts(id), getTicketFiles(id)])
       this.products = products.value ?? this.products
       this.files = files.value ?? this.files
+      this.partsFailure = products.failure ?? files.failure
       return ticket
     })
     this.history = new Loaded(() => getTicketMessages(id))

@@ -4,7 +4,6 @@ import { IconButton } from '#/core/components/IconButton'
 import { Panel } from '#/core/components/Panel'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
@@ -13,6 +12,7 @@ import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/c
 import { MainMark } from '#/user/components/address/MainMark'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { AddressController } from '#/user/controllers/address/AddressController'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import styles from './AddressPage.module.css'
 import type { AddressPages } from './table'
 
@@ -74,8 +74,9 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
       confirmLabel: 'Remover',
     })
     if (!isSure) return
+    const notice = noticeForPresent()
     const isDone = await controller.deleteAddress(id)
-    OurSnackbar.snackBarOf(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
+    notice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
   }
 
   return (

@@ -4,7 +4,9 @@ import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
+import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
@@ -26,7 +28,8 @@ export const AffiliateProgramPage = () => (
 )
 
 function Programme({ user }: { user: UserModel }) {
-  const { isChanging, setAffiliate } = useController(() => new AffiliateProgramController(user.idClient))
+  const controller = useController(() => new AffiliateProgramController(user.idClient))
+  const { isChanging, setAffiliate } = controller
   const isAffiliate = user.isAffiliate && Data.genericConfig.bitPainelAfiliados
 
   async function join() {
@@ -52,14 +55,18 @@ function Programme({ user }: { user: UserModel }) {
         )}
         <b>Aqui você tem acesso à melhor ferramenta para impulsionar suas vendas online.</b>
         <Description />
-        {isAffiliate ? (
-          <>
-            <AcceptedBadge>Já sou afiliado</AcceptedBadge>
-            <ButtonOutilneWidget onClick={() => void leave()}>Parar afiliação</ButtonOutilneWidget>
-          </>
-        ) : (
-          <ButtonBackgroundColorWidget onClick={() => void join()}>Quero ser afiliado</ButtonBackgroundColorWidget>
-        )}
+        <NetworkGate of={controller} skeleton={<Skeleton height={48} />}>
+          {() =>
+            isAffiliate ? (
+              <>
+                <AcceptedBadge>Já sou afiliado</AcceptedBadge>
+                <ButtonOutilneWidget onClick={() => void leave()}>Parar afiliação</ButtonOutilneWidget>
+              </>
+            ) : (
+              <ButtonBackgroundColorWidget onClick={() => void join()}>Quero ser afiliado</ButtonBackgroundColorWidget>
+            )
+          }
+        </NetworkGate>
       </Panel>
       {isAffiliate && (
         <Panel isPadded={false}>

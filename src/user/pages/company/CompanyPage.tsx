@@ -4,7 +4,6 @@ import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { Panel } from '#/core/components/Panel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
@@ -13,6 +12,7 @@ import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/c
 import { MainMark } from '#/user/components/address/MainMark'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { CompanyController } from '#/user/controllers/company/CompanyController'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import styles from './CompanyPage.module.css'
 import type { CompanyPages } from './table'
 
@@ -74,11 +74,12 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
         confirmLabel: 'Inativar',
       }))
     if (!isSure) return false
+    const notice = noticeForPresent()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
     const [done, failed] = isInactive
       ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']
       : ['Empresa inativada com sucesso', 'Falha ao inativar empresa']
-    OurSnackbar.snackBarOf(!isDone, isDone ? done : failed)
+    notice(!isDone, isDone ? done : failed)
     return isDone
   }
 

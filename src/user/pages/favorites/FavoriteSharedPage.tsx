@@ -18,7 +18,7 @@ export function FavoriteSharedPage({ list }: { list: number }) {
   if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
   return (
     <>
-      <TopBar title={value === undefined ? '' : message} />
+      <TopBar title={value === undefined ? 'Lista de desejos' : message} />
       <main className="cards">
         <NetworkGate of={controller} skeleton={<FavoriteProductsPageSkeleton />}>
           {() => (

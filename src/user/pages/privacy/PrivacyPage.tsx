@@ -46,7 +46,7 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
   const controller = useController(() => new PrivacyController(customer))
   const { isSaving, setConsent } = controller
   return (
-    <NetworkGate of={controller} skeleton={<Skeleton height={474} />}>
+    <NetworkGate of={controller} skeleton={<Skeleton height={527} />}>
       {privacy => (
         <Panel title="Preferências de marketing">
           <p>

@@ -27,6 +27,7 @@ export const privacyPages: PageTable<PrivacyPages> = {
     title: 'Cancelar Sua Conta',
     address: '/privacidade/cancelar-conta/enviado',
     link: false,
+    endsWithCustomer: true,
     load: () => import('./AccountDeleteConfirmPage').then(m => m.AccountDeleteConfirmPage),
   },
 }

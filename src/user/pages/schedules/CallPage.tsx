@@ -10,7 +10,7 @@ import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import styles from './CallPage.module.css'
 
 /** The talk itself. */
-export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedule: ScheduleModel }) {
+export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isEntering, isMuted } = controller
   const isOnTop = useIsOnTop()
@@ -43,7 +43,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet } }: { schedu
             type="button"
             className={styles.end}
             aria-label="Encerrar chamada"
-            onClick={() => void replace('ServiceFeedbackPage', { idMeet })}
+            onClick={() => void replace('ServiceFeedbackPage', { idMeet, customer: Number(idCustomer) })}
           >
             <PhoneOff size={32} aria-hidden />
           </button>

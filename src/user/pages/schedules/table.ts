@@ -17,7 +17,8 @@ export type SchedulesPages = {
   NewSchedulePage: Booking & { description: string }
   InstitutionalPage: Nothing
   CallPage: { schedule: ScheduleModel }
-  ServiceFeedbackPage: { idMeet: string }
+  /** After a talk the page is its customer's alone. */
+  ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 
 export const schedulesPages: PageTable<SchedulesPages> = {

@@ -1,4 +1,5 @@
 import { openDatabase } from '#/platform/database'
+import { randomId } from '#/platform/randomId'
 
 /**
  * A database that holds one value.
@@ -9,7 +10,7 @@ import { openDatabase } from '#/platform/database'
  */
 export function storedValue<T extends string | number>(file: string, table: string, column: string, type: 'TEXT' | 'INTEGER') {
   const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} ${type})`)
-  const mark = () => `?${crypto.randomUUID()}`
+  const mark = () => `?${randomId()}`
   /** The copy that this tab has made and the database hasn't got yet. */
   let latest = ''
 
