@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { scope } from '#/appConfig/scope'
 import { useCheckout } from '#/appConfig/useScope'
 import { BottomCart } from '#/checkout/components/cart/BottomCart'
 import { CartDeliveries } from '#/checkout/components/cart/CartDeliveries'
@@ -23,7 +24,10 @@ export function CartPage() {
   const controller = useController(() => new CartController(page))
   const { checkoutId, isConfirmingOrder, cartProducts } = useCheckout()
   useReturn(controller.load)
-  useEffect(() => preloadWhenIdle('OrderSelectDeliveryPage'), [])
+  useEffect(() => {
+    if (!scope.userController.user) preloadWhenIdle('LoginPage')
+    preloadWhenIdle('OrderSelectDeliveryPage')
+  }, [])
   const { items, isLoading, isWaiting, load } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder
 

@@ -4,6 +4,7 @@ import { goToCart, goToOrder } from '#/checkout/controllers/finishOrder/waysOut'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { preloadWhenIdle } from '#/routes/stack'
 import { ConfirmingOrderPage } from './ConfirmingOrderPage'
 import { FinishOrderCreditCardPage } from './FinishOrderCreditCardPage'
 import { FinishOrderGenericPage } from './FinishOrderGenericPage'
@@ -16,6 +17,7 @@ export const FinishOrderPage = ({ orderId, order, channel }: FinishOrderPages['F
 
 function Result({ order, channel }: { order: FinishOrderModel; channel?: PayloadServiceSocket }) {
   const controller = useController(() => new FinishOrderController(order, channel))
+  useEffect(() => preloadWhenIdle('OrdersPage'), [])
   if (order.returnOrder === 'confirmando') return <ConfirmingOrderPage order={order} />
   if (order.returnOrder === 'sucesso' && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />
   if (order.returnOrder === 'sucesso' && order.payment === 'PX') return <FinishOrderPixPage controller={controller} />

@@ -1,5 +1,5 @@
 import { CircleCheck, X } from 'lucide-react'
-import { Suspense, use } from 'react'
+import { Suspense, use, useEffect } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Carousel } from '#/core/components/Carousel'
 import { IconButton } from '#/core/components/IconButton'
@@ -8,7 +8,7 @@ import { Skeleton } from '#/core/components/Skeleton'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import type { DialogProps } from '#/routes/dialogs'
-import { push } from '#/routes/stack'
+import { preloadWhenIdle, push } from '#/routes/stack'
 import styles from './BottomAddedToCart.module.css'
 import { CardProductsAnimation } from './CardProductsAnimation'
 
@@ -22,6 +22,7 @@ export type BottomAddedToCartParams = {
 
 /** Confirms that something is in the cart, and offers what goes with it. */
 export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, close }: DialogProps<BottomAddedToCartParams>) {
+  useEffect(() => preloadWhenIdle('CartPage'), [])
   function openCart() {
     close()
     void push('CartPage')
