@@ -46,22 +46,31 @@ export const sandbox = {
 
   /**
    * The service does its work, but its answer to the next such request waits for the test: `await release()` lets it
-   * go, and returns when the app has read it. A request that never comes is waited for until the test fails.
+   * go, and returns when the app has read and drawn it. A request that never comes is waited for until the test fails.
    */
   hold(place: string) {
     const answered = gate()
     const released = gate()
+    const read = gate()
     const mishap = befall(place, async (_, answer) => {
       mishaps.splice(mishaps.indexOf(mishap), 1)
       const held = await answer()
       answered.open()
       await released.isOpen
-      return held
+      if (!held.body) read.open()
+      // nothing is taken from the answer before its reader asks
+      return new Response(
+        held.body?.pipeThrough(new TransformStream({ flush: read.open }, undefined, { highWaterMark: 0 })),
+        held,
+      )
     })
     releases.push(released.open)
     return async () => {
       await answered.isOpen
       released.open()
+      await read.isOpen
+      // one turn to take it up, one to draw
+      await nextTurn()
       await nextTurn()
     }
   },
