@@ -9,7 +9,13 @@ import { environment } from './environment'
 import { isSwitch } from './generic/switches'
 import { promotionFrame } from './promotionFrame'
 
-const realHosts = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? [new URL(value).host] : [])))
+const realServices = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? new URL(value).origin : [])))
+
+/** What concerns only the line to this server, or would tell a service whose page asks. */
+const ownHeaders = [
+  ...['host', 'connection', 'keep-alive', 'upgrade', 'expect', 'transfer-encoding', 'content-length', 'accept-encoding'],
+  ...['origin', 'referer', 'cookie', 'x-redirect'],
+]
 
 /** What the app's own server answers beside its files: the services, the stand-in's pictures, the network test. */
 export const ownServer = new Hono()
@@ -37,12 +43,12 @@ export const ownServer = new Hono()
     const target = URL.canParse(address) ? new URL(address) : undefined
     if (target?.host !== host || !/^https?:$/.test(target.protocol)) return c.text('Not an address of a service', 400)
     const isStandIn = host.endsWith('.sandbox')
-    if (!isStandIn && !realHosts.has(host)) return c.text('Not an address of the environment file', 403)
+    if (!isStandIn && !realServices.has(target.origin)) return c.text('Not an address of the environment file', 403)
+    if (c.req.method === 'TRACE') return c.text('No service is asked that', 405)
 
     const headers = new Headers(c.req.raw.headers)
     const isManual = headers.get('x-redirect') === 'manual'
-    for (const name of ['host', 'connection', 'content-length', 'origin', 'referer', 'cookie', 'x-redirect', 'accept-encoding'])
-      headers.delete(name)
+    for (const name of ownHeaders) headers.delete(name)
     const hasBody = !['GET', 'HEAD'].includes(c.req.method)
     const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
     const answer = await (isStandIn ? sandbox.fetch(new Request(address, asked)) : follow(address, asked, isManual ? 0 : 5))

@@ -19,8 +19,14 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-/** Serves the built app with the stand-in services on one port; 0 takes a free one. Other machines get in only with `HOST`. */
-export async function serveShop(port = 0, dist = built) {
+export const thisMachine = '127.0.0.1'
+const ownNames = ['localhost', thisMachine]
+
+/**
+ * Serves the built app with the stand-in services on one port; 0 takes a free one. The page holds all keys: until `host`
+ * lets other machines in, nobody gets it who asks under a name that isn't this machine's own.
+ */
+export async function serveShop(port = 0, dist = built, host = thisMachine) {
   const files = new Map<string, ReturnType<typeof packed>>(
     readdirSync(dist, { recursive: true, withFileTypes: true })
       .filter(entry => entry.isFile())
@@ -33,15 +39,17 @@ export async function serveShop(port = 0, dist = built) {
 
   const server = createServer(
     getRequestListener(async request => {
-      const { pathname } = new URL(request.url)
+      const { pathname, hostname } = new URL(request.url)
+      if (host === thisMachine && !ownNames.includes(hostname)) return new Response('Ask for localhost', { status: 403 })
       const { body, headers } = files.get(pathname) ?? page
       const isAsked = /^\/(services|pictures|sandbox|ping)(\/|$)/.test(pathname)
       return isAsked ? ownServer.fetch(request) : new Response(body, { headers })
     }),
   )
   server.on('upgrade', acceptPaymentStatus)
-  await new Promise<void>(resolve => server.listen(port, process.env.HOST || '127.0.0.1', resolve))
-  const address = `http://localhost:${(server.address() as AddressInfo).port}`
+  await new Promise<void>(resolve => server.listen(port, host, resolve))
+  const name = [thisMachine, '0.0.0.0'].includes(host) ? 'localhost' : host
+  const address = `http://${name}:${(server.address() as AddressInfo).port}`
   return {
     address,
     close() {

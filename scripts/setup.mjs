@@ -2,6 +2,12 @@
 import { execSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`The shop needs Node 20.19 or later: this is ${process.versions.node}.`)
+  process.exit(1)
+}
+
 const run = command => execSync(command, { stdio: 'inherit' })
 const changed = file => (existsSync(file) ? statSync(file).mtimeMs : 0)
 const has = program => {

@@ -1,6 +1,9 @@
 // Types, lint, unit tests, the build and the journeys, in that order; the first that fails ends it.
 import { spawnSync } from 'node:child_process'
 
+// the build too: what the journeys open asks no real service
+process.env.STAND_INS = '1'
+
 const steps = {
   types: 'tsc --noEmit',
   lint: 'biome check --error-on-warnings',
