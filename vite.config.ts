@@ -4,6 +4,7 @@ import prefresh from '@prefresh/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './package.json' with { type: 'json' }
+import { checkEnvironment } from './sandbox/checkEnvironment.ts'
 import { environment } from './sandbox/environment.ts'
 
 const folder = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -93,6 +94,30 @@ const stylesInside: Plugin = {
   },
 }
 
+/**
+ * What lies in a group gets, for each `import()`, a file of its own that only passes it on, and costs the customer a trip:
+ * the group's file is named in its place.
+ */
+const straightImports: Plugin = {
+  name: 'straight-imports',
+  generateBundle: {
+    // before the list of what each file needs is made
+    order: 'pre',
+    handler(_, bundle) {
+      const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+      for (const { fileName, code } of chunks) {
+        const [, names, group] = /^export ?\{([^}]+)\} ?from ?["'`]\.\/([^"'`]+)["'`];?\s*$/.exec(code) ?? []
+        if (!names || !group) continue
+        const given = names.split(',').map(name => name.trim().split(' as '))
+        const record = given.map(([inner, outer = inner]) => `${outer}:m.${inner}`)
+        const detour = new RegExp(`import\\((["'\`])\\./${fileName.replace(/.*\//, '')}\\1\\)`, 'g')
+        for (const chunk of chunks) chunk.code = chunk.code.replace(detour, `import("./${group}").then(m=>({${record.join()}}))`)
+        delete bundle[fileName]
+      }
+    },
+  },
+}
+
 /** The letters come beside the code, so that the first page is not drawn with others before. */
 const fontsAhead: Plugin = {
   name: 'fonts-ahead',
@@ -110,6 +135,7 @@ const fontsAhead: Plugin = {
 const standInServices: Plugin = {
   name: 'stand-in-services',
   configureServer(server) {
+    checkEnvironment()
     server.middlewares.use(async (request, response, next) => {
       if (!/^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(request.url ?? '') || request.url?.endsWith('.ts')) return next()
       const { ownServer } = await server.ssrLoadModule('/sandbox/ownServer.ts')
@@ -126,9 +152,20 @@ const standInServices: Plugin = {
 // each port keeps a cache, and with it a lock, of its own: several people can run the app from one folder
 const port = process.argv.join(' ').match(/--port[ =](\d+)/)?.[1]
 
+const pagesOfPurchase = /\/(ProductDetailPage|cart|LoginPage|delivery|payment|OrderSummaryPage|FinishOrderPage)-/
+
 export default defineConfig({
   cacheDir: port && `node_modules/.vite-${port}`,
-  plugins: [prefresh(), contentPolicy, environmentInPage, fontsAhead, stylesAside, stylesInside, standInServices],
+  plugins: [
+    prefresh(),
+    contentPolicy,
+    environmentInPage,
+    fontsAhead,
+    stylesAside,
+    stylesInside,
+    straightImports,
+    standInServices,
+  ],
   resolve: {
     alias: [
       { find: /^\.\.\/createLucideIcon\.mjs$/, replacement: folder('./src/core/components/icons/createLucideIcon.ts') },
@@ -141,8 +178,13 @@ export default defineConfig({
     assetsInlineLimit: 2048,
     // the engine for talks by video is one big file
     chunkSizeWarningLimit: 1600,
-    // the list of what each page needs would weigh more in the start than it saves later
-    modulePreload: false,
+    // what a page needs comes at once with it, not a file after the other. The list for all pages would weigh more in the
+    // start than it saves later: it names those of a purchase
+    modulePreload: {
+      polyfill: false,
+      resolveDependencies: (page, files, { hostType }) =>
+        hostType === 'js' && pagesOfPurchase.test(page) ? files.filter(file => !file.includes('start-')) : [],
+    },
     rolldownOptions: {
       // the home comes with the start, and stands in the table of pages all the same
       checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false, bundlerTimings: false },
@@ -169,6 +211,8 @@ export default defineConfig({
       },
     },
   },
+  // it is a bundle of its own
+  worker: { rolldownOptions: { checks: { bundlerTimings: false } } },
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],

@@ -143,7 +143,7 @@ test.concurrent.each(views)(
     for (const name of taps) {
       await inFront.getByRole('button', { name, exact: true }).first().tap()
       // sooner, the next one would pass for the second of a double tap
-      await page.waitForTimeout(450)
+      await page.waitForTimeout(750)
     }
     await inFront.getByText(text).first().waitFor()
 

@@ -5,12 +5,12 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
-import type { openDatabase } from '#/platform/database'
+import type { LocalDatabase } from '#/platform/database'
 import { executablePath } from './shop'
 
 declare global {
   interface Window {
-    openDatabase: typeof openDatabase
+    database: LocalDatabase
   }
 }
 
@@ -26,7 +26,8 @@ beforeAll(async () => {
   await writeFile(join(root, 'index.html'), '<link rel="icon" href="data:,"><script type="module" src="page.ts"></script>')
   await writeFile(
     join(root, 'page.ts'),
-    `import { openDatabase } from ${JSON.stringify(module)}\nObject.assign(window, { openDatabase })`,
+    `import { openDatabase } from ${JSON.stringify(module)}
+    window.database = openDatabase('notes.db', 1, 'CREATE TABLE notes(id INTEGER PRIMARY KEY)')`,
   )
   const config = { root, configFile: false, mode: 'production', logLevel: 'error' } as const
   await build(config)
@@ -49,18 +50,20 @@ afterEach(() => phone.close())
 async function openTab() {
   const tab = await phone.newPage()
   await tab.goto(address)
-  await tab.waitForFunction(() => window.openDatabase)
+  await tab.waitForFunction(() => window.database)
   return tab
 }
 
-const query = (tab: Page, sql: string) =>
-  tab.evaluate(async sql => {
-    const database = await window.openDatabase('notes.db', 1, 'CREATE TABLE notes(id INTEGER PRIMARY KEY)')
-    return (await database.query(sql)).map(row => row.id)
-  }, sql)
+const add = (tab: Page, id: number) => tab.evaluate(id => window.database.run('INSERT OR IGNORE INTO notes VALUES (?)', [id]), id)
+const notes = (tab: Page) => tab.evaluate(async () => (await window.database.query('SELECT id FROM notes')).map(row => row.id))
 
-const add = (tab: Page, id: number) => query(tab, `INSERT OR IGNORE INTO notes VALUES (${id})`)
-const notes = (tab: Page) => query(tab, 'SELECT id FROM notes')
+test('a look at what was never stored costs no engine', async () => {
+  const tab = await openTab()
+  const asked: string[] = []
+  tab.on('request', request => asked.push(request.url()))
+  expect(await notes(tab)).toEqual([])
+  expect(asked).toEqual([])
+})
 
 test('rows outlive a reload', async () => {
   const tab = await openTab()
@@ -147,7 +150,7 @@ test('a page that sleeps after it was left holds no files, and has them again wh
   expect(await notes(tab)).toEqual([1])
 })
 
-test('without storage, as in a private window, opening fails', async () => {
+test('without storage, as in a private window, nothing is kept, and that is told', async () => {
   await beforeWorker("navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'))")
-  await expect(notes(await openTab())).rejects.toThrow('no storage')
+  await expect(add(await openTab(), 1)).rejects.toThrow('no storage')
 })

@@ -47,6 +47,18 @@ test('a customer signs in step by step and stays signed in until another phone e
   await expect.poll(top).toBe('LoginPage')
 })
 
+test('where a bad line cuts the code that tells who is signed in they are no guest, and come back by themselves', async () => {
+  const page = await shop.visit('/pedidos')
+  await page.getByRole('button', { name: 'Entrar' }).click()
+  await signIn(page, 'ana@torvale.sandbox')
+  await page.getByText('Pedido 9104216').waitFor()
+  await page.route('**/assets/session-*', route => route.abort())
+  await page.reload()
+  await page.getByText('Não foi possível carregar a sua conta').waitFor()
+  await page.unroute('**/assets/session-*')
+  await page.getByText('Pedido 9104216').waitFor()
+})
+
 test('the account page leads a customer in and out', async () => {
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Minha conta' }).click()

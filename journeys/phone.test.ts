@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { executablePath, phone } from './shop'
+import { executablePath, phone, signIn } from './shop'
 
 // The built app behind the shell's own bridge: its files come as Android's shell gives them, and the stand-in services
 // take the phone's place.
@@ -129,4 +129,26 @@ test('on a phone a search, a link and the way back work without an own server', 
 
   expect(missing).toEqual([])
   expect(errors).toEqual([])
+})
+
+test('a sign-in that ends below another page leaves nothing of itself there', async () => {
+  const { page, tell } = await openOnPhone()
+  const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
+  await page.getByRole('button', { name: 'Minha conta' }).tap()
+  await page.getByRole('button', { name: 'Entrar' }).tap()
+  const release = sandbox.hold('/login')
+  await signIn(page, 'ana@torvale.sandbox')
+  await page.getByText('Aguarde...').waitFor()
+  await tell('appUrlOpen', { url: 'torvale://produto/1001' })
+  await expect.poll(top).toBe('ProductDetailPage')
+  await release()
+  await page.getByText('Você entrou na sua conta').waitFor()
+
+  // the browser's history has followed: a reload brings nothing back
+  await expect.poll(() => page.evaluate(() => history.state.position)).toBe(2)
+  await page.reload()
+  await expect.poll(top).toBe('ProductDetailPage')
+  await page.goBack()
+  await expect.poll(top).toBe('MySpacePage')
+  expect(await page.getByLabel('Senha').count()).toBe(0)
 })

@@ -47,17 +47,52 @@ test('a tab takes the place of everything: back leaves the shop', async () => {
   await expect.poll(() => page.url()).toBe('about:blank')
 })
 
+test('while the files of a page are on their way the one before stays, and its menu leads on', async () => {
+  const page = await shop.visit()
+  let release = () => {}
+  const isFree = new Promise<void>(resolve => {
+    release = resolve
+  })
+  await page.route(/assets\/(?!start-).*\.js/, route => isFree.then(() => route.continue()))
+  await page.reload()
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  const tabs = { Categorias: '/categorias', Favoritos: '/favoritos', 'Minha conta': '/minha-conta', Carrinho: '/carrinho' }
+  for (const [name, address] of Object.entries(tabs)) {
+    await menu.getByRole('button', { name }).tap()
+    await expect.poll(() => new URL(page.url()).pathname).toBe(address)
+    await page.getByRole('status', { name: 'Carregando' }).waitFor()
+    expect(await menu.isVisible()).toBe(true)
+  }
+  release()
+  await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CartPage')
+})
+
 test('a page whose code can not be fetched offers another try', async () => {
   const page = await shop.visit()
   await page.route(/SearchPage-.*\.js/, route => route.abort())
   await page.reload()
   await page.getByRole('button', { name: 'Buscar...' }).click()
-  const retry = page.getByRole('button', { name: 'Tentar novamente' })
+  const retry = page.getByRole('button', { name: 'RECARREGAR' })
   await retry.waitFor()
   await page.unroute(/SearchPage-.*\.js/)
   await retry.click()
   await retry.waitFor({ state: 'detached' })
   expect(await page.locator(onTop).getAttribute('data-page')).toBe('SearchPage')
+})
+
+test('after a new version, whose server lacks the old files, another try loads the app anew', async () => {
+  const page = await shop.visit()
+  let isOld = true
+  await page.route(/SearchPage-.*\.js/, route => (isOld ? route.fulfill({ status: 404 }) : route.continue()))
+  await page.reload()
+  await page.getByRole('button', { name: 'Buscar...' }).tap()
+  const retry = page.getByRole('button', { name: 'RECARREGAR' })
+  await retry.waitFor()
+  page.on('request', request => {
+    if (request.isNavigationRequest()) isOld = false
+  })
+  await retry.tap()
+  await page.getByRole('searchbox').waitFor()
 })
 
 test('a notice over an open dialog lies inside it: it can be heard, and its button tapped', async () => {

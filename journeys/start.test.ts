@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { openShop } from './shop'
+import { openShop, phone } from './shop'
 
 const shop = openShop()
 const onTop = '[data-page]:not([inert])'
@@ -12,6 +12,18 @@ test('the shop opens though no service answers, and fills when they do', async (
   sandbox.heal()
   await page.getByRole('button', { name: 'Categorias' }).click()
   await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CategoriesPage')
+})
+
+test('a first start asks for nothing that is refused', async () => {
+  const context = await shop.browser.newContext(phone)
+  const page = await context.newPage()
+  const refused: string[] = []
+  page.on('response', response => response.status() < 400 || refused.push(`${response.status()} ${response.url()}`))
+  await page.goto(shop.address)
+  await page.getByText('Ofertas da Semana').waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(refused).toEqual([])
+  await context.close()
 })
 
 test('a link opens its product, also in a second tab, and the way back leads home', async () => {

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { findCustomer } from '#sandbox/client/customers'
+import { sandbox } from '#sandbox/index'
 import { serveShop } from '../scripts/server'
 import { hasWebKit, openWebKit } from './webkit'
 
@@ -52,6 +53,29 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await phone.tap('Pix')
     await phone.tap('Finalizar Compra')
     await expect.poll(text).toContain('Copiar Código')
+  })
+
+  test('what is being read stays in its place when shelves come late above it', async () => {
+    const release = sandbox.hold('/recomendacoes')
+    await phone.visit(shop.address)
+    const scroll = () =>
+      phone.run(() => {
+        const page = document.querySelector('[data-page=HomePage]')
+        page?.scrollTo(0, 2500)
+        return page?.scrollTop
+      })
+    await expect.poll(scroll, { timeout: 10_000 }).toBe(2500)
+    const look = () =>
+      phone.run(() => {
+        const marked = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, innerHeight / 2)!
+        marked.id = 'read'
+        return { top: marked.getBoundingClientRect().top, height: marked.closest('main')!.scrollHeight }
+      })
+    const before = await look()
+    await release()
+    await expect.poll(async () => (await look()).height).toBeGreaterThan(before.height)
+    // the script may look between the growth and the next frame
+    await expect.poll(async () => (await look()).top).toBeCloseTo(before.top, 0)
   })
 
   test('a page that a link has replaced leaves the databases to the next one', async () => {

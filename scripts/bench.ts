@@ -1,3 +1,4 @@
+import './standIns'
 import { sandbox } from '../sandbox'
 import { account } from './bench/account'
 import { cart } from './bench/cart'

@@ -1,3 +1,4 @@
+import './standIns'
 import { cross, crossings } from './faults/crossings'
 import { type Failure, failures } from './faults/failures'
 import { type Fault, type Outcome, walk } from './faults/walk'
@@ -9,11 +10,12 @@ const words = process.argv.slice(2)
 const isWanted = (name: string) => words.every(word => name.includes(word))
 
 /** All must be 0. */
-const faultsOf = ({ stuck, isCartLost, orders, isFalseSuccess, errors }: Outcome) => ({
+const faultsOf = ({ stuck, isCartLost, orders, isFalseSuccess, wrongTotal, errors }: Outcome) => ({
   'stuck pages': Number(!!stuck),
   'lost carts': Number(isCartLost),
   'double orders': Math.max(0, orders - 1),
   'false successes': Number(isFalseSuccess),
+  'orders at another total': Number(!!wrongTotal),
   'errors that nobody caught': errors.length,
 })
 
@@ -29,7 +31,9 @@ async function tryOut(name: string, fault?: Fault, onRequest?: (name: string) =>
   const faults = Object.entries(faultsOf(outcome))
   for (const [kind, count] of faults) total[kind] = (total[kind] ?? 0) + count
   const found = faults.filter(([, count]) => count).map(([kind]) => kind.toUpperCase())
-  console.log([name, ...outcome.helps, ...found, outcome.stuck, ...outcome.errors].filter(Boolean).join(' | '))
+  console.log(
+    [name, ...outcome.helps, ...found, outcome.stuck, outcome.wrongTotal, ...outcome.errors].filter(Boolean).join(' | '),
+  )
 }
 
 const requests = new Set<string>()

@@ -18,7 +18,8 @@ setDocument(
     urlBannerHome: '/pictures/banners/ao-vivo.svg',
     urlBannerLive: '',
     exibe: true,
-    urlLive: 'https://www.youtube.com/watch?v=torvale-liv',
+    // a free film that anybody may show
+    urlLive: 'https://www.youtube.com/watch?v=aqz-KE-bpKQ',
   },
   live,
 )

@@ -20,7 +20,7 @@ export const search = new Hono()
     const { apiKey, secretKey, apikey = apiKey, secretkey = secretKey } = c.req.query()
     const { SEARCH_API_KEY: key, SEARCH_SECRET_KEY: secret = '' } = environment
     // the suggestions want the secret encoded twice
-    const written = c.req.path.endsWith('/autocompletes') ? secret.replaceAll('=', '%3D') : secret
+    const written = c.req.path.endsWith('/autocompletes') ? encodeURIComponent(secret) : secret
     return apikey === key && secretkey === written ? next() : c.body(null, 401)
   })
   .route('/', autocompletes)

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Browser, Locator, Page } from 'playwright-core'
+import type { Browser, BrowserContext, Locator, Page } from 'playwright-core'
 import { phone } from '../../journeys/shop'
 
 declare global {
@@ -28,7 +28,12 @@ export type Measurement = (open: OpenShop) => Promise<Record<string, number>>
 const inPage = readFileSync(new URL('inPage.js', import.meta.url), 'utf8')
 
 /** Measures on a phone that has never seen the shop, with its CPU slowed so many times. */
-export async function onFreshPhone<R>(browser: Browser, address: string, measure: (open: OpenShop) => Promise<R>, slowdown = 4) {
+export async function onFreshPhone<R>(
+  browser: Browser,
+  address: string,
+  measure: (open: OpenShop, context: BrowserContext) => Promise<R>,
+  slowdown = 4,
+) {
   const context = await browser.newContext(phone)
   try {
     return await measure(async (path = '/', ...landmarks) => {
@@ -40,7 +45,7 @@ export async function onFreshPhone<R>(browser: Browser, address: string, measure
       await page.goto(address + path, { waitUntil: 'commit' })
       await arePainted
       return page
-    })
+    }, context)
   } finally {
     await context.close()
   }

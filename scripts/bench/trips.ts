@@ -1,10 +1,9 @@
-import type { Browser, Page } from 'playwright-core'
-import { sandbox } from '../../sandbox'
+import type { Browser, BrowserContext, Page, Route } from 'playwright-core'
 import { buyUpTo, openAccount } from './purchase'
 import { fromTapTo, type OpenShop, onFreshPhone, untilPainted } from './tools'
 
-/** What comes before `begin` is answered at once. Gives the milliseconds that the customer waits after it. */
-type Walk = (open: OpenShop, begin: () => void) => Promise<number>
+/** What comes before `begin` is answered at once; it ends once the customer sees what they wait for. */
+type Walk = (open: OpenShop, begin: () => void) => Promise<unknown>
 
 const login = 'ana@torvale.sandbox'
 const products = '[data-page=HomePage] main h3 button'
@@ -119,35 +118,75 @@ const walks: Record<string, Walk> = {
   },
 }
 
-const runs = 2
-const delay = 600
+/** Milliseconds without a request after which a page waits for answers, and for nothing else. */
+const quiet = 400
 
 /**
- * How many answers stand one after another before the customer sees what they wait for: the same walk with answers after
- * 0 and after 600 ms, (difference) / 600. The machine's speed cancels out, as long as nothing else keeps it busy.
+ * How many answers stand one after another before the customer sees what they wait for: every request is held until the
+ * page is quiet, then all are answered at once. That is one trip, however fast the machine is.
  */
 export async function countTrips(browser: Browser, address: string) {
-  async function time(walk: Walk, latency: number) {
-    const begin = () => {
-      sandbox.latency = latency
-    }
-    const times: number[] = []
-    for (let run = 0; run < runs; run++) {
-      times.push(await onFreshPhone(browser, address, open => walk(open, begin), 1))
-      sandbox.latency = 0
-    }
-    return Math.min(...times)
+  for (const [name, walk] of Object.entries(walks)) {
+    // a phone has the code in its own storage
+    const [inBrowser, onPhone] = [await tripsOf(walk, true), await tripsOf(walk, false)]
+    console.log(`${inBrowser} trips in a browser, ${onPhone} on a phone: ${name}`)
   }
 
-  const figures: Record<string, Record<string, number>> = {}
-  for (const [name, walk] of Object.entries(walks)) {
-    const [quick, slow] = [await time(walk, 0), await time(walk, delay)]
-    figures[name] = {
-      'round trips': Number(((slow - quick) / delay).toFixed(1)),
-      'answers after 0 ms': Math.round(quick),
-      'after 600 ms': Math.round(slow),
-    }
+  function tripsOf(walk: Walk, isCodeHeld: boolean) {
+    return onFreshPhone(
+      browser,
+      address,
+      async (open, context) => {
+        const line = await holdLine(context, isCodeHeld)
+        await walk(open, line.begin)
+        return line.end()
+      },
+      1,
+    )
   }
-  console.log('\ntrips')
-  console.table(figures)
+}
+
+async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
+  const kept = new Set<string>()
+  const held: Route[] = []
+  let isHolding = false
+  let trips = 0
+  let timer: NodeJS.Timeout | undefined
+
+  function release() {
+    if (held.length) trips++
+    for (const route of held.splice(0)) void route.continue().catch(() => undefined)
+  }
+
+  async function releaseWhenIdle() {
+    const before = held.length
+    // a busy page has not asked for all yet
+    const areIdle = context.pages().map(page => page.evaluate(() => new Promise(resolve => requestIdleCallback(resolve))))
+    await Promise.allSettled(areIdle)
+    if (held.length === before) release()
+  }
+
+  await context.route('**', route => {
+    const { pathname } = new URL(route.request().url())
+    const isCode = pathname.startsWith('/assets/')
+    const isWaitedFor = isCode ? isCodeHeld && !kept.has(pathname) : pathname.startsWith('/services/')
+    if (isCode) kept.add(pathname)
+    if (!isHolding || !isWaitedFor) return route.continue()
+    held.push(route)
+    clearTimeout(timer)
+    timer = setTimeout(releaseWhenIdle, quiet)
+  })
+
+  return {
+    begin() {
+      isHolding = true
+    },
+    end() {
+      isHolding = false
+      clearTimeout(timer)
+      const counted = trips
+      release()
+      return counted
+    },
+  }
 }

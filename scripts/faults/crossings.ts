@@ -3,7 +3,7 @@ import { phone } from '../../journeys/shop'
 import { orders } from '../../sandbox/checkout/orders'
 import { environment } from '../../sandbox/environment'
 import { sandbox } from '../../sandbox/index'
-import { goTo, newCustomer, seenOn, tap, topOf, type Walk } from './walk'
+import { goTo, newCustomer, seenOn, tap, topOf, type Walk, wrongTotalOf } from './walk'
 
 /** What comes between a purchase and its order. Each gives what went wrong, and nothing when an order is what its customer has seen. */
 export const crossings: Record<string, (context: BrowserContext, address: string) => Promise<string | undefined>> = {
@@ -12,6 +12,9 @@ export const crossings: Record<string, (context: BrowserContext, address: string
   'another customer at the payment': inherit('Paymentpage'),
   'another customer at the review': inherit('OrderSummaryPage'),
   'two tabs with different payments': payTwice,
+  'a look at the cart before the order': lookAtCart,
+  'another tab orders more of it': orderMore,
+  'a new tab beside a coupon': openBesideCoupon,
 }
 
 export async function cross(browser: Browser, address: string, name: string) {
@@ -79,6 +82,72 @@ async function payTwice(context: BrowserContext, address: string) {
   const placed = ordersOf(customer).map(({ payment }) => payment.type)
   if (placed.join() !== 'B') return `ordered: ${placed.join() || 'nothing'}`
 }
+
+/** A message leads from the review to the cart and back. What was chosen at the delivery stays chosen. */
+async function lookAtCart(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const walk = await begin(context, address, customer.email)
+  await goTo(walk, 'OrderSelectDeliveryPage')
+  await topOf(walk.page).getByText('Retira Loja').first().tap()
+  await topOf(walk.page).locator('[name=store]').first().check()
+  await tap(topOf(walk.page), 'Confirmar local')
+  await onPage(walk, 'OrderSelectDeliveryPage')
+  await goTo(walk, 'OrderSummaryPage')
+
+  await walk.page.evaluate(() => postMessage({ push: { action: 'Pagina', name: 'CartPage' } }, '*'))
+  await onPage(walk, 'CartPage')
+  await walk.page.waitForTimeout(500)
+  await walk.page.goBack()
+  await goTo(walk, 'FinishOrderPage')
+  const [order] = ordersOf(customer)
+  return order?.deliveries[0]?.storeId ? wrongTotalOf(walk, order) : 'no order that is picked up'
+}
+
+/** The quantity grows in a second tab while the first waits for the card's security code. */
+async function orderMore(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const walk = await begin(context, address, customer.email)
+  await goTo(walk, 'Paymentpage')
+  await tap(topOf(walk.page), /\*{4} 1111/)
+  await onPage(walk, 'SelectInstallmentsPage')
+  await topOf(walk.page).getByRole('radio').nth(2).check()
+  await tap(topOf(walk.page), 'Continuar')
+  await onPage(walk, 'SelectInstallmentsCvvPage')
+
+  const { page } = await begin(context, `${address}/carrinho`, customer.email)
+  await tap(topOf(page), 'Ver detalhes')
+  await tap(topOf(page), 'Aumentar a quantidade')
+  await topOf(page).getByText('Produtos (2)').waitFor()
+
+  await walk.page.bringToFront()
+  await topOf(walk.page).getByLabel('Código de Segurança').fill('123')
+  await tap(topOf(walk.page), 'Continuar')
+  await walk.page.locator('[data-page=SelectInstallmentsCvvPage]').waitFor({ state: 'detached' })
+  await goTo(walk, 'FinishOrderPage')
+  const [order] = ordersOf(customer)
+  return order ? wrongTotalOf(walk, order) : 'nothing ordered'
+}
+
+/** The shop opens in a second tab after a coupon was taken. */
+async function openBesideCoupon(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const walk = await begin(context, address, customer.email)
+  await goTo(walk, 'Paymentpage')
+  await tap(topOf(walk.page), 'Tem Cupom ou Vale?')
+  await topOf(walk.page).getByLabel('Insira seu cupom').fill('TORVALE10')
+  await tap(topOf(walk.page), 'Aplicar')
+  await onPage(walk, 'Paymentpage')
+  await topOf(walk.page).getByText('Remover Cupom ou Vale').waitFor()
+
+  const { page } = await begin(context, address, customer.email)
+  await page.waitForLoadState('networkidle')
+  await walk.page.bringToFront()
+  await goTo(walk, 'FinishOrderPage')
+  const [order] = ordersOf(customer)
+  return order?.amounts.discount ? wrongTotalOf(walk, order) : 'no order with the coupon'
+}
+
+const onPage = ({ page }: Walk, name: string) => page.locator(`[data-page=${name}]:not([inert])`).waitFor()
 
 async function begin(context: BrowserContext, address: string, email: string): Promise<Walk> {
   const page = await context.newPage()

@@ -2,6 +2,7 @@ import type { Browser, BrowserContext, Locator, Page, Request } from 'playwright
 import { phone, signIn } from '../../journeys/shop'
 import { type Order, orders } from '../../sandbox/checkout/orders'
 import { addCustomer, findByEmail } from '../../sandbox/client/customers'
+import { parseMoney } from '../../src/core/utils/money'
 import { type Failure, failures } from './failures'
 
 export interface Fault {
@@ -15,6 +16,8 @@ export interface Outcome {
   /** The cart was shown as empty, though nothing had been ordered. */
   isCartLost: boolean
   isFalseSuccess: boolean
+  /** The order costs something else than the review said. */
+  wrongTotal?: string
   orders: number
   errors: string[]
   /** How the customer got over it. */
@@ -26,12 +29,20 @@ export interface Walk {
   email: string
   /** The app has told that there is a product in the cart. */
   hasProduct: boolean
+  /** What the review said when it was agreed to. */
+  seenTotal?: number
 }
 
 /** People look before they tap: the app takes a quicker tap for the second of a double one. */
-export async function tap(view: Locator, name: string | RegExp) {
-  await view.page().waitForTimeout(500)
+export async function tap(view: Locator, name: string | RegExp, look?: () => Promise<unknown>) {
+  await view.page().waitForTimeout(pause)
+  await look?.()
   await view.getByRole('button', { name }).first().tap()
+}
+
+/** Nothing when the order costs what its customer has agreed to. */
+export function wrongTotalOf({ seenTotal }: Walk, { total }: Order) {
+  return seenTotal === total ? undefined : `agreed to ${seenTotal}, ordered for ${total}`
 }
 
 /** What a customer does on each page to come to the next one, in the order of the road. */
@@ -56,7 +67,12 @@ const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
   ExtendedWarrantyPage: view => tap(view, 'Continuar'),
   OrderSelectDeliveryPage: view => tap(view, 'Continuar a compra'),
   Paymentpage: view => tap(view, /^Pix/),
-  OrderSummaryPage: view => tap(view, 'Finalizar Compra'),
+  async OrderSummaryPage(view, walk) {
+    const total = view.locator('[aria-live=polite]')
+    await tap(view, 'Finalizar Compra', async () => {
+      walk.seenTotal = parseMoney(/R\$[\s\d.]+,\d\d/.exec(await total.innerText())![0])
+    })
+  },
   async FinishOrderPage(view) {
     const products = view.getByRole('button', { name: 'Produtos' })
     await products.waitFor()
@@ -96,8 +112,10 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
   const placed = () => orders.filter(({ customer }) => customer === codCliente)
 
   await page.goto(address).catch(() => undefined)
-  outcome.stuck = await goToOrder({ page, email, hasProduct: false }, placed, heal, outcome)
+  const walk: Walk = { page, email, hasProduct: false }
+  outcome.stuck = await goToOrder(walk, placed, heal, outcome)
   outcome.orders = placed().length
+  outcome.wrongTotal = placed()[0] && wrongTotalOf(walk, placed()[0]!)
   for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
   await context.close()
   return outcome
@@ -149,6 +167,9 @@ async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, ou
   }
   return `${await seenOn(page)} at ${page.url()}`
 }
+
+/** Milliseconds between what comes up and a tap on it. */
+const pause = 1000
 
 /** Milliseconds that a customer waits for something to happen. */
 const patience = 8000
@@ -202,5 +223,6 @@ export function newCustomer() {
   const customer = addCustomer({ ...ana!.record, email: `caminhada-${++customers}@torvale.sandbox` }, password)
   const { codCliente } = customer.record
   customer.addresses = ana!.addresses.map(address => ({ ...address, codCliente }))
+  customer.cards = ana!.cards.map(card => ({ ...card }))
   return customer.record
 }

@@ -38,7 +38,7 @@ export const lastGenericConfig = () => GenericConfigModel.fromJson(last('generic
 /** Whether both configurations came in an earlier run. */
 export const hasLast = () => isRecord(last('appConfig')) && isRecord(last('genericConfig'))
 
-const keep = (name: string, json: object) => storage.set(name, JSON.stringify(json))
+const keep = (name: string, json: object) => storage.set(name, JSON.stringify(json), { orKeepsOld: true })
 
 function last(name: string): unknown {
   try {

@@ -16,8 +16,6 @@ export const Data = {
   recoverProductId: [] as string[],
   /** A guest's favourites, as the local database holds them. */
   favorites: [] as FavoriteEntry[],
-  /** The push service's token; empty until it has answered. */
-  deviceToken: '',
   /** This phone's public address; null until it is known. */
   deviceIp: null as string | null,
 }

@@ -5,8 +5,6 @@ import { Data } from './Data'
 /** Which of the three sets of colours is on. The colours themselves stand in theme.css. */
 export class ThemeModel extends ChangeNotifier {
   isDarkTheme = false
-  /** What the customer chose; without a choice the phone's own setting holds. */
-  #isDarkChosen: boolean | undefined
   #phone = matchMedia('(prefers-color-scheme: dark)')
 
   constructor() {
@@ -14,11 +12,10 @@ export class ThemeModel extends ChangeNotifier {
     this.#phone.addEventListener('change', () => this.apply())
   }
 
-  /** The store's own colours come before every choice. */
-  apply(isDarkChosen = this.#isDarkChosen) {
+  /** The store's own colours come before the phone's setting. */
+  apply() {
     const { applyPersonalColor } = Data.appConfig.theme
-    this.#isDarkChosen = isDarkChosen
-    this.isDarkTheme = applyPersonalColor || (isDarkChosen ?? this.#phone.matches)
+    this.isDarkTheme = applyPersonalColor || this.#phone.matches
     document.documentElement.dataset.theme = applyPersonalColor ? 'personal' : this.isDarkTheme ? 'dark' : 'light'
     void fitSystemBars(this.isDarkTheme)
     this.notifyListeners()

@@ -1,6 +1,7 @@
+import { createCipheriv } from 'node:crypto'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { encryptedPartner } from '#/core/functions/Functions'
+import { Environment } from '#/core/settings'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
@@ -12,6 +13,8 @@ import { scope } from './scope'
 
 const store = 'https://www.torvale.sandbox'
 const clickTime = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+const cipher = createCipheriv('aes-128-ecb', Environment.cipherLinkKey, null)
+const enciphered = cipher.update('ANA7', 'utf8', 'hex') + cipher.final('hex')
 const opened = () => stack.entries.map(({ name, params }) => ({ name, params })).slice(1)
 
 beforeEach(() => {
@@ -77,7 +80,7 @@ test.each([
   // the page needs what was in memory: the one that leads to it opens
   ['/carrinho/frete', ['Carrinho'], { name: 'CartPage' }],
   ['/produto/1001/avaliacoes', ['Produto', '1001'], product(1001)],
-  [`/parceiro/${encryptedPartner('ANA7')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
+  [`/parceiro/${Buffer.from(enciphered, 'hex').toString('base64url')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
   ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
 ])('%s', (path, record, page) => {
   expect(readLink(store + path)).toEqual(record)

@@ -49,7 +49,6 @@ test('the home opens with both configurations, and learns the rest beside it', a
   expect(app.pages()).toEqual(['HomePage'])
   expect(app.Data.genericConfig.bitPix).toBe(true)
   expect(app.Data.appConfig.affiliateMediaLink).toContain('afiliados')
-  expect(app.Data.deviceToken).not.toBe('')
   await vi.waitFor(() => expect(app.Data.deviceIp).toMatch(/^\d+\./))
 })
 
@@ -76,6 +75,16 @@ describe('nothing keeps the app from starting', () => {
     expect(app.isDrawn()).toBe(true)
     expect(app.scope.userController.user).toBeUndefined()
   })
+})
+
+test.each([
+  ['/produto/1001', ['HomePage', 'ProductDetailPage']],
+  ['/?utm_source=ANA7', ['HomePage']],
+])('the first page of a first start at %s is its own, also when the switches are late', async (path, pages) => {
+  sandbox.delay(switches, 1500)
+  const app = await startApp(path)
+  expect(app.pages()).toEqual(pages)
+  expect(app.Data.genericConfig.bitPix).toBe(pages.length > 1)
 })
 
 test('the configurations of the last run serve until new ones come, which then hold at once', async () => {

@@ -1,12 +1,13 @@
 import { options } from 'preact'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { recordedCart } from '#/checkout/repository/phoneCart'
 import { HomeController } from '#/home/controllers/HomeController'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { onBackKey, onLink } from '#/platform/opening'
-import { pushToken } from '#/platform/push'
+import { isNewInstallation } from '#/platform/push'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 import { ProductController } from '#/products/controllers/ProductController'
@@ -16,7 +17,6 @@ import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { backByKey, preload, replaceAll, restoreStack, stack } from '#/routes/stack'
 import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { UserController } from '#/user/controllers/UserController'
-import { ThemeSqlite } from '#/user/repository/sqlite/ThemeSqlite'
 import { hasLast } from './ConfigRepository'
 import { showLock, startConfigurations } from './configurations'
 import { Data } from './Data'
@@ -27,20 +27,18 @@ import { ThemeModel } from './ThemeModel'
 
 /** Milliseconds that the load page stays at most. */
 const patience = 1000
+/** And that it stays for the page of a link then: the home would only come and go. */
+const linkPatience = 5000
 
 export async function start(element: Element) {
   addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()
   markFocusByTap()
+  if (isNewInstallation()) recordedCart.set(null)
   if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
   const configurations = startConfigurations()
   void caught(DeviceInfo.readPhone())
-  void caught(
-    pushToken().then(token => {
-      Data.deviceToken = token
-    }),
-  )
 
   scope.themeModel = new ThemeModel()
   scope.userController = new UserController()
@@ -51,19 +49,21 @@ export async function start(element: Element) {
   const link = location.href
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')
-  if (isHome(link) && !hasLast()) scope.productController.askEarly()
+  if (isToHome(link) && !hasLast()) scope.productController.askEarly()
   scope.navigatorState = new NavigatorStateKVO()
   void caught(onBackKey(backByKey))
-  void caught(onLink(link => caught(openLink(link, configurations))))
 
+  let opening = isNew && openLink(link, configurations)
   const needed = [
     configurations,
     scope.userController.restore().then(followCustomer),
-    ThemeSqlite.read().then(isDark => scope.themeModel.apply(isDark)),
     preload(stack.top!.name),
-    isNew && openLink(link, configurations),
+    onLink(link => {
+      opening = openLink(link, configurations)
+    }),
   ]
   await Promise.race([Promise.all(needed.map(caught)), wait(patience)])
+  await Promise.race([opening, wait(linkPatience)])
   scope.themeModel.apply()
   showLock()
   const { name } = stack.top!
@@ -74,6 +74,7 @@ export async function start(element: Element) {
   // effects ask the services: they don't wait for the next frame to be painted
   options.requestAnimationFrame = flush => setTimeout(flush)
   createRoot(element).render(<MyApp />)
+  whenIdle(() => caught(import('#/routes/keepPlaces').then(({ keepPlaces }) => keepPlaces())))
 
   MixpanelManager.init()
   InsiderConfiguration.init()
@@ -85,11 +86,14 @@ export async function start(element: Element) {
 }
 
 /** Shows the page that the app was opened for; it may need to know what is switched on. */
-async function openLink(link: string, configurations: Promise<void>) {
-  if (isHome(link)) return
+function openLink(link: string, configurations: Promise<void>) {
+  if (isToHome(link) && !new URL(link).search) return
   void caught(preloadPage(link))
-  const [{ openRecord, readLink }] = await Promise.all([import('./pendingLink'), configurations])
-  openRecord(readLink(link))
+  const opened = caught(
+    Promise.all([import('./pendingLink'), configurations]).then(([{ openRecord, readLink }]) => openRecord(readLink(link))),
+  )
+  // one to the home only tells who sent the customer: nobody waits for that
+  return isToHome(link) ? undefined : opened
 }
 
 /** The code of a page comes while it is not known yet whether that may be opened. */
@@ -99,9 +103,6 @@ async function preloadPage(link: string) {
   if (name) await preload(name)
 }
 
-function isHome(link: string) {
-  const { pathname, search } = new URL(link)
-  return pathname + search === '/'
-}
+const isToHome = (link: string) => new URL(link).pathname === '/'
 
 const caught = (work: unknown) => Promise.resolve(work).catch(error => CrashLyticsManager.recordError(error))

@@ -5,6 +5,7 @@ import { type DeliveryPages, deliveryPages } from './pages/delivery/table'
 import { type FinishOrderPages, finishOrderPages } from './pages/finishOrder/table'
 import { type NfPages, nfPages } from './pages/nf/table'
 import { type OrderSummaryPages, orderSummaryPages } from './pages/orderSummary/table'
+import { type OrdersPages, ordersPages } from './pages/orders/table'
 import { type PaymentPages, paymentPages } from './pages/payment/table'
 
 export type AllCheckoutPages = CardPaymentPages &
@@ -13,6 +14,7 @@ export type AllCheckoutPages = CardPaymentPages &
   FinishOrderPages &
   NfPages &
   OrderSummaryPages &
+  OrdersPages &
   PaymentPages
 
 export const allCheckoutPages: PageTable<AllCheckoutPages> = {
@@ -22,5 +24,6 @@ export const allCheckoutPages: PageTable<AllCheckoutPages> = {
   ...finishOrderPages,
   ...nfPages,
   ...orderSummaryPages,
+  ...ordersPages,
   ...paymentPages,
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 
 /** What screens listen to. After `dispose` nothing is announced any more. */
 export class ChangeNotifier {
@@ -81,6 +81,7 @@ export function useNotifier<T extends ChangeNotifier>(notifier: T) {
 /** A controller that lives as long as the component. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  useEffect(() => () => controller.dispose(), [controller])
+  // with the page, not a frame later: an answer may come in between
+  useLayoutEffect(() => () => controller.dispose(), [controller])
   return useNotifier(controller)
 }

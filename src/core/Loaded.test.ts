@@ -4,7 +4,8 @@ import { sandbox } from '#sandbox/index'
 import { Loaded } from './Loaded'
 
 test.each([
-  ['no network', () => sandbox.drop('/lojas-fisicas'), 'offline', undefined],
+  ['no network', () => sandbox.drop(''), 'offline', undefined],
+  ['a silent service', () => sandbox.drop('/lojas-fisicas'), 'failing', undefined],
   [
     'a refusal',
     () => sandbox.answer('/lojas-fisicas', 403, '{"results": {"message": "Acesso encerrado"}}'),

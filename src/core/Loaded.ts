@@ -29,7 +29,7 @@ export class Loaded<T> extends ChangeNotifier {
     const isNewest = this.#newest()
     this.isLoading = true
     this.notifyListeners()
-    const { value, failure } = await this.ask().catch((error): Found<T> => ({ failure: failureOf(error) }))
+    const { value, failure } = await this.ask().catch(async (error): Promise<Found<T>> => ({ failure: await failureOf(error) }))
     if (!isNewest()) return
     this.isLoading = false
     this.failure = failure

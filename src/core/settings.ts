@@ -2,7 +2,7 @@
 const written = globalThis.document?.getElementById('environment')?.textContent
 const values: Record<string, string | undefined> = written ? JSON.parse(written) : {}
 
-export const DotEnv = {
+const DotEnv = {
   maybeGet: (key: string, fallback: string) => values[key] || fallback,
 }
 

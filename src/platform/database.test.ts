@@ -4,12 +4,13 @@ import { openDatabase } from './database'
 const open = (name: string) => openDatabase(name, 1, 'CREATE TABLE notes(id INTEGER, note TEXT)')
 
 test('a database is created once, apart from the others', async () => {
-  await (await open('first.db')).run('INSERT INTO notes VALUES (?, ?)', [1, "'); DROP TABLE notes; --"])
-  expect(await (await open('first.db')).query('SELECT * FROM notes')).toEqual([{ id: 1, note: "'); DROP TABLE notes; --" }])
-  expect(await (await open('second.db')).query('SELECT * FROM notes')).toEqual([])
+  await open('first.db').run('INSERT INTO notes VALUES (?, ?)', [1, "'); DROP TABLE notes; --"])
+  expect(await open('first.db').query('SELECT * FROM notes')).toEqual([{ id: 1, note: "'); DROP TABLE notes; --" }])
+  expect(await open('second.db').query('SELECT * FROM notes')).toEqual([])
 })
 
 test('a creation that fails leaves nothing half made', async () => {
-  await expect(openDatabase('third.db', 1, 'CREATE TABLE notes(id INTEGER); CREATE nonsense')).rejects.toThrow('nonsense')
-  expect(await (await open('third.db')).query('SELECT note FROM notes')).toEqual([])
+  const broken = openDatabase('third.db', 1, 'CREATE TABLE notes(id INTEGER); CREATE nonsense')
+  await expect(broken.query('SELECT id FROM notes')).rejects.toThrow('nonsense')
+  expect(await open('third.db').query('SELECT note FROM notes')).toEqual([])
 })

@@ -1,20 +1,30 @@
 import type { Answer, Question, Trouble } from './database.worker'
 import type { DatabaseRequest, Row, Value } from './databaseRunner'
 
-export type LocalDatabase = Awaited<ReturnType<typeof openDatabase>>
+export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
  * One of the app's local databases; `creation` runs when there is none of this name yet.
  * A statement may run a second time when another tab closes just then: write it so that this changes nothing.
  */
-export async function openDatabase(name: string, version: number, creation: string) {
-  const query = (sql: string, values: Value[] = []) => ask({ name, version, creation, sql, values })
-  await query('SELECT 1')
+export function openDatabase(name: string, version: number, creation: string) {
+  const send = (sql: string, values: Value[] = []) => ask({ name, version, creation, sql, values })
   return {
-    query,
+    query: async (sql: string, values?: Value[]) => ((await isAnythingStored()) ? send(sql, values) : []),
     async run(sql: string, values?: Value[]) {
-      await query(sql, values)
+      await send(sql, values)
     },
+  }
+}
+
+/** Whether there is a folder of databases: the engine weighs too much to be fetched only to find nothing. */
+async function isAnythingStored() {
+  try {
+    const root = await navigator.storage.getDirectory()
+    return !!(await root.getDirectoryHandle('.databases'))
+  } catch (error) {
+    // for any other reason the engine finds out
+    return (error as Error).name !== 'NotFoundError'
   }
 }
 
@@ -22,7 +32,8 @@ const ask = import.meta.env.MODE === 'test' ? inMemory() : inWorker()
 
 /** The files lie in the browser's private file system, which only a worker can read and write at once. */
 function inWorker() {
-  const patience = 10_000
+  /** At first the engine itself has to come, which takes its time on a bad line. */
+  let patience = 60_000
   const waiting = new Map<number, { question: Question; settle: (answer: Answer) => void }>()
   let worker: Worker | undefined
   let lastId = 0
@@ -30,6 +41,7 @@ function inWorker() {
   function start() {
     const started = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
     started.onmessage = ({ data: answer }: MessageEvent<Answer | Trouble>) => {
+      patience = 10_000
       if (answer !== 'files are lost') return waiting.get(answer.id)?.settle(answer)
       end()
       sendAll()

@@ -49,9 +49,9 @@ export const setDocument = (collection: string, id: string | number, fields: obj
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
   isKept(patch(Environment.urlDocuments, place(collection, id), fields, open))
 
-/** Counts on a field in the store itself, so that the taps of many add up. */
-export const increment = (collection: string, id: string | number, field: string, by = 1) =>
-  isKept(patch(Environment.urlDocuments, place(collection, id), { [field]: by }, { ...open, query: { increment: true } }))
+/** Counts one more on a field in the store itself, so that the taps of many add up. */
+export const increment = (collection: string, id: string | number, field: string) =>
+  isKept(patch(Environment.urlDocuments, place(collection, id), { [field]: 1 }, { ...open, query: { increment: true } }))
 
 const open = { token: 'none' } as const
 

@@ -2,15 +2,19 @@ import { Environment } from '#/core/settings'
 import { send } from './httpClient'
 import { isInShell } from './shell'
 
-/** Whether the app's own server answers, or on a phone the store's, with any status. Unit tests count as connected. */
+/** Whether the app's own server answers, or on a phone and in unit tests the store's, with any status. */
 export async function hasNetwork() {
-  if (import.meta.env.MODE === 'test') return true
+  if (navigator.onLine === false) return false
   const signal = AbortSignal.timeout(3000)
-  const answer = isInShell
-    ? send(Environment.urlGeneric, { signal })
-    : fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
-  return answer.then(
-    () => true,
-    () => false,
-  )
+  try {
+    const isOwn = !isInShell && import.meta.env.MODE !== 'test'
+    const answer = await (isOwn
+      ? fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
+      : send(Environment.urlGeneric, { signal }))
+    // the line may be cut before its end
+    await answer.arrayBuffer()
+    return true
+  } catch {
+    return false
+  }
 }

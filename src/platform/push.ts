@@ -1,10 +1,15 @@
-import { installationId } from './storage'
+import { installationId, storage } from './storage'
 
 /** The kind of a pending record under `action`, its items after it. */
 export type PushData = Record<string, unknown>
 
+const key = 'pushToken'
+
 /** The push service's token for this installation. */
-export const pushToken = async () => installationId('pushToken')
+export const pushToken = async () => installationId(key)
+
+/** Before that is asked for: no service has kept anything under it yet. */
+export const isNewInstallation = () => !storage.get(key)
 
 /**
  * Calls the listener with the data of every message that the customer taps.

@@ -1,21 +1,31 @@
 import { randomId } from './randomId'
 
-/** Short texts that outlive the run. Where a browser forbids storage nothing is kept, and nothing fails. */
+/** What the storage refused to take, and what stands there instead: another tab may change that. */
+const refused = new Map<string, { text: string; standing: string | undefined }>()
+
+/** Short texts that outlive the run. Where the storage is full or forbidden only this tab knows them, and nothing fails. */
 export const storage = {
   get(key: string) {
-    try {
-      return localStorage.getItem(key) ?? undefined
-    } catch {
-      return undefined
-    }
+    const standing = tried(() => localStorage.getItem(key)) ?? undefined
+    const latest = refused.get(key)
+    return latest && latest.standing === standing ? latest.text : standing
   },
-  set(key: string, text: string) {
-    try {
-      localStorage.setItem(key, text)
-    } catch {
-      // full or forbidden
-    }
+  /** What can't be written takes the old text with it, which would count at the next start, unless that is better than none. */
+  set(key: string, text: string, { orKeepsOld = false } = {}) {
+    refused.delete(key)
+    tried(() => localStorage.setItem(key, text))
+    if (storage.get(key) === text) return
+    if (!orKeepsOld) tried(() => localStorage.removeItem(key))
+    refused.set(key, { text, standing: storage.get(key) })
   },
+}
+
+function tried<T>(work: () => T) {
+  try {
+    return work()
+  } catch {
+    return undefined
+  }
 }
 
 /** A random text of this installation's own: made once, then kept. */

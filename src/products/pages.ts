@@ -2,6 +2,7 @@ import type { PageTable } from '#/routes/table'
 import { type AffiliatesPages, affiliatesPages } from './pages/affiliates/table'
 import { type AssessmentsPages, assessmentsPages } from './pages/assessments/table'
 import { type BusinessPages, businessPages } from './pages/business/table'
+import { type FavoritesPages, favoritesPages } from './pages/favorites/table'
 import { type GuaranteesPages, guaranteesPages } from './pages/guarantees/table'
 import { type ShowCasePages, showCasePages } from './pages/home/table'
 import { type HotSitePages, hotSitePages } from './pages/hotSite/table'
@@ -11,6 +12,7 @@ import { type ProductPages, productPages } from './pages/product/table'
 export type AllProductPages = AffiliatesPages &
   AssessmentsPages &
   BusinessPages &
+  FavoritesPages &
   GuaranteesPages &
   ShowCasePages &
   HotSitePages &
@@ -21,6 +23,7 @@ export const allProductPages: PageTable<AllProductPages> = {
   ...affiliatesPages,
   ...assessmentsPages,
   ...businessPages,
+  ...favoritesPages,
   ...guaranteesPages,
   ...showCasePages,
   ...hotSitePages,

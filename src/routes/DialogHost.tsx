@@ -6,6 +6,7 @@ import styles from './DialogHost.module.css'
 import { dialogs, type OpenDialog } from './dialogs'
 import { ErrorBoundary } from './ErrorBoundary'
 import { onBack, stack } from './stack'
+import { ignore, noteArrival } from './strayTaps'
 
 export function DialogHost() {
   const { list } = useNotifier(dialogs)
@@ -26,7 +27,7 @@ type Props = { dialog: OpenDialog; isVisible: boolean; isTopmost: boolean }
 
 function Dialog({ dialog, isVisible, isTopmost }: Props) {
   const element = useRef<HTMLDialogElement>(null)
-  const { page, component: Content, params, kind, isLocked, close } = dialog
+  const { component: Content, params, kind, close } = dialog
 
   // closes before it leaves the page: only then does the focus go back to where it was
   useLayoutEffect(() => {
@@ -34,15 +35,17 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
     if (!isVisible || !native) return
     native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null
     native.showModal()
-    const forget = onBack(page, () => {
-      if (!isLocked) close()
+    noteArrival()
+    const forget = onBack(dialog.page, () => {
+      leave(dialog, native)
       return true
     })
     return () => {
       forget()
       native.close()
+      noteArrival()
     }
-  }, [isVisible, page, isLocked, close])
+  }, [isVisible, dialog])
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes it as well, see onCancel
@@ -51,10 +54,11 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       className={`${styles.dialog} ${styles[kind]}`}
       onCancel={event => {
         event.preventDefault()
-        if (!isLocked) close()
+        leave(dialog, event.currentTarget)
       }}
+      onClickCapture={event => isAtWork(event.currentTarget) && ignore(event)}
       onClick={event => {
-        if (event.target === element.current && !isLocked) close()
+        if (event.target === event.currentTarget) leave(dialog, event.currentTarget)
       }}
     >
       <div className={styles.content}>
@@ -65,6 +69,13 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       {isTopmost && <SnackbarHost />}
     </dialog>
   )
+}
+
+/** Closed while it saves something, a dialog would be opened again, and save it twice. */
+const isAtWork = (element: HTMLDialogElement) => !!element.querySelector('[aria-busy="true"]')
+
+function leave({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
+  if (!isLocked && !isAtWork(element)) close()
 }
 
 function Failure({ onClose }: { onClose: () => void }) {

@@ -20,6 +20,7 @@ test('a tab takes the place of everything, the cart lies over it', async () => {
   await navigator.changeTab(Tab.categories, 'CategoriesPage', {})
   expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage'], Tab.categories])
   void navigator.changeTab(Tab.cart, 'CartPage', {})
+  void navigator.changeTab(Tab.cart, 'CartPage', {})
   expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage', 'CartPage'], Tab.categories])
 })
 
@@ -39,6 +40,15 @@ test('the outlet lies over the home, whose tab is current again after it', () =>
   expect([pages(), navigator.currentIndex]).toEqual([['HomePage', 'OutletPage'], Tab.third])
   pop()
   expect(navigator.currentIndex).toBe(Tab.home)
+})
+
+test('after a reload on a page above it the tab is still marked, and leads back to its own page', async () => {
+  void replaceAll('MySpacePage')
+  void push('MyDataPage')
+  navigator = new NavigatorStateKVO()
+  expect(navigator.currentIndex).toBe(Tab.account)
+  await navigator.changeTab(Tab.account, 'MySpacePage', {})
+  expect(pages()).toEqual(['MySpacePage'])
 })
 
 test('a page that marks no tab gives the mark back when it closes', () => {

@@ -36,6 +36,9 @@ export class NavigatorStateKVO extends ChangeNotifier {
     params: Pages[Name],
     { force = false, isGated = false }: { force?: boolean; isGated?: boolean } = {},
   ) {
+    const { top } = stack
+    // tapped again while the code of the page is on its way
+    if (top?.name === name && !force) return
     // from a page above the tab's own the menu leads back to that one
     if (index === this.currentIndex && !force) return popUntil(name)
     if (index === Tab.cart) {
@@ -44,8 +47,9 @@ export class NavigatorStateKVO extends ChangeNotifier {
     }
     const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
     if (index === Tab.third && habilitaSorteio && isGated && !scope.userController.user) {
+      if (top?.name === 'LoginPage') return
       await push('LoginPage')
-      if (!scope.userController.user) return
+      if (!scope.userController.user || stack.top !== top) return
     }
     if (index === Tab.third && habilitaOutlet && !habilitaSorteio) {
       MixpanelManager.track('outlet_click')
@@ -56,10 +60,9 @@ export class NavigatorStateKVO extends ChangeNotifier {
     void replaceAll<PageName>(name, params)
   }
 
-  /** Whatever led to a tab's page, and back to it: its place in the menu is marked. */
+  /** Whatever led to a tab's page, back to it, or to a page above it: its place in the menu is marked. */
   #followStack = () => {
-    const { name } = stack.top ?? {}
-    const tab = name && tabOfPage[name]
+    const tab = stack.entries.map(({ name }) => tabOfPage[name]).findLast(tab => tab !== undefined)
     if (tab !== undefined && tab !== this.currentIndex) this.#mark(tab)
   }
 

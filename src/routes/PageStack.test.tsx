@@ -18,8 +18,8 @@ test('a page that breaks takes no other with it, and can be tried again', async 
   act(() => void push('SearchPage'))
   expect(report).toHaveBeenCalledTimes(1)
   isBroken = false
-  fireEvent.click(screen.getByText('Tentar novamente'))
-  expect(screen.getByText('Resultados')).toBeTruthy()
+  fireEvent.click(screen.getByText('RECARREGAR'))
+  await screen.findByText('Resultados')
   act(() => pop())
   expect(screen.queryByText('Resultados')).toBeNull()
 })

@@ -1,9 +1,23 @@
-import { type ComponentType, createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type ComponentType,
+  createContext,
+  type MouseEvent,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { isInShell } from '#/platform/shell'
 import { ErrorBoundary } from './ErrorBoundary'
+import { Menu } from './Menu'
 import styles from './PageStack.module.css'
 import { pages } from './pages'
-import { chunkOf, type Entry, preload, stack } from './stack'
+import { back, chunkOf, type Entry, preload, stack } from './stack'
+import { ignore, lastPlace, noteArrival } from './strayTaps'
 
 const PageId = createContext('')
 
@@ -23,13 +37,62 @@ export function usePageTitle(title: string | undefined) {
 /** Whether the app shows anything yet: its first page needs no focus, which would cost a layout of its own. */
 let hasOpened = false
 
-/** All pages lie here one over the other; those below keep their state and their place. */
+/**
+ * All pages lie here one over the other; those below keep their state and their place. Until the code of a new one has come,
+ * what was there before stays in sight.
+ */
 export function PageStack() {
-  const { entries, top } = useNotifier(stack)
-  return entries.map(entry => <PageFrame key={entry.id} entry={entry} isOnTop={entry === top} isFirst={entry === entries[0]} />)
+  const { entries, top, isRenewed } = useNotifier(stack)
+  const before = useRef(entries)
+  /** The page whose code was last waited for: it has come, or can't be had. */
+  const [fetched, setFetched] = useState<string>()
+  const isAwaited = !!top && !chunkOf(top.name) && top.id !== fetched
+  const shown = isAwaited && !isRenewed ? before.current : entries
+  const isLeaving = shown !== entries
+
+  useLayoutEffect(() => {
+    before.current = shown
+  }, [shown])
+
+  useEffect(() => {
+    if (!isAwaited) return
+    const end = () => setFetched(top.id)
+    preload(top.name).then(end, end)
+  }, [isAwaited, top])
+
+  return (
+    <>
+      {shown.map((entry, place) => (
+        <PageFrame
+          key={entry.id}
+          entry={entry}
+          isOnTop={place === shown.length - 1}
+          isFirst={!place}
+          isLeaving={isLeaving}
+          hasFailed={entry.id === fetched}
+        />
+      ))}
+      {isLeaving && <span className={styles.awaited} style={lastPlace()} role="status" aria-label="Carregando" />}
+    </>
+  )
 }
 
-function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean; isFirst: boolean }) {
+type FrameProps = {
+  entry: Entry
+  isOnTop: boolean
+  isFirst: boolean
+  /** The customer has gone on, and only waits for the next page. */
+  isLeaving: boolean
+  /** Its code can't be had. */
+  hasFailed: boolean
+}
+
+/** Whoever waits may think better of it; anything else that they tap would open a second page. */
+function holdTap(event: MouseEvent) {
+  if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) ignore(event)
+}
+
+function PageFrame({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps) {
   const frame = useRef<HTMLElement>(null)
   const focused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
@@ -39,6 +102,7 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
 
   useLayoutEffect(() => {
     if (!isOnTop) return
+    noteArrival()
     const before = focused.current
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
     else if (hasOpened && !frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
@@ -55,6 +119,21 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
     if (isOnTop) document.title = `${title} | Torvale`
   }, [isOnTop, title])
 
+  const failure = (retry: () => unknown) => (
+    <>
+      <main>
+        <WithoutNetwork message="Não foi possível abrir esta página" onRetry={retry} />
+      </main>
+      {isFirst ? (
+        <Menu />
+      ) : (
+        <button type="button" className={styles.back} onClick={back}>
+          Voltar
+        </button>
+      )}
+    </>
+  )
+
   return (
     // biome-ignore lint/a11y/useSemanticElements: its `main` is the landmark, and it is no fieldset
     <section
@@ -66,11 +145,12 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
       inert={!isOnTop}
       data-page={entry.name}
       data-first={isFirst || undefined}
+      onClickCapture={isLeaving ? holdTap : undefined}
     >
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
-          <ErrorBoundary fallback={retry => <Failure onRetry={retry} />}>
-            {wasOnTop && <PageContent entry={entry} />}
+          <ErrorBoundary fallback={failure}>
+            {wasOnTop && <PageContent entry={entry} failure={hasFailed ? failure : undefined} />}
           </ErrorBoundary>
         </SetTitle>
       </PageId>
@@ -78,32 +158,16 @@ function PageFrame({ entry, isOnTop, isFirst }: { entry: Entry; isOnTop: boolean
   )
 }
 
-function PageContent({ entry }: { entry: Entry }) {
+function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () => unknown) => ReactNode }) {
   const [, redraw] = useState(0)
-  const [hasFailed, setHasFailed] = useState(false)
   const Page = chunkOf(entry.name) as ComponentType<object> | undefined
-  const isMissing = !Page && !hasFailed
-
-  useEffect(() => {
-    if (!isMissing) return
+  if (Page) return <Page {...entry.params} {...entry.handed} />
+  if (!failure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return failure(() =>
     preload(entry.name).then(
       () => redraw(count => count + 1),
-      () => setHasFailed(true),
-    )
-  }, [isMissing, entry.name])
-
-  if (Page) return <Page {...entry.params} {...entry.handed} />
-  if (!hasFailed) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return <Failure onRetry={() => setHasFailed(false)} />
-}
-
-function Failure({ onRetry }: { onRetry: () => void }) {
-  return (
-    <div className={styles.failed}>
-      <p>Não foi possível abrir esta página.</p>
-      <button type="button" onClick={onRetry}>
-        Tentar novamente
-      </button>
-    </div>
+      // after a new version the old files are gone from the server: only the app loaded anew knows the present ones
+      () => isInShell || location.reload(),
+    ),
   )
 }

@@ -4,6 +4,9 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
+import { hasNetwork } from '#/platform/network'
+import { isInShell } from '#/platform/shell'
+import { whenIdle } from '#/platform/whenIdle'
 import { type AllProductDialogs, allProductDialogs } from '#/products/dialogs'
 import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
@@ -55,6 +58,8 @@ class OpenDialogs extends ChangeNotifier {
 
 export const dialogs = new OpenDialogs()
 
+const reload = { label: 'Recarregar', run: () => location.reload() }
+
 let lastId = 0
 
 type Opening<Name extends DialogName> = Nothing extends Dialogs[Name] ? [params?: Dialogs[Name]] : [params: Dialogs[Name]]
@@ -68,7 +73,10 @@ export async function open<Name extends DialogName>(
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {
-    OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
+    // after a new version its old file is gone from the server
+    const isOutdated = !isInShell && (await hasNetwork())
+    if (isOutdated) OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action: reload })
+    else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     return
   }
   if (page !== stack.top?.id) return
@@ -80,6 +88,11 @@ export async function open<Name extends DialogName>(
     }
     dialogs.set([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
   })
+}
+
+/** Fetches likely dialogs while the phone has nothing else to do. */
+export function preloadDialogs(...names: DialogName[]) {
+  for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
 }
 
 stack.addListener(() => {

@@ -22,6 +22,8 @@ interface Place {
 
 class PageStack extends ChangeNotifier {
   entries: Entry[] = []
+  /** The customer has changed: what was there before must not stay in sight. */
+  isRenewed = false
 
   get top() {
     return this.entries.at(-1)
@@ -52,11 +54,12 @@ export function pop(answer?: unknown) {
   if (stack.top) closePage(stack.top.id, answer)
 }
 
-/** Closes a page only if it is still the one on top; `usePageId()` or `stack.top.id` tell which it is. */
+/** Closes a page whose work is done, whatever lies over it; `usePageId()` or `stack.top.id` tell which it is. The only page stays. */
 export function closePage(id: string, answer?: unknown) {
-  if (stack.entries.length < 2 || stack.top?.id !== id) return
+  const others = stack.entries.filter(entry => entry.id !== id)
+  if (!others.length || others.length === stack.entries.length) return
   answers.set(id, answer)
-  void show(stack.entries.slice(0, -1))
+  void show(others)
 }
 
 /** Closes all pages above the newest one of that name; without one, all but the first. */
@@ -68,13 +71,13 @@ export function popUntil(name: PageName) {
 /** What a reload does, in place: the pages that outlive one are made anew, and nothing of what they held is left. */
 export function renewStack() {
   const kept = lasting(stack.entries).filter(entry => !pages[entry.name].endsWithCustomer && ownerOf(entry) === undefined)
-  void show(kept.length ? kept.map(({ name, params }) => entry(name, params)) : [entry('HomePage')])
+  void show(kept.length ? kept.map(({ name, params }) => entry(name, params)) : [entry('HomePage')], true)
 }
 
 /** Leaves only those pages about somebody's own records that were opened by this customer. */
 export function leavePagesOfOthers(customer: number | undefined) {
   const kept = stack.entries.filter(entry => [undefined, customer].includes(ownerOf(entry)))
-  if (kept.length < stack.entries.length) void show(kept.length ? kept : [entry('HomePage')])
+  if (kept.length < stack.entries.length) void show(kept.length ? kept : [entry('HomePage')], true)
 }
 
 /** A page about somebody's own records names its customer. */
@@ -111,11 +114,12 @@ function entry(name: PageName, params: object = {}): Entry {
 const waiting = new Map<string, (answer: unknown) => void>()
 const answers = new Map<string, unknown>()
 
-function show(entries: Entry[]): Promise<unknown> {
+function show(entries: Entry[], isRenewed = false): Promise<unknown> {
   const left = stack.entries.filter(entry => !entries.includes(entry))
   const opened = entries.at(-1)!
   const isNew = !stack.entries.includes(opened)
   stack.entries = entries
+  stack.isRenewed = isRenewed
   stack.notifyListeners()
   void writeHistory()
   for (const { id } of left) {

@@ -1,10 +1,23 @@
 /** Milliseconds and pixels between the two taps of a double one. */
 const pause = 400
 const reach = 24
+/** Milliseconds for which what has come up takes no tap where the last one fell: whoever taps on hasn't seen it yet. */
+const settling = 700
 
-/** The second tap of a double one reaches nothing that came under the finger only with the first: a dialog closed, a page opened. */
+let last = { time: -pause, x: -reach, y: -reach, control: null as Element | null }
+/** When something has come up, or has last refused a tap. */
+let arrival = -settling
+
+/** A page, a sheet or a dialog has come up, or has closed and shows what lies below. */
+export function noteArrival() {
+  arrival = performance.now()
+}
+
+/** Where the last tap fell; nothing after a key. */
+export const lastPlace = () => (last.x > 0 ? { left: last.x, top: last.y } : undefined)
+
+/** An impatient second tap reaches nothing that came under the finger after the first: a page opened, a dialog closed. */
 export function ignoreStrayTaps() {
-  let last = { time: -pause, x: 0, y: 0, control: null as Element | null }
   const onClick = (event: MouseEvent) => {
     const { timeStamp: time, clientX: x, clientY: y } = event
     const target = event.target as HTMLInputElement
@@ -12,14 +25,22 @@ export function ignoreStrayTaps() {
     const label = target.labels?.[0]
     // a tap beside a dialog, which closes it, falls on the dialog itself
     const control = label ?? (target.matches('dialog') ? target : target.closest('button, a, label, input'))
+    const isAgain = event.detail > 0 && control !== last.control && Math.hypot(x - last.x, y - last.y) < reach
     // a tap on nothing has brought nothing there: the next one is no second
-    const isSecond = last.control && event.detail > 0 && time - last.time < pause && Math.hypot(x - last.x, y - last.y) < reach
-    if (isSecond && control !== last.control) {
-      event.stopPropagation()
-      event.preventDefault()
-    } else {
-      last = { time, x, y, control }
-    }
+    const isSecond = isAgain && !!last.control && time - last.time < pause
+    const isUnseen = isAgain && time - arrival < settling && !(isBack(control) && isBack(last.control))
+    if (isUnseen) arrival = time
+    if (isSecond || isUnseen) ignore(event)
+    else last = { time, x, y, control }
   }
   addEventListener('click', onClick, { capture: true })
+}
+
+/** Whoever goes back several pages taps the arrows of all of them. */
+const isBack = (control: Element | null) => control?.getAttribute('aria-label') === 'Voltar'
+
+/** For who listens before all others: none of them hears of the tap. */
+export function ignore(event: Pick<Event, 'stopPropagation' | 'preventDefault'>) {
+  event.stopPropagation()
+  event.preventDefault()
 }

@@ -4,13 +4,11 @@ import { type AffiliateProgramPages, affiliateProgramPages } from './pages/affil
 import { type AutoServicePages, autoServicePages } from './pages/autoService/table'
 import { type CardsPages, cardsPages } from './pages/cards/table'
 import { type CompanyPages, companyPages } from './pages/company/table'
-import { type FavoritesPages, favoritesPages } from './pages/favorites/table'
 import { type KudoraPages, kudoraPages } from './pages/kudora/table'
 import { type LoginPages, loginPages } from './pages/login/table'
 import { type MyDataPages, myDataPages } from './pages/myData/table'
 import { type MySpacePages, mySpacePages } from './pages/mySpace/table'
 import { type NotificationsPages, notificationsPages } from './pages/notifications/table'
-import { type OrdersPages, ordersPages } from './pages/orders/table'
 import { type PrivacyPages, privacyPages } from './pages/privacy/table'
 import { type SchedulesPages, schedulesPages } from './pages/schedules/table'
 import { type ServiceTicketPages, serviceTicketPages } from './pages/serviceTicket/table'
@@ -23,13 +21,11 @@ export type AllUserPages = AddressPages &
   AutoServicePages &
   CardsPages &
   CompanyPages &
-  FavoritesPages &
   KudoraPages &
   LoginPages &
   MyDataPages &
   MySpacePages &
   NotificationsPages &
-  OrdersPages &
   PrivacyPages &
   SchedulesPages &
   ServiceTicketPages &
@@ -43,13 +39,11 @@ export const allUserPages: PageTable<AllUserPages> = {
   ...autoServicePages,
   ...cardsPages,
   ...companyPages,
-  ...favoritesPages,
   ...kudoraPages,
   ...loginPages,
   ...myDataPages,
   ...mySpacePages,
   ...notificationsPages,
-  ...ordersPages,
   ...privacyPages,
   ...schedulesPages,
   ...serviceTicketPages,

@@ -25,7 +25,7 @@ test('a category without a code is not taken for the list of all categories', as
 
 test('whoever comes back sees at once what was there before, also without network', async () => {
   await openCategory()
-  sandbox.drop('/subcategoria/imagem')
+  sandbox.drop('')
   const { list, atOnce } = await openCategory()
   expect([atOnce, list.value?.length]).toEqual([subCategories.length, subCategories.length])
   expect(list.failure).toEqual({ reason: 'offline' })

@@ -1,19 +1,23 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { leftOrders, type PhoneCart, phoneCart, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
+import { leftOrders, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
+import { parseMoney } from '#/core/utils/money'
+import { beKnown } from '#/platform/otherTabs'
 import { inCartTurn } from './cartTurn'
+import type { Choice } from './operations/choice'
 import type { FinishedOrder } from './operations/order'
 import { partnerOfLink } from './operations/partnerOfLink'
 import { forgetCart, forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
 
 // What the checkout does comes with its first use: the start of the app only counts products.
 const lines = () => import('./operations/lines')
+const pendingOrder = () => import('./operations/pendingOrder')
 const savedCart = () => import('./operations/savedCart')
 const partner = () => import('./operations/partner')
 const discounts = () => import('./operations/discounts')
@@ -38,17 +42,19 @@ export class CheckoutController extends ChangeNotifier {
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
-  /** Postal code of the last resume, digits only, and the one typed to simulate the freight. */
+  /** From the delivery step on; the questions of other steps and tabs leave it as it is. */
+  choice: Choice | undefined
+  /** The server's last view of that. */
+  chosenOrder: ResumeOrderModel | undefined
+
+  /** Postal code of the last resume, digits only. */
   zipCode = ''
-  zipCodeShippingSimulator = ''
   shippingCalculated = false
   shippingSimulated = false
-  deliveryOptionSelected = false
   /** Of the express delivery that the customer was offered at the delivery step. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   alternativeOption = false
-  pickupSelected = false
   establishmentPickup: EstablishmentsPickupModel | null = null
   /** The chosen store is no longer on offer. */
   pickupUnavailable = false
@@ -57,28 +63,17 @@ export class CheckoutController extends ChangeNotifier {
   voucherCode: string | null = null
   isVoucher = false
   hasVoucherOrCoupon = false
-  usesPoints = false
-  /** What coupon, voucher or points take off. */
-  appliedDiscountValue = 0
 
   /** "C" card, "B" billet, "PX" PIX, "CP" a voucher that covers the order, "" none. */
   paymentType: '' | 'C' | 'B' | 'PX' | 'CP' = ''
-  paymentDefined = false
   /** Names the payment that this tab has recorded: its review shows that one. */
   recordedPayment: string | undefined
   /** The card, or the two cards, of the payment. */
   paymentCards: CreditCartModel[] = []
-  /** The cards that were saved with the last payment, enciphered. */
-  paymentEntries: Record<string, string>[] = []
   paymentTotalValue = 0
   /** Discount of the chosen payment. */
   paymentInstallmentValue = 0
 
-  luckyNumber = 0
-
-  /** The order is placed, and the bank's answer about the card is awaited. */
-  loadingCard = false
-  #sentOrder: SentOrder | null = null
   ordering: Promise<FinishedOrder> | undefined
 
   readonly newestResume = newestOnly()
@@ -93,15 +88,31 @@ export class CheckoutController extends ChangeNotifier {
   /** The saved-cart record is being read. */
   joining: Promise<void> | undefined
 
+  #arriving: number | undefined
   #customer = scope.userController?.code
 
   constructor() {
     super()
-    scope.userController?.addListener(() => this.#meetCustomer())
+    beKnown()
+    scope.userController?.addListener(() => {
+      this.#meetPerson()
+      this.#meetCustomer()
+    })
     addEventListener('storage', ({ key }) => {
       if (key === phoneCart.key) this.followPhone()
       if (key === sentOrder.key) this.notifyListeners()
     })
+  }
+
+  /** The service hears whose cart it is while the record of whoever signs in is on its way. */
+  #meetPerson() {
+    const { arriving } = scope.userController
+    if (arriving === this.#arriving) return
+    this.#arriving = arriving
+    if (!arriving) return
+    cartOwner()
+      .then(each => each.giveCart(this, arriving))
+      .catch(() => undefined)
   }
 
   /** What one customer has chosen and ordered is not for the next. */
@@ -129,7 +140,7 @@ export class CheckoutController extends ChangeNotifier {
     const isSettled = !order || (!!order.orderId && order.customer === customer)
     if (isSettled && !leftOrders.get()) return
     const { sortOrders } = await leftOrder()
-    if (sortOrders(this, customer)) await (await savedCart()).confirmPendingOrder(this)
+    if (sortOrders(this, customer)) await (await pendingOrder()).confirmPendingOrder(this)
   }
 
   /** The cart, kept on the phone with every change. */
@@ -193,14 +204,12 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The last order that the customer has sent, in whatever tab. */
   get sentOrder() {
-    const kept = sentOrder.get()
-    const order = kept === undefined ? this.#sentOrder : kept
+    const order = sentOrder.get() ?? null
     const { code, isKnown } = scope.userController ?? {}
     return order?.customer === code || (code === undefined && !isKnown) ? order : null
   }
 
   set sentOrder(order) {
-    this.#sentOrder = order
     sentOrder.set(order)
   }
 
@@ -243,6 +252,22 @@ export class CheckoutController extends ChangeNotifier {
     return this.resumeOrderModel?.totalGuaranteeValue ?? 0
   }
 
+  get usesPoints() {
+    return !!this.resumeOrderModel?.isUsesPoints
+  }
+
+  /** What coupon, voucher or points take off. */
+  get appliedDiscountValue() {
+    const resume = this.resumeOrderModel
+    return resume?.isUsesPoints
+      ? parseMoney(resume.quantityTotalValuePointsBalanceOrder)
+      : (resume?.valueCouponValueDeadline ?? 0)
+  }
+
+  get pickupSelected() {
+    return !!this.resumeOrderModel?.isPickupChecked
+  }
+
   /** Below 0 where nobody delivers. */
   get shippingValue() {
     return this.resumeOrderModel?.customerShippingValue ?? 0
@@ -282,16 +307,6 @@ export class CheckoutController extends ChangeNotifier {
     return (this.hasProductWithZuno && this.hasProductWithoutZuno) || this.hasDeliveries
   }
 
-  setLoadingCard(loadingCard: boolean) {
-    this.loadingCard = loadingCard
-    this.notifyListeners()
-  }
-
-  setZipCodeShippingSimulator(zipCode: string) {
-    this.zipCodeShippingSimulator = zipCode
-    this.notifyListeners()
-  }
-
   /**
    * Whether the product is in the cart now, in the given quantity. Never fails: without a connection the answer is no.
    * Who wants more of what the cart holds gives a function of the lines that it has by then.
@@ -317,20 +332,18 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** Brings back the cart that was left on this phone, unless it belongs to another customer. */
-  async recoverCart(token: string, customer: UserModel | undefined) {
-    return (await savedCart()).recoverCart(this, token, customer)
-  }
-
-  /** Tells the service whose cart it is, as soon as somebody signs in. */
-  async giveCart(customer: number) {
-    const { giveCart } = await cartOwner()
-    giveCart(this, customer)
+  async recoverCart(customer: UserModel | undefined) {
+    return (await savedCart()).recoverCart(this, customer)
   }
 
   /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */
   validateDeepLinks() {
     const partner = partnerOfLink(Data.recoverProductId)
-    if (!partner.length) return
+    if (partner.length) this.followPartner(partner)
+  }
+
+  /** An order that comes soon is credited to whoever led the customer here. */
+  followPartner(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }

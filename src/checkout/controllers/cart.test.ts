@@ -4,6 +4,7 @@ import { scope } from '#/appConfig/scope'
 import { getAffiliates } from '#/checkout/repository/affiliates'
 import { recordedCart } from '#/checkout/repository/phoneCart'
 import { UserController } from '#/user/controllers/UserController'
+import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
@@ -17,7 +18,6 @@ let checkout: CheckoutController
 
 beforeEach(() => {
   localStorage.clear()
-  Data.deviceToken = crypto.randomUUID()
   checkout = new CheckoutController()
 })
 afterEach(() => vi.restoreAllMocks())
@@ -135,7 +135,10 @@ describe('changing', () => {
     await incrementProduct(checkout, { ...item(drill), warrantyId: warranty!.idGarantia })
     await removeProduct(checkout, item(hammer))
     expect(checkout.cartProducts).toMatchObject([{ idProduct: drill, quantity: 2, idWarranty: warranty!.idGarantia }])
-    expect(checkout).toMatchObject({ warrantyItemsQuantity: 2, totalGuaranteeValue: warranty!.valorGarantia * 2 })
+    expect(checkout).toMatchObject({
+      warrantyItemsQuantity: 2,
+      totalGuaranteeValue: findProduct(drill)!.warranties[0]!.price * 2,
+    })
     await removeProduct(checkout, item(drill))
     expect(checkout).toMatchObject({ totalQuantity: 0, totalValue: 0 })
   })
@@ -170,7 +173,7 @@ describe('the cart that was left on this phone', () => {
     const { product } = findCart(id)!.lines[1]!
     const { stock } = product
     product.stock = 0
-    await nextRun().recoverCart(Data.deviceToken, undefined)
+    await nextRun().recoverCart(undefined)
     await vi.waitFor(() => expect(held()).toEqual([[drill, 2]]))
     product.stock = stock
     expect(checkout.checkoutId).toBe(id)
@@ -179,7 +182,7 @@ describe('the cart that was left on this phone', () => {
 
   test('belongs to whoever is there now, though the service has it for another', async () => {
     await leaveCart(1003)
-    await nextRun().recoverCart(Data.deviceToken, ana)
+    await nextRun().recoverCart(ana)
     expect(checkout.totalQuantity).toBe(3)
   })
 
@@ -192,7 +195,7 @@ describe('the cart that was left on this phone', () => {
     nextRun()
     scope.userController.user = undefined
     scope.userController.notifyListeners()
-    await checkout.recoverCart(Data.deviceToken, undefined)
+    await checkout.recoverCart(undefined)
     expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 3 })
   })
 
@@ -208,7 +211,7 @@ describe('the cart that was left on this phone', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     sandbox.answer('POST https://aux.sandbox/carts', 500)
     await inTime(checkout.addProductToCart(line(drill)))
-    await inTime(nextRun().recoverCart(Data.deviceToken, undefined))
+    await inTime(nextRun().recoverCart(undefined))
     expect(held()).toEqual([[drill, 1]])
     expect(recordedCart.get()).toBeNull()
     sandbox.heal()
@@ -221,7 +224,7 @@ describe('the cart that was left on this phone', () => {
     sandbox.lose('POST https://checkout.sandbox/carrinho/produto')
     expect(await checkout.addProductToCart(line(drill))).toBe(false)
     sandbox.heal()
-    await nextRun().recoverCart(Data.deviceToken, undefined)
+    await nextRun().recoverCart(undefined)
     await vi.waitFor(() => expect(held()).toEqual([[drill, 1]]))
   })
 
@@ -229,7 +232,7 @@ describe('the cart that was left on this phone', () => {
     const id = await leaveCart()
     const entregas = [{ itens: [{ idProduct: drill, quantity: 2 }] }]
     sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas } })
-    await nextRun().recoverCart(Data.deviceToken, undefined)
+    await nextRun().recoverCart(undefined)
     await vi.waitFor(() => expect(held()).toEqual([[drill, 2]]))
     expect(findCart(id)!.lines).toHaveLength(2)
   })
@@ -253,7 +256,7 @@ describe('the cart that was left on this phone', () => {
   describe('when only the saved-cart service remembers it', () => {
     beforeEach(async () => {
       await leaveCart()
-      localStorage.clear()
+      for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     })
 
     const company = { ...ana, idClient: 1002, typePerson: 'J', isPerson: false }
@@ -264,14 +267,14 @@ describe('the cart that was left on this phone', () => {
       ['a company’s buyer, whoever left it', company, 1001, true],
     ])('%s: comes back %#', async (_, customer, owner, comesBack) => {
       findCart(checkout.checkoutId)!.customer = owner
-      await nextRun().recoverCart(Data.deviceToken, customer)
+      await nextRun().recoverCart(customer)
       expect(checkout.totalQuantity).toBe(comesBack ? 3 : 0)
     })
 
     test('comes back, and isn’t given up while the service fails', async () => {
       const id = checkout.checkoutId
       sandbox.answer('GET https://aux.sandbox/carts/', 500)
-      await expect(nextRun().recoverCart(Data.deviceToken, undefined)).rejects.toThrow()
+      await expect(nextRun().recoverCart(undefined)).rejects.toThrow()
       sandbox.heal()
       await checkout.addProductToCart(line(hammer))
       expect(checkout).toMatchObject({ checkoutId: id, totalQuantity: 4 })
@@ -302,7 +305,7 @@ describe('the cart that was left on this phone', () => {
     await checkout.addProductToCart(line(hammer))
     await release()
     await onRecord()
-    await nextRun().recoverCart(Data.deviceToken, undefined)
+    await nextRun().recoverCart(undefined)
     expect(held()).toEqual([[hammer, 1]])
   })
 })
@@ -316,6 +319,18 @@ test('two tabs fill one cart, and neither forgets what the other has added', asy
   expect([onServer(), other.checkoutId]).toEqual([[[drill, 4]], checkout.checkoutId])
   dispatchEvent(new StorageEvent('storage', { key: 'cart' }))
   expect(checkout.totalQuantity).toBe(4)
+})
+
+test('the service hears whose cart it is while the record of whoever signs in is still on its way', async () => {
+  scope.userController = new UserController()
+  checkout = new CheckoutController()
+  await checkout.addProductToCart(line(drill))
+  const release = sandbox.hold(`/cliente/v2/${ana.idClient}`)
+  const isIn = scope.userController.signIn(ana.idClient, 'F')
+  await vi.waitFor(() => expect(findCart(checkout.checkoutId)!.customer).toBe(ana.idClient))
+  expect(scope.userController.user).toBeUndefined()
+  await release()
+  expect(await isIn).toBe(true)
 })
 
 test('the partner of a link is remembered for the customer: no later start counts as a new click, nor is it the next one’s', async () => {

@@ -27,9 +27,8 @@ function apply(code: string) {
 }
 
 test('a coupon lowers the total until it is taken off', async () => {
-  checkout.paymentDefined = true
   expect(await apply('TORVALE10')).toBe('Voucher adicionado com sucesso.')
-  expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, paymentDefined: false })
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: true })
   expect(checkout.appliedDiscountValue).toBeCloseTo(checkout.subTotalValueDeadline / 10, 1)
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal - checkout.appliedDiscountValue)
   expect(await removeCoupon(checkout)).toBe('Cupom removido com sucesso')
@@ -46,9 +45,9 @@ test.each([
 
 test('a voucher pays the whole order only when it covers it', async () => {
   await apply('VALE25')
-  expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 25 })
+  expect(checkout).toMatchObject({ paymentType: '', appliedDiscountValue: 25 })
   await apply('VALETUDO')
-  expect(checkout).toMatchObject({ paymentType: 'CP', paymentDefined: true, totalValueDeadline: 0 })
+  expect(checkout).toMatchObject({ paymentType: 'CP', totalValueDeadline: 0 })
   const [, order] = await finishOrder(checkout, ana)
   expect(order).toMatchObject({ returnOrder: 'sucesso', payment: 'CP' })
 })
@@ -58,7 +57,7 @@ test('a voucher that is worth more than the rest doesn’t cover the order', asy
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
   await look(checkout, 'orderResume', { zipCode: '' })
-  expect(checkout).toMatchObject({ paymentType: '', paymentDefined: false, appliedDiscountValue: 60 })
+  expect(checkout).toMatchObject({ paymentType: '', appliedDiscountValue: 60 })
 })
 
 test('points take the place of a coupon; a failed change leaves both as they are', async () => {
@@ -87,7 +86,7 @@ test('after a restart the customer hears that the coupon is gone, once it is', a
   const restart = async () => {
     latestMessage.value = undefined
     checkout = new CheckoutController()
-    await checkout.recoverCart('', ana)
+    await checkout.recoverCart(ana)
   }
   await apply('TORVALE10')
   sandbox.answer('/vale/checkout', 500)

@@ -1,15 +1,19 @@
 import { onTestFinished, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { Screen } from '#/checkout/repository/resumeService'
 import { AddressModel } from '#/core/models/AddressModel'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { UserModel } from '#/core/models/UserModel'
 import { UserController } from '#/user/controllers/UserController'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
 import { CheckoutController } from './CheckoutController'
+import { destinationsOf } from './delivery/destination'
+import { stateOf } from './operations/choice'
 import { setPayment } from './operations/payment'
-import { getResumeOrder, type ResumeQuestion } from './operations/resume'
+import { getChosenOrder, getResumeOrder, type ResumeQuestion } from './operations/resume'
 
 export const drill = 1001
 export const grinder = 1003
@@ -36,16 +40,30 @@ export function changeInShop(code: number, change: Partial<CatalogueProduct>) {
   onTestFinished(() => void Object.assign(product, before))
 }
 
-/** What the service says of Ana's cart when that screen asks. */
-export const look = (checkout: CheckoutController, screen: string, options: Partial<ResumeQuestion> = {}) =>
-  getResumeOrder(checkout, {
-    clientId: ana.idClient,
-    screen,
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode: '01310-100',
-    ...options,
-  })
+/** What the service says of Ana's cart when that screen asks; after the delivery step it is what she has chosen there. */
+export async function look(checkout: CheckoutController, screen: Screen, options: Partial<ResumeQuestion> = {}) {
+  const question = { clientId: ana.idClient, calculatesShipping: true, isSimulation: false, zipCode: '01310100', ...options }
+  if (stepsOfChoice.includes(screen)) await getChosenOrder(checkout, choose(checkout, question), screen, options.step)
+  else await getResumeOrder(checkout, { ...question, screen })
+}
+
+const stepsOfChoice: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orderResume']
+
+function choose(checkout: CheckoutController, { clientId: buyer, zipCode, ...way }: Omit<ResumeQuestion, 'screen'>) {
+  const { checkoutId, cart, pickupEstablishments } = checkout
+  const { isPickup, establishmentId: id, saveOptionZuno } = way
+  const store = isPickup && (pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id }))
+  const to = structuredClone(destinationsOf(scope.userController?.user ?? ana).main!)
+  checkout.choice = {
+    checkoutId: checkoutId!,
+    cart: stateOf(cart),
+    buyer,
+    to,
+    zipCode,
+    way: store || (saveOptionZuno ? 'express' : 'ordinary'),
+  }
+  return checkout.choice
+}
 
 /** Ana's cart at the payment step. */
 export async function atPayment(...products: (number | CartProductModel)[]) {

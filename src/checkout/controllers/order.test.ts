@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
@@ -14,12 +13,12 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { ana, changeInShop, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
+import type { Step } from './operations/choice'
 import { setCoupon } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
-import { confirmPendingOrder } from './operations/savedCart'
-import type { Step } from './operations/shownOrder'
+import { confirmPendingOrder } from './operations/pendingOrder'
 
 const send = '/pedido/gravar'
 const list = '/pedido/listar'
@@ -29,7 +28,6 @@ const placed = () => orders.length - before
 
 beforeEach(() => {
   localStorage.clear()
-  Data.deviceToken = crypto.randomUUID()
   before = orders.length
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
 })
@@ -104,8 +102,6 @@ describe('one order for one purchase', () => {
 
   test('when the reply says neither yes nor no', async () => {
     const checkout = await readyToOrder(drill)
-    // a changed line loads the cart without the customer's code
-    checkout.clientId = 0
     const { fetch } = globalThis
     vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
       const answer = await fetch(address, init)
@@ -167,7 +163,7 @@ describe('one order for one purchase', () => {
   test.each([0, 100, 10_000])('in two tabs, the second tap %i ms after the first', async gap => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
-    await other.recoverCart(Data.deviceToken, ana)
+    await other.recoverCart(ana)
     await loadReview(other)
     sandbox.delay(send, 5000)
     const first = finishOrder(checkout, ana)
@@ -201,12 +197,13 @@ describe('an order is what its customer has seen', () => {
     ['the delivery step, which takes the payment off', other => look(other, 'opcoes-entrega'), 'payment'],
     ['a coupon', other => setCoupon(Object.assign(other, { voucherCode: 'TORVALE10' })), 'payment'],
     ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
+    ['nothing, but the freight costs more', () => changeInShop(drill, { weight: 12 }), 'payment'],
     ['another address', moveToOffice, 'delivery'],
     ['a delivery that was only tried out', other => look(other, 'resumeOrder', { zipCode: '69010-060' }), undefined],
   ])('in another tab: %s', async (_, change, step) => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
-    await other.recoverCart('', ana)
+    await other.recoverCart(ana)
     await loadReview(other)
     await change(other)
     const [first] = await inTime(finishOrder(checkout, ana))
@@ -220,7 +217,7 @@ describe('an order is what its customer has seen', () => {
   ])('a silent service stops nobody: %s', async (_, change, count) => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
-    await other.recoverCart('', ana)
+    await other.recoverCart(ana)
     await loadReview(other)
     await change(other)
     for (const place of ['/carrinho/produto/checkout', '/enderecos']) sandbox.delay(place, 60_000)
@@ -228,6 +225,33 @@ describe('an order is what its customer has seen', () => {
     await inTime(finishOrder(checkout, ana))
     expect(placed()).toBe(count)
     expect(Date.now() - start).toBeLessThan(4000)
+  })
+
+  test('a look at the cart while the order is being prepared puts no other delivery onto it', async () => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart(ana)
+    const asked = vi.spyOn(sandbox, 'fetch')
+    const release = sandbox.hold('/enderecos')
+    const ordering = finishOrder(checkout, ana)
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/enderecos'))).toBe(true))
+    await look(other, 'carrinho', { zipCode: '69010060' })
+    await release()
+    await inTime(ordering)
+    expect(orders[0]).toMatchObject({ zipCode: '01310100', total: checkout.paymentTotalValue })
+  })
+
+  test('without an answer there is no order while another delivery lies on the cart', async () => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart(ana)
+    await look(other, 'carrinho', { zipCode: '69010060' })
+    sandbox.drop('/carrinho/produto/checkout')
+    await expect(inTime(finishOrder(checkout, ana))).rejects.toThrow()
+    expect(placed()).toBe(0)
+    sandbox.heal()
+    await inTime(finishOrder(checkout, ana))
+    expect(orders[0]).toMatchObject({ zipCode: '01310100' })
   })
 
   test('somebody else is signed in by now', async () => {
@@ -266,10 +290,10 @@ describe('while nobody knows whether the order was placed', () => {
     await uncertain()
     const next = afterRestart()
     expect(next.isConfirmingOrder).toBe(true)
-    await expect(inTime(next.recoverCart(Data.deviceToken, ana))).rejects.toThrow()
+    await expect(inTime(next.recoverCart(ana))).rejects.toThrow()
     expect(next.totalQuantity).toBe(0)
     sandbox.heal()
-    await inTime(next.recoverCart(Data.deviceToken, ana))
+    await inTime(next.recoverCart(ana))
     expect(next).toMatchObject({ totalQuantity: 0, isConfirmingOrder: false })
     expect(placed()).toBe(1)
   })
@@ -281,7 +305,7 @@ describe('while nobody knows whether the order was placed', () => {
     void finishOrder(checkout, ana)
     await vi.waitFor(() => expect(checkout.sentOrder).not.toBeNull())
     const next = afterRestart()
-    await inTime(next.recoverCart(Data.deviceToken, ana))
+    await inTime(next.recoverCart(ana))
     expect([placed(), next.checkoutId, next.sentOrder?.orderId]).toEqual([1, null, String(orders[0]!.id)])
   })
 
@@ -302,7 +326,7 @@ describe('while nobody knows whether the order was placed', () => {
 
 test('a tab that is opened while another is at the review leaves the delivery that is shown there', async () => {
   const checkout = await readyToOrder(drill)
-  await afterRestart().recoverCart(Data.deviceToken, ana)
+  await afterRestart().recoverCart(ana)
   await inTime(new Promise(resolve => setTimeout(resolve, 1000)))
   expect(findCart(checkout.checkoutId)!.delivery).toMatchObject({ zipCode: '01310100' })
 })
@@ -310,7 +334,7 @@ test('a tab that is opened while another is at the review leaves the delivery th
 test('while an order may still come, no other tab pays its cart in another way', async () => {
   const checkout = await readyToOrder(drill)
   const other = new CheckoutController()
-  await other.recoverCart(Data.deviceToken, ana)
+  await other.recoverCart(ana)
   await loadReview(other)
   sandbox.drop(send)
   await inTime(finishOrder(checkout, ana))
@@ -396,7 +420,7 @@ test('a purchase that the phone dropped after its order is told of at the next s
   await saved(checkout)
   await inTime(finishOrder(checkout, ana))
   const told = vi.spyOn(OurSnackbar, 'snackBarOf')
-  for (const _ of [1, 2]) await inTime(afterRestart().recoverCart(Data.deviceToken, ana))
+  for (const _ of [1, 2]) await inTime(afterRestart().recoverCart(ana))
   expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
 })
 
@@ -405,7 +429,7 @@ test('an ordered cart doesn’t come back, though the phone was switched off bef
   await saved(checkout)
   await inTime(finishOrder(checkout, ana))
   const next = afterRestart()
-  await inTime(next.recoverCart(Data.deviceToken, ana))
+  await inTime(next.recoverCart(ana))
   expect(next.totalQuantity).toBe(0)
   // nor does a product land in it
   await inTime(checkout.addProductToCart(line(hammer)))

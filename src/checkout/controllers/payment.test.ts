@@ -63,18 +63,25 @@ describe('a card', () => {
   })
 
   test('is kept when the customer wants it', async () => {
+    const asked = vi.spyOn(globalThis, 'fetch')
     checkout.paymentCards = [card({ saveAfterPayment: true })]
     await setPayment(checkout)
     expect(findCustomer(ana.idClient)!.cards.at(-1)).toMatchObject({ numeroCartao: plainNumber, slugCartao: 'Visa' })
-    expect(checkout.paymentEntries).toHaveLength(1)
-    expect(JSON.stringify(checkout.paymentEntries)).not.toContain('4585')
+    const [saving] = asked.mock.calls.filter(([address]) => String(address).endsWith('/mkt'))
+    expect(saving![1]!.body).not.toContain('4585')
   })
 
-  test('without an answer about its brand the payment goes on', async () => {
+  test('without an answer about its brand the payment goes on; once it is known it is not asked for again', async () => {
+    const asked = vi.spyOn(sandbox, 'fetch')
+    const requests = (place: string) => asked.mock.calls.map(([request]) => request).filter(({ url }) => url.includes(place))
     sandbox.drop('https://card-brand.sandbox')
     checkout.paymentCards = [card({ flagCard: 'VISA' })]
     expect(await setPayment(checkout)).toMatchObject({ response: true })
-    expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '4', flagCard: 'VISA' })
+    sandbox.heal()
+    for (const _ of ['learned', 'known']) await setPayment(checkout)
+    expect(requests('card-brand')).toHaveLength(2)
+    const bodies = await Promise.all(requests('/pagamento?').map(request => request.clone().json()))
+    expect(bodies.map(({ paymentId }) => paymentId)).toEqual(['4', '1', '1'])
   })
 })
 

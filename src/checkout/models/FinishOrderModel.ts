@@ -9,7 +9,6 @@ export interface OrderInfoClientModel {
   typePerson: string
   isPickupChecked: boolean
   establishmentPickupChecked: EstablishmentsPickupModel | null
-  luckyNumber: number
 }
 
 export type FinishOrderModel = ReturnType<typeof FinishOrderModel.of>
@@ -42,6 +41,8 @@ export const FinishOrderModel = {
     /** As the billet service writes it. */
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
+    /** How many numbers of the prize draw it has earned. */
+    luckyNumber: 0,
 
     /** The due date as dd/MM/yyyy. */
     get dateExpiration(): string | null {

@@ -17,11 +17,17 @@ test('priced delivery options stand before free ones', () => {
   expect(resume.deliveryZunoOption?.titleOption).toBe('D')
 })
 
+const marked = (exibirDetalhesParcela: boolean) => ({ exibirDetalhesParcela })
+const withInterest = (porcentagemJurosParcela: number) => ({ porcentagemJurosParcela })
+
 test.each([
-  [[true, true, false, false], 2],
-  [[false, false, false, false], 12],
-])('of plans without interest %j the longest has %i instalments', (flags, count) => {
-  const parcelas = flags.map((exibirDetalhesParcela, i) => ({ exibirDetalhesParcela, quantidadeParcelas: i + 1 }))
+  [[marked(true), marked(true), marked(false), marked(false)], 2],
+  [[withInterest(0), withInterest(0), withInterest(0), withInterest(1.9)], 3],
+  [[withInterest(0), withInterest(1.9), withInterest(1.9)], 1],
+  [[withInterest(1.9)], undefined],
+  [[], 12],
+])('of the plans %j the longest without interest has %s instalments', (plans, count) => {
+  const parcelas = plans.map((plan, i) => ({ ...plan, quantidadeParcelas: i + 1 }))
   const resume = ResumeOrderModel.fromJson({ parcelas, resumoCheckOut: { quantidadeMaximaParcelas: 12 } }, 'carrinho')
   expect(resume.interestFreePlan?.count).toBe(count)
 })

@@ -17,7 +17,8 @@ export const ResumeOrderModel = {
     const { text, integer, decimal } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
-    const longestPlan = longestWithoutInterest(installments)
+    const offer = longestWithoutInterest(installments)
+    const longestPlan = offer ?? installments.findLast(plan => plan.porcentagemJurosParcela <= 0)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
     const totalValueDeadline = decimal('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
@@ -55,9 +56,11 @@ export const ResumeOrderModel = {
       /** The longest plan without interest; none when nothing is left to pay. */
       interestFreePlan: longestPlan
         ? { count: longestPlan.quantidadeParcelas, value: longestPlan.valorParcela, total: longestPlan.valorTotal }
-        : maximumNumberOfInstallments
+        : maximumNumberOfInstallments && !installments.length
           ? { count: maximumNumberOfInstallments, value: decimal('valorParcelaQuantidadeMaxima'), total: totalValueDeadline }
           : undefined,
+      /** In how many instalments the price of a warranty is told. */
+      warrantyInstallments: offer?.quantidadeParcelas ?? maximumNumberOfInstallments,
       customerShippingValue: decimal('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
       totalValue: decimal('valorTotalVista'),

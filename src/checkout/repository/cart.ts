@@ -1,6 +1,7 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { type Answer, del, NoConnection, path, post, put } from '#/core/repository/http'
+import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { UnknownException } from '#/core/utils/exceptions'
 import { requireCart } from './CartGone'
 
 /** What a line of the cart consists of for the service. */
@@ -16,7 +17,7 @@ const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: 
 
 /** A service that fails says neither yes nor no: only a look at the cart tells then. */
 function clear(answer: Answer) {
-  if (answer.status >= 500) throw new NoConnection(true)
+  if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
   return requireCart(answer)
 }
 
@@ -29,7 +30,7 @@ export async function createCart() {
 export async function addProductToCart(checkoutId: number, line: Line) {
   const answer = clear(await post(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line)))
   const message = answer.read('results').text('message', null)
-  if (answer.isOk && message === null) throw new NoConnection(true)
+  if (answer.isOk && message === null) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk && message?.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 }
 
@@ -51,7 +52,7 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   const body =
     codLista !== null && quantidades.length ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
-  if (answer.status >= 500) throw new NoConnection(true)
+  if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk && answer.read('results').flag('response')
 }
 

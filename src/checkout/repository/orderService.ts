@@ -48,7 +48,7 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
   if (reply?.response ? reply.orderId && answer?.isOk : reply && answer!.status < 500) return reply
 
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
-  CrashLyticsManager.recordError(answer?.text ?? 'NoConnection', new Error().stack, { message })
+  CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
 }
 
 function replyOf(json: unknown): OrderReply {

@@ -1,12 +1,12 @@
 import { describe, expect, test, vi } from 'vitest'
 import { ana, drill, readyToOrder } from '#/checkout/controllers/fixtures'
-import { finishOrder, getLucyNumber } from '#/checkout/controllers/operations/order'
-import { createPix, generateBillet, getBoleto, getBoletoMarketplace, getPix } from '#/user/repository/charges'
+import { finishOrder } from '#/checkout/controllers/operations/order'
 import { billetLog } from '#sandbox/aux/billetLogs'
 import { findCustomer } from '#sandbox/client/customers'
 import { environment } from '#sandbox/environment'
 import { sandbox } from '#sandbox/index'
 import * as CheckoutRepository from './CheckoutRepository'
+import { createPix, generateBillet, getBoleto, getBoletoMarketplace, getPix } from './charges'
 
 const customer = ana.idClient
 
@@ -46,13 +46,6 @@ describe('what is needed to pay an order', () => {
     expect(answer).toBeDefined()
     expect(answer).not.toHaveProperty('results')
   })
-})
-
-test('lucky numbers count the discount in', async () => {
-  const checkout = await readyToOrder(drill)
-  Object.assign(checkout, { paymentTotalValue: 450, appliedDiscountValue: 49.999 })
-  await getLucyNumber(checkout)
-  expect(checkout.luckyNumber).toBe(2)
 })
 
 test('invoice data are saved, or refused with a reason', async () => {

@@ -41,7 +41,7 @@ export interface SentOrder {
   isTold?: boolean
 }
 
-const kept = <T>(key: string) => ({
+const kept = <T>(key: string, whenFull?: Parameters<typeof storage.set>[2]) => ({
   key,
   text: () => storage.get(key),
   /** Undefined when nothing was ever kept, or can't be. */
@@ -52,10 +52,13 @@ const kept = <T>(key: string) => ({
       return undefined
     }
   },
-  set: (value: T) => storage.set(key, JSON.stringify(value)),
+  set: (value: T) => storage.set(key, JSON.stringify(value), whenFull),
 })
 
-export const phoneCart = kept<PhoneCart>('cart')
+/** An old one still has the cart's number: the service knows the rest. */
+export const phoneCart = kept<PhoneCart>('cart', { orKeepsOld: true })
+/** The delivery that the service's cart holds now, as `deliveryOf` names it; empty while nobody knows. */
+export const heldDelivery = kept<string>('heldDelivery')
 export const sentOrder = kept<SentOrder | null>('sentOrder')
 /** Orders of customers who went before theirs was confirmed, enciphered. */
 export const leftOrders = kept<string>('leftOrders')

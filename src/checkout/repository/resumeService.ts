@@ -4,12 +4,25 @@ import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
+import { randomId } from '#/platform/randomId'
 import { requireCart } from './CartGone'
+import { heldDelivery } from './phoneCart'
+
+/** What asks: a step of the purchase, or a work on the cart. */
+export type Screen =
+  | 'carrinho'
+  | 'ship'
+  | 'opcoes-entrega'
+  | 'opcoes-pagamento'
+  | 'orderResume'
+  | 'resumeOrder'
+  | 'recuperaCarrinho'
+  | 'refazerPedido'
+  | 'favoritos'
 
 export interface ResumeRequest {
   checkoutId: number
-  /** The step that asks: "carrinho", "opcoes-entrega" ... */
-  screen: string
+  screen: Screen
   clientId?: number
   zipCode?: string
   calculatesShipping?: boolean
@@ -20,7 +33,34 @@ export interface ResumeRequest {
   step?: string | null
 }
 
-const ask = (request: ResumeRequest) =>
+/** Names the delivery that a question puts onto the service's cart; one without a postal code takes it off. */
+export const deliveryOf = ({ checkoutId, zipCode, calculatesShipping, ...way }: Omit<ResumeRequest, 'screen'>) =>
+  JSON.stringify([
+    checkoutId,
+    (calculatesShipping && zipCode) || '',
+    (way.isPickup && way.establishmentId) || 0,
+    !!way.isAlternativeOption,
+    !!way.saveOptionZuno,
+  ])
+
+/** The service keeps one delivery for each cart: that of the last question, whoever asked. */
+async function ask(request: ResumeRequest) {
+  const delivery = deliveryOf(request)
+  const isOther = heldDelivery.get() !== delivery
+  const mine = randomId()
+  if (isOther) heldDelivery.set(mine)
+  let isKnown = false
+  try {
+    const answer = await send(request)
+    // another question has come between: nobody knows which was the last
+    isKnown = answer.isOk && heldDelivery.get() === mine
+    return answer
+  } finally {
+    if (isOther) heldDelivery.set(isKnown ? delivery : '')
+  }
+}
+
+const send = (request: ResumeRequest) =>
   post(
     Environment.urlCheckout,
     `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`,
@@ -48,7 +88,7 @@ export async function getResumeOrder(request: ResumeRequest) {
 }
 
 /** Only the deliveries with their products, as the server sends them; empty when there is no such cart. A service that fails is no empty cart. */
-export async function getCartDeliveries(checkoutId: number, screen: string, clientId = 0) {
+export async function getCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
   const answer = await ask({ checkoutId, screen, clientId })
   if (answer.status === 404 && answer.json !== undefined) return []
   const { has, list } = answer.read('results')

@@ -2,7 +2,7 @@ import { ChevronDown } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useId } from 'react'
 import styles from './ExpansionPanelList.module.css'
 
-export type ExpansionPanel = {
+type ExpansionPanel = {
   header: ReactNode
   body: ReactNode
   isOpen: boolean

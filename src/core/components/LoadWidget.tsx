@@ -10,8 +10,8 @@ type Props = {
 
 /** A cart on its way inside a turning ring. */
 export function LoadWidget({ message, color, isVeil = false }: Props) {
-  return (
-    <div role="status" className={`${styles.view} ${isVeil ? styles.veil : ''}`} style={{ color }}>
+  const view = (
+    <div role="status" className={styles.view} style={{ color }}>
       <svg
         className={styles.drawing}
         viewBox="0 0 72 72"
@@ -30,5 +30,12 @@ export function LoadWidget({ message, color, isVeil = false }: Props) {
       </svg>
       {message ? <p className={styles.message}>{message}</p> : <span className={styles.spoken}>Carregando</span>}
     </div>
+  )
+  return isVeil ? (
+    <div className={styles.veil} data-veil>
+      {view}
+    </div>
+  ) : (
+    view
   )
 }

@@ -5,18 +5,21 @@ import { NetworkGate } from './NetworkGate'
 
 afterEach(cleanup)
 
-const gate = (of: { value?: string; isLoading?: boolean; failure?: Failure }) => (
-  <NetworkGate of={{ value: undefined, isLoading: false, failure: undefined, load: vi.fn(), ...of }}>
-    {value => value}
-  </NetworkGate>
-)
-
-test.each<[Failure, string]>([
+test.each<[Failure, string, boolean?]>([
   [{ reason: 'offline' }, 'Sem internet'],
-  [{ reason: 'refused', message: 'Pedido não encontrado' }, 'Pedido não encontrado'],
-  [{ reason: 'refused' }, 'Não foi possível carregar'],
+  [{ reason: 'refused', message: 'Pedido não encontrado' }, 'Pedido não encontrado', true],
+  [{ reason: 'refused', message: 'Not found' }, 'Não foi possível carregar'],
+  [{ reason: 'refused' }, 'Não foi possível carregar', true],
   [{ reason: 'failing' }, 'Não foi possível carregar'],
-])('%j reads "%s", in place of the content or below it', (failure, words) => {
+])('%j reads "%s", in place of the content or below it', (failure, words, tellsRefusal = false) => {
+  const gate = (of: { value?: string; isLoading?: boolean; failure?: Failure }) => (
+    <NetworkGate
+      of={{ value: undefined, isLoading: false, failure: undefined, load: vi.fn(), ...of }}
+      tellsRefusal={tellsRefusal}
+    >
+      {value => value}
+    </NetworkGate>
+  )
   const { container, rerender } = render(gate({ isLoading: true }))
   expect(container.textContent).toBe('Verificando internet...')
   rerender(gate({ failure }))

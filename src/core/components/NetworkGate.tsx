@@ -9,6 +9,8 @@ type Props<T> = {
   of: Pick<Loaded<T>, 'value' | 'isLoading' | 'failure'> & { load: () => unknown }
   /** What it says when the service fails. */
   failing?: string
+  /** A refusal is told in the service's own words: only where they are written for customers. */
+  tellsRefusal?: boolean
   /** Of the loading view. */
   message?: string
   /** In place of the loading view, where the page's own outline serves better. */
@@ -21,9 +23,16 @@ type Props<T> = {
  * What is there stays while it is refreshed, and when that fails a retry is offered below it.
  */
 export function NetworkGate<T>(props: Props<T>) {
-  const { of, failing = 'Não foi possível carregar', message = 'Verificando internet...', skeleton, children } = props
+  const {
+    of,
+    failing = 'Não foi possível carregar',
+    tellsRefusal,
+    message = 'Verificando internet...',
+    skeleton,
+    children,
+  } = props
   const { value, failure, isLoading, load } = of
-  const trouble = failure?.reason === 'offline' ? undefined : failure?.message || failing
+  const trouble = failure?.reason === 'offline' ? undefined : (tellsRefusal && failure?.message) || failing
 
   if (value !== undefined) {
     return (

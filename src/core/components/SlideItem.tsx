@@ -2,10 +2,9 @@ import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, 
 import styles from './SlideItem.module.css'
 
 /** `end`: the actions at the right, shown by a drag to the left. */
-export type SlideEdge = 'start' | 'end'
+type SlideEdge = 'start' | 'end'
 
 export interface SlideState {
-  openEdge: SlideEdge | undefined
   open: (edge?: SlideEdge) => void
   close: () => void
 }
@@ -45,14 +44,13 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   const [openEdge, setOpenEdge] = useState<SlideEdge>()
 
   const state = useMemo<SlideState>(() => {
-    const move = (left: number, behavior: ScrollBehavior = 'smooth') => row.current?.scrollTo({ left, behavior })
+    const move = (left: number) => row.current?.scrollTo({ left, behavior: 'smooth' })
     return {
-      openEdge,
       open: (edge = 'end') => move(edge === 'start' ? 0 : row.current!.scrollWidth),
       // the focus may leave together with the whole page
       close: () => content.current && move(content.current.offsetLeft),
     }
-  }, [openEdge])
+  }, [])
 
   // the actions at the left lie before the content: a closed row starts behind them
   const hasStart = useRef(!!startActions)

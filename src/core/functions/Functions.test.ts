@@ -1,7 +1,7 @@
 import { createCipheriv } from 'node:crypto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Environment } from '#/core/settings'
-import { decrypted, decryptedPartner, encrypted, encryptedPartner, testNetwork } from './Functions'
+import { decrypted, decryptedPartner, encrypted, testNetwork } from './Functions'
 
 const [login, general, link, vector] = ['login-key-000001', 'general-key-0001', 'link-key-0000001', 'vector-000000001'] as const
 
@@ -35,11 +35,9 @@ test.each(['no Base64!', 'AAAA', ''])('%j does not decipher', text => {
   expect(() => decryptedPartner(text)).toThrow()
 })
 
-test('a partner code fits into a path and comes back', () => {
+test('a partner’s code is read from the path of a link', () => {
   for (let code = 0; code < 50; code++) {
-    const segment = encryptedPartner(`parceiro-${code}`)
-    expect(segment).toMatch(/^[\w-]+$/)
-    expect(Buffer.from(segment, 'base64url').toString('base64')).toBe(reference('ecb', link, `parceiro-${code}`))
+    const segment = Buffer.from(reference('ecb', link, `parceiro-${code}`), 'base64').toString('base64url')
     expect(decryptedPartner(segment)).toBe(`parceiro-${code}`)
   }
 })

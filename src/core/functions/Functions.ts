@@ -12,25 +12,15 @@ export function decrypted(base64: string) {
   return toText(storeCipher(Environment.cipherGeneralKey).decrypt(fromBase64(base64)))
 }
 
-/** A partner's code as it stands in the path of a "parceiro" link. */
-export function encryptedPartner(code: string) {
-  return toBase64(linkCipher().encrypt(toBytes(code)))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_')
-    .replaceAll('=', '')
-}
-
-/** Throws when the segment wasn't enciphered by `encryptedPartner`. */
+/** The partner's code in the path of a "parceiro" link. Throws when the store didn't encipher it. */
 export function decryptedPartner(segment: string) {
-  return toText(linkCipher().decrypt(fromBase64(segment.replaceAll('-', '+').replaceAll('_', '/'))))
+  const cipher = ecb(toBytes(Environment.cipherLinkKey))
+  return toText(cipher.decrypt(fromBase64(segment.replaceAll('-', '+').replaceAll('_', '/'))))
 }
 
-export async function testNetwork() {
-  return globalThis.navigator?.onLine !== false && (await hasNetwork())
-}
+export const testNetwork = hasNetwork
 
 const storeCipher = (key: string) => cbc(toBytes(key), toBytes(Environment.cipherIv))
-const linkCipher = () => ecb(toBytes(Environment.cipherLinkKey))
 
 const toBytes = (text: string) => new TextEncoder().encode(text)
 const toText = (bytes: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)

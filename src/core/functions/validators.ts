@@ -42,9 +42,9 @@ export function validateIE(state: string, text: string) {
 }
 
 /** True, as with the next two, means that the password is refused. */
-export const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-export const validateCharacterSequentialNumber = (text: string) => holdsRunOf('0123456789', text)
-export const validateSequentialLetterCharacters = (text: string) => holdsRunOf('abcdefghijklmnopqrstuvwxyz', text)
+const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
+const validateCharacterSequentialNumber = (text: string) => holdsRunOf('0123456789', text)
+const validateSequentialLetterCharacters = (text: string) => holdsRunOf('abcdefghijklmnopqrstuvwxyz', text)
 
 function holdsRunOf(sequence: string, text: string) {
   const directions = [sequence, [...sequence].reverse().join('')]

@@ -17,7 +17,7 @@ const blank = {
   phoneCard: '',
   cvvCard: '',
 
-  /** What the server calls the payment with this brand. */
+  /** What the server calls the payment with this brand; none until it is known. */
   paymentId: null as string | null,
   installmentQuantity: 0,
   installmentValue: 0,

@@ -7,3 +7,6 @@ export interface Failure {
   /** What a service that refuses says to the customer. */
   message?: string
 }
+
+/** Why, for the customer to read: `failing`, unless their phone has no network. */
+export const faultOf = ({ reason }: Failure, failing: string) => (reason === 'offline' ? 'Sem conexão com internet' : failing)

@@ -1,8 +1,6 @@
 import { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
 import { read } from '#/core/models/read'
 
-export type PayloadPaymentWSModel = ReturnType<typeof PayloadPaymentWSModel.fromJson>
-
 export const PayloadPaymentWSModel = {
   fromJson: (json: unknown) => ({ payments: read(json).list('payments', PayloadDataWSModel.fromJson) }),
 }

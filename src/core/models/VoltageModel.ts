@@ -1,7 +1,5 @@
 import { read, required } from '#/core/models/read'
 
-export type VoltageModel = ReturnType<typeof VoltageModel.fromJson>
-
 export const VoltageModel = {
   fromJson(json: unknown) {
     const { integer, code } = read(json)

@@ -1,23 +1,25 @@
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { pushToken } from '#/platform/push'
 
-export interface SearchedItem {
+interface SearchedItem {
   sku: string
   pid: string
 }
 
 /** Tells the recommendation service that a product card was opened. Never fails to its caller. */
-export const productChaordics = (deviceId: string, productCode: number, sku?: string) =>
-  report('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0, deviceId })
+export const productChaordics = (productCode: number, sku?: string) =>
+  report('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
 
 /** Tells the recommendation service what a search found. Never fails to its caller. */
-export const searchChaordics = (deviceId: string, items: SearchedItem[], query: string, searchId: string) =>
-  report('searchChaordics', '/views/search', { query, deviceId, items, searchId })
+export const searchChaordics = (items: SearchedItem[], query: string, searchId: string) =>
+  report('searchChaordics', '/views/search', { query, items, searchId })
 
 async function report(name: string, path: string, event: object) {
-  const store = { apiKey: Environment.searchApiKey, secretKey: Environment.searchSecretKey, source: 'app' }
+  const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
-    await post(Environment.urlChaordics, path, { ...event, ...store }, { token: 'none' })
+    const deviceId = await pushToken()
+    await post(Environment.urlChaordics, path, { ...event, apiKey, secretKey, source: 'app', deviceId }, { token: 'none' })
   } catch (error) {
     console.debug(`Fail ${name}() =>`, error)
   }

@@ -2,20 +2,18 @@ import type { Failure, Found } from '#/core/models/Found'
 import { read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
+import { hasNetwork } from '#/platform/network'
 
-/**
- * No answer came. `wasSent` tells whether the service may have done its work all the same:
- * a payment or an order must then be looked up, never repeated.
- */
-export class NoConnection extends Error {
-  override name = 'NoConnection'
-  constructor(readonly wasSent: boolean) {
-    super('Sem conexão com internet')
-  }
+/** No answer came, though the service may have done its work: what became of a payment or an order is looked up, never repeated. */
+export class NoAnswer extends Error {
+  override name = 'NoAnswer'
 }
 
-/** For what can't be had after `error`. */
-export const failureOf = (error: unknown): Failure => ({ reason: error instanceof NoConnection ? 'offline' : 'failing' })
+/** Why something can't be had after `error`. A service that is silent while the phone has network is in trouble itself. */
+export async function failureOf(error: unknown): Promise<Failure> {
+  const isOffline = error instanceof NoAnswer && !(await hasNetwork())
+  return { reason: isOffline ? 'offline' : 'failing' }
+}
 
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
@@ -44,7 +42,7 @@ export const del = (base: string, path: string, body?: unknown, options?: Option
 async function request(method: string, base: string, path: string, body: unknown, options: Options = {}) {
   const { query, headers, token = 'store', timeout = 15_000, follow = true, isLeaving: keepalive } = options
   const address = withQuery(base + path, query)
-  if (!URL.canParse(address)) throw new NoConnection(false)
+  if (!URL.canParse(address)) throw new NoAnswer()
   const isForm = body instanceof FormData
   try {
     const response = await send(address, {
@@ -59,7 +57,7 @@ async function request(method: string, base: string, path: string, body: unknown
     })
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
-    throw new NoConnection(true)
+    throw new NoAnswer()
   }
 }
 
@@ -129,6 +127,6 @@ export async function found<T>(
     if (status < 400 || status >= 500) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
   } catch (error) {
-    return { failure: failureOf(error) }
+    return { failure: await failureOf(error) }
   }
 }

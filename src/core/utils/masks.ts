@@ -1,4 +1,4 @@
-import type { MaskitoOptions } from '@maskito/core'
+import type { MaskitoOptions, MaskitoPreprocessor } from '@maskito/core'
 
 /** "0" is a place for a digit, "A" for a letter, "X" for either; all else is inserted as it stands. */
 export const masks = {
@@ -37,6 +37,26 @@ export function masked(text: string, mask: string) {
 /** Area code and number together, masked by their length. */
 export const maskedPhone = (phone: string) => masked(phone, phone.length > 10 ? masks.mobile : masks.landline)
 
+/**
+ * A number as contacts and other apps write it, "+55 92 98877-6655" or "0 11 3333-4444", from its area code on: over the mask
+ * it would lose its end. 55 is an area code too.
+ */
+function fromAreaCode(text: string) {
+  const digits = text.replace(/\D/g, '')
+  const number = digits.replace(/^0+/, '')
+  const hasCountry = number.startsWith('55') && (text.includes('+') || number.length > 11)
+  if (hasCountry) return number.slice(2).replace(/^0+/, '')
+  return number === digits ? text : number
+}
+
+/** Looks at what begins the field: pasted there, or filled in by the browser. */
+const phonePrefix: MaskitoPreprocessor = ({ elementState, data }, action) => {
+  const { value, selection } = elementState
+  if (action === 'insert') return { elementState, data: selection[0] ? data : fromAreaCode(data) }
+  const isMasked = /^\(\d\d\)/.test(value)
+  return { elementState: { value: isMasked ? value : fromAreaCode(value), selection }, data }
+}
+
 const fieldMasks = new Map<string, MaskitoOptions>()
 
 /** The mask for an input field; the same object each time, as the field's hook wants it. */
@@ -45,6 +65,7 @@ export function fieldMask(mask: string) {
   if (known) return known
   const options: MaskitoOptions = {
     mask: [...mask].map(symbol => places[symbol] ?? symbol),
+    preprocessors: mask === masks.phone ? [phonePrefix] : [],
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

@@ -48,6 +48,18 @@ test.each([
   expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
 })
 
+test.each([
+  ['+55 92 98877-6655', '(92) 988776655'],
+  ['5592988776655', '(92) 988776655'],
+  ['+55 (0) 92 3344-5566', '(92) 33445566'],
+  ['0 11 3333-4444', '(11) 33334444'],
+  ['55 99988-7766', '(55) 999887766'],
+  ['(55) 3344-5566', '(55) 33445566'],
+  ['(11) 98765-4321', '(11) 987654321'],
+])('a field takes the phone %j from its area code on', (text, expected) => {
+  expect(maskitoTransform(text, fieldMask(masks.phone))).toBe(expected)
+})
+
 test('phones are masked by their length', () => {
   expect(maskedPhone('11987654321')).toBe('(11) 98765-4321')
   expect(maskedPhone('1133334444')).toBe('(11) 3333-4444')

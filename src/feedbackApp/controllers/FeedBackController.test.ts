@@ -14,7 +14,7 @@ async function feedbackOf(code: number) {
   return controller
 }
 
-test('a suggestion is kept and told in the chat; a complaint also gets a ticket, whose text is only text', async () => {
+test('a suggestion is kept and told in the chat; a complaint also gets a ticket, whose text is only text and which nobody waits for', async () => {
   const asked = vi.spyOn(sandbox, 'fetch')
   const controller = await feedbackOf(1001)
   expect(controller.missing).toBe('Escolha uma categoria')
@@ -25,11 +25,14 @@ test('a suggestion is kept and told in the chat; a complaint also gets a ticket,
   expect(feedbackLog).toHaveLength(1)
   expect(feedbackLog[0]).toMatchObject({ codCli: '1001', rate: '5', category: 'Sugestão', message: 'Muito <b>bom</b>' })
   expect(incidents).toHaveLength(before)
-  const chat = asked.mock.calls.map(([request]) => request).find(({ url }) => url.includes('chat.sandbox'))!
+  const told = () => asked.mock.calls.map(([request]) => request).find(({ url }) => url.includes('chat.sandbox'))
+  const chat = (await vi.waitUntil(told))!
   expect([chat.headers.get('authorization'), chat.headers.get('x-access-token')]).toEqual([null, null])
 
   controller.change({ category: 'Reclamação' })
+  const release = sandbox.hold('/incidentResponse')
   expect(await controller.sendFeedback()).toBe(true)
+  await release()
   expect(incidents).toHaveLength(before + 1)
   expect(JSON.stringify(incidents[0])).toContain('Muito &lt;b&gt;bom')
 })
@@ -38,7 +41,7 @@ test('a customer whom the service desk does not know is made known there first',
   const controller = await feedbackOf(1003)
   controller.change({ category: 'Dúvida' })
   await controller.sendFeedback()
-  expect(scope.userController.user!.oracleContactId).not.toBe('')
+  await vi.waitFor(() => expect(scope.userController.user!.oracleContactId).not.toBe(''))
 })
 
 test('a complaint stays with its customer, though somebody else has signed in before it was filed', async () => {
@@ -49,7 +52,7 @@ test('a complaint stays with its customer, though somebody else has signed in be
   await scope.userController.signIn(1003)
   await release()
   await sending
-  expect(incidents[0]!.primaryContact.contact.lookupName).toBe('Ana Souza Lima')
+  await vi.waitFor(() => expect(incidents[0]!.primaryContact.contact.lookupName).toBe('Ana Souza Lima'))
 })
 
 test.each([

@@ -52,7 +52,8 @@ export class FeedBackController extends ChangeNotifier {
       const isRecorded = await saveFeedback(feedback)
       const isTold = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
       if (!isRecorded && !(await isTold)) return false
-      await this.#openTicket(feedback)
+      // the service desk takes its time
+      void this.#openTicket(feedback)
       return true
     })
 

@@ -7,10 +7,12 @@ import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Faces } from '#/feedbackApp/components/Faces'
 import { categories, FeedBackController } from '#/feedbackApp/controllers/FeedBackController'
+import { hasNetwork } from '#/platform/network'
 import { usePageId } from '#/routes/PageStack'
-import { replaceAll, stack } from '#/routes/stack'
+import { closePage, replaceAll, stack } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
 import { ForCustomer } from '#/user/components/ForCustomer'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 
 /** What the customer thinks of the app. */
 export const FeedbackAppPage = () => (
@@ -29,9 +31,16 @@ function Feedback({ user }: { user: UserModel }) {
   async function send() {
     const { missing } = controller
     if (missing) return OurSnackbar.snackBarOf(true, missing)
+    const notice = noticeForPresent()
     const isHeard = await controller.sendFeedback()
-    if (isHeard === false) return OurSnackbar.snackBarOf(true, 'Verifique sua conexão com a Internet')
-    if (isHeard && stack.top?.id === page) void replaceAll('GreetingsPage')
+    if (isHeard === undefined) return
+    if (!isHeard) {
+      const isOnline = await hasNetwork()
+      return notice(true, isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
+    }
+    if (stack.top?.id === page) return void replaceAll('GreetingsPage')
+    notice(false, 'Avaliação enviada com sucesso')
+    closePage(page)
   }
 
   return (

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { renewDaily } from '#/home/controllers/renewDaily'
+import { EventBanners } from '#/products/components/home/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from '#/products/components/home/ofTheDay'
 import { WidgetMainCategories, WidgetSegments } from '#/products/components/home/PictureCards'
@@ -10,11 +11,9 @@ import { Shelves, WhenNear } from '#/products/components/home/WhenNear'
 import { WidgetBuyWhatsApp } from '#/products/components/home/WidgetBuyWhatsApp'
 import { WidgetCampaignOne, WidgetCampaignTwo } from '#/products/components/home/WidgetCampaign'
 import { WidgetPortifilio } from '#/products/components/home/WidgetPortifilio'
-import { keepPlace } from './keepPlace'
 
 /** What the home shows below its first screen: fetched once that is drawn. */
 export function LowerHome() {
-  useEffect(keepPlace, [])
   useEffect(renewDaily, [])
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasOffersOfTheWeek = useHome(home => home.listOffersOfTheWeek.length > 0)
@@ -25,6 +24,7 @@ export function LowerHome() {
   return (
     <Shelves value={shelves}>
       {areRecommendationsLate && <WidgetOffersOfTheDay />}
+      <EventBanners areLate />
       <WidgetMainCategories />
       <WidgetPortifilio />
       <WidgetYouVisited />

@@ -14,7 +14,6 @@ import { renewDaily } from './renewDaily'
 const home = new HomeController()
 
 beforeEach(() => {
-  Data.deviceToken = 'this-phone'
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
@@ -37,7 +36,7 @@ test('the saved cart waits for its customer, and for the network', async () => {
   vi.runOnlyPendingTimers()
   vi.useRealTimers()
   await vi.waitFor(() => expect(recoverCart).toHaveBeenCalledTimes(2))
-  expect(recoverCart).toHaveBeenLastCalledWith(expect.any(String), userController.user)
+  expect(recoverCart).toHaveBeenLastCalledWith(userController.user)
 })
 
 test('shelves are asked for beside the record of their customer, and drawn once that is there', async () => {

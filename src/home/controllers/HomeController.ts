@@ -1,6 +1,5 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { pushToken } from '#/platform/push'
 import { whenIdle } from '#/platform/whenIdle'
 
 const retryPause = 10_000
@@ -36,10 +35,10 @@ export class HomeController {
   /** The cart of the last run, as soon as the services can be reached. */
   async loadCartSaved() {
     const { checkoutController, userController } = scope
-    const [customer, token] = await Promise.all([userController.whenKnown(), pushToken()])
+    const customer = await userController.whenKnown()
     if (checkoutController.cartProducts.length) return
     try {
-      await checkoutController.recoverCart(token, customer)
+      await checkoutController.recoverCart(customer)
     } catch {
       setTimeout(() => this.loadCartSaved(), retryPause)
     }

@@ -1,10 +1,9 @@
 import { askLocationPermission } from '#/platform/location'
-import { LocationSqlite } from '#/user/repository/sqlite/LocationSqlite'
+import { storage } from '#/platform/storage'
 
-/** Once: the answer is kept, whatever it is. Where nothing can be kept nobody is asked. */
+/** Once, whatever the answer is. */
 export async function askForLocation() {
-  const answer = await LocationSqlite.read().catch(() => false)
-  if (answer !== undefined) return
+  if (storage.get('isLocationAsked')) return
   const isAllowed = await askLocationPermission()
-  if (isAllowed !== undefined) await LocationSqlite.save(isAllowed).catch(() => undefined)
+  if (isAllowed !== undefined) storage.set('isLocationAsked', 'yes')
 }

@@ -7,10 +7,11 @@ import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { HomeController } from '#/home/controllers/HomeController'
 import { WidgetBanners, WidgetThematicBanners } from '#/products/components/home/banners'
-import { WidgetBannerLive, WidgetBannerPPL } from '#/products/components/home/eventBanners'
+import { EventBanners } from '#/products/components/home/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { useHome } from '#/products/components/home/useHome'
 import { useIsNear } from '#/products/components/home/WhenNear'
+import { preloadDialogs } from '#/routes/dialogs'
 import { Menu } from '#/routes/Menu'
 import { preloadWhenIdle } from '#/routes/stack'
 import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
@@ -47,7 +48,10 @@ export function HomePage() {
 
   // the first screen goes before
   useEffect(() => {
-    const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'FavoritesPage'), 3000)
+    const timer = setTimeout(() => {
+      preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
+      preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
+    }, 3000)
     return () => clearTimeout(timer)
   }, [])
 
@@ -77,6 +81,10 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
   const isEmpty = useHome(home => home.isEmpty)
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
+  const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
+  useEffect(() => {
+    scope.productController.isFirstShelfSeen = hasFirstShelf
+  }, [hasFirstShelf])
   if (isEmpty && !isLoading) {
     return (
       <main>
@@ -89,8 +97,7 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
       <div className={styles.top}>
         <WidgetBanners />
         <WidgetThematicBanners />
-        <WidgetBannerLive />
-        <WidgetBannerPPL />
+        <EventBanners />
       </div>
       {!areRecommendationsLate && <ListOffersOfTheWeekWidget />}
       <BelowFirstScreen />

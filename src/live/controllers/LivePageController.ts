@@ -85,12 +85,8 @@ export class LivePageController extends Loaded<LiveModel | null> {
   }
 
   openOffer({ id, partner, ppl }: LiveOfferModel) {
-    const { checkoutController: checkout, userController } = scope
     void increment(placeOf(this.id, 'produtos'), id, 'clicks')
-    if (partner && partner !== '000') {
-      checkout.partnerLink = [partner, shopTime()]
-      void checkout.getDeeplinkSaved(userController.user).catch(() => undefined)
-    }
+    if (partner && partner !== '000') scope.checkoutController.followPartner([partner, shopTime()])
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 

@@ -3,10 +3,9 @@ import { Data } from '#/appConfig/Data'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { EmptyPage } from '#/core/components/EmptyPage'
+import { Film } from '#/core/components/Film'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
-import { YoutubePlayer, youtubeId } from '#/core/components/YoutubePlayer'
-import { isAndroid } from '#/core/settings'
 import { ChatBar } from '#/live/components/ChatBar'
 import styles from '#/live/components/live.module.css'
 import { WidgetShowProducts } from '#/live/components/WidgetShowProducts'
@@ -32,7 +31,7 @@ export function LivePage({ id }: { id: string }) {
                   <Share2 size={20} aria-hidden />
                   Compartilhe esta live
                 </button>
-                <Film address={live.video} title={live.title || 'Ao vivo'} />
+                {live.video && <Film address={live.video} title={live.title || 'Ao vivo'} />}
                 {user && question ? (
                   <WidgetShowQuestions controller={controller} question={question} user={user} />
                 ) : (
@@ -49,9 +48,4 @@ export function LivePage({ id }: { id: string }) {
       <Menu />
     </>
   )
-}
-
-function Film({ address, title }: { address: string; title: string }) {
-  const id = youtubeId(address)
-  return id && <YoutubePlayer id={id} title={title} isAutoplay={isAndroid} hasControls={!isAndroid} />
 }

@@ -5,8 +5,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 import { getLucyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-
-const unheard = () => undefined
+import { settled } from '#/user/repository/outcome'
 
 /** A lucky number has this many digits. */
 const digits = 6
@@ -63,12 +62,15 @@ export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
   /** The record is replaced as a whole: it starts from what holds now, or nothing is sent. */
   setTermDraw = () =>
     this.during('isLoading', async () => {
-      const { value: privacy } = await ClientRepository.getPrivacy(this.customer)
-      const outcome =
-        privacy && (await ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true }).catch(unheard))
-      // after a lost reply the record tells
-      this.isTermAccepted = !!privacy && (outcome?.response ?? !!(await readAcceptance(this.customer)).value)
-      if (this.isTermAccepted) void scope.userController.updateUser(this.customer)
+      const { isDone } = await settled({
+        ask: async () => {
+          const { value: privacy } = await ClientRepository.getPrivacy(this.customer)
+          return privacy && ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true })
+        },
+        holds: async () => (await readAcceptance(this.customer)).value,
+      })
+      this.isTermAccepted = isDone
+      if (isDone) void scope.userController.updateUser(this.customer)
       else OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')
     })
 }

@@ -1,6 +1,7 @@
 import { Search, SearchX, Ticket } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { IconButton } from '#/core/components/IconButton'
@@ -89,7 +90,9 @@ function Numbers({ controller }: { controller: PrizeDrawController }) {
       {found.length ? (
         <LuckyOrders controller={controller} />
       ) : (
-        <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado" />
+        <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado">
+          <ButtonOutilneWidget onClick={() => controller.type('')}>Ver todos os números</ButtonOutilneWidget>
+        </EmptyPage>
       )}
     </>
   )

@@ -125,14 +125,19 @@ describe('shelves', () => {
     expect(home.listHighlightOfTheDay).toEqual([])
   })
 
-  test('switches that come after the first load bring the shelves that they ask for', async () => {
+  test.each([
+    ['below the shelves that the store has shown', () => {}, true],
+    ['on top where the store has shown none', () => sandbox.drop('GET https://product.sandbox'), false],
+  ])('switches that come after the first load bring recommendations, %s', async (_, befall, areRecommendationsLate) => {
     const { genericConfig } = Data
     Data.genericConfig = GenericConfigModel.fromJson({})
+    befall()
     await shelvesOf()
     expect(home.listOffersOfTheWeek).toEqual([])
     Data.genericConfig = genericConfig
     await shelvesOf()
     expect(home.listOffersOfTheWeek.length).toBeGreaterThan(0)
+    expect(home).toMatchObject({ areRecommendationsLate })
   })
 
   test('without connection a refresh keeps what is shown, and the next one asks again', async () => {
@@ -183,6 +188,18 @@ describe('customers', () => {
 })
 
 describe('banners', () => {
+  test('a live sale that begins before the eyes of the customer stands further down, and has its room above in the next run', async () => {
+    localStorage.clear()
+    home.isFirstShelfSeen = true
+    await home.getLive()
+    expect([...home.lateEvents]).toEqual(['live'])
+    const next = new ProductController()
+    expect([...next.expectedEvents]).toEqual(['live'])
+    next.isFirstShelfSeen = true
+    await next.getLive()
+    expect([...next.lateEvents]).toEqual([])
+  })
+
   test('a failed answer changes nothing and is asked for again; groups replace those before', async () => {
     sandbox.answer('/banners/home', 500)
     await home.getAdminBanners()

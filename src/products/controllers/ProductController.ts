@@ -6,7 +6,6 @@ import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import { isAndroid } from '#/core/settings'
 import { fetchLive, type LiveModel } from '#/live/repository/broadcasts'
-import { pushToken } from '#/platform/push'
 import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
@@ -64,6 +63,9 @@ export class ProductController extends ChangeNotifier {
   live: LiveModel | undefined
   /** What the last run had and nobody has answered for yet: its place is kept, so that nothing moves. */
   expectedEvents = new Set(events.filter(event => storage.get(keyOf(event))))
+  /** What came when the first shelf was already looked at: for the rest of the run it stands below that, so that nothing moves. */
+  lateEvents = new Set<HomeEvent>()
+  isFirstShelfSeen = false
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
@@ -86,6 +88,7 @@ export class ProductController extends ChangeNotifier {
   #showCasesKey = ''
   #early: ReturnType<typeof askForRecommendations> | undefined
   #earlyBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
+  #areEventsAsked = false
   #newestBanners = newestOnly()
   #newestShowCases = newestOnly()
 
@@ -119,9 +122,14 @@ export class ProductController extends ChangeNotifier {
 
   async getAdminBanners() {
     const banners = this.bannersLoaded ? undefined : this.#loadBanners()
+    if (!this.#areEventsAsked) this.#askForEvents()
+    this.#areEventsAsked = false
+    await banners
+  }
+
+  #askForEvents() {
     void this.getHotSite()
     void this.getLive()
-    await banners
   }
 
   async #loadBanners() {
@@ -159,6 +167,7 @@ export class ProductController extends ChangeNotifier {
 
   /** `isOn` is unknown without an answer. */
   #settle(event: HomeEvent, isOn?: boolean) {
+    if (isOn && this.isFirstShelfSeen && !storage.get(keyOf(event))) this.lateEvents.add(event)
     this.expectedEvents.delete(event)
     if (isOn !== undefined) storage.set(keyOf(event), isOn ? 'on' : '')
     this.notifyListeners()
@@ -196,7 +205,6 @@ export class ProductController extends ChangeNotifier {
     if (!isNewest()) return
     // the switch that asks for them may be late as well
     const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasLast())
-    if (mayCome && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
 
     // what nobody recommended the store fills by itself, each shelf as soon as its answer is there
     await Promise.all(
@@ -204,7 +212,10 @@ export class ProductController extends ChangeNotifier {
         if (filled[list]) return
         const { value: shelf } = await fetchShelf()
         if (!shelf || filled[list] || !isNewest()) return
-        if (shelf.length) filled[list] = shelf
+        if (shelf.length) {
+          filled[list] = shelf
+          if (mayCome && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
+        }
         this.show({ [list]: shelf })
       }),
     )
@@ -216,7 +227,7 @@ export class ProductController extends ChangeNotifier {
     const { customer } = this
     const early = customer ? undefined : this.#early
     this.#early = undefined
-    const recommended = (early && (await early)) ?? (await askForRecommendations(customer, Data.deviceToken))
+    const recommended = (early && (await early)) ?? (await askForRecommendations(customer))
     // asked for beside the customer's record: nothing is drawn before that is there
     if (customer && (await scope.userController.whenKnown())?.idClient !== customer) return
     return recommended
@@ -224,8 +235,10 @@ export class ProductController extends ChangeNotifier {
 
   /** On the first start of all the switches that the home waits for are still on their way. */
   askEarly() {
-    this.#early = pushToken().then(token => askForRecommendations(undefined, token))
+    this.#early = askForRecommendations()
     this.#earlyBanners = showcases.fetchAdminBanners()
+    this.#askForEvents()
+    this.#areEventsAsked = true
   }
 
   /** Puts new lists in the place of those shown. */
@@ -246,5 +259,4 @@ export class ProductController extends ChangeNotifier {
   }
 }
 
-const askForRecommendations = (customer: number | undefined, device: string) =>
-  showcases.fetchShowCasesChaordic(customer, device).catch(() => undefined)
+const askForRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)

@@ -1,7 +1,5 @@
 import { read } from '#/core/models/read'
 
-export type DiscountBandModel = ReturnType<typeof DiscountBandModel.fromJson>
-
 /** The price of one unit when so many are bought together. */
 export const DiscountBandModel = {
   fromJson(json: unknown) {

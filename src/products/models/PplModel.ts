@@ -1,7 +1,5 @@
 import { read } from '#/core/models/read'
 
-export type PplModel = ReturnType<typeof PplModel.fromJson>
-
 /** The price that only the holder of a code gets. */
 export const PplModel = {
   fromJson(json: unknown) {

@@ -2,8 +2,6 @@ import { hhmmToDateTime, parseServerDate } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 
-export type ZunousDeliveryOptionModel = ReturnType<typeof ZunousDeliveryOptionModel.fromJson>
-
 /** The express delivery that the service offers with a freight. */
 export const ZunousDeliveryOptionModel = {
   fromJson(json: unknown) {

@@ -1,7 +1,7 @@
-import { Data } from '#/appConfig/Data'
 import { read } from '#/core/models/read'
 import { get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { pushToken } from '#/platform/push'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 
 /** What goes with the products in the cart; empty when nobody knows. */
@@ -17,7 +17,7 @@ async function recommended(productIds: number[], clientId?: number) {
     secretKey: Environment.searchSecretKey,
     name: 'cart',
     source: 'mobile',
-    deviceId: Data.deviceToken,
+    deviceId: await pushToken(),
     userId: clientId ?? null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',

@@ -1,10 +1,10 @@
-import { post } from '#/core/repository/http'
+import { found, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FreightDetailModel } from '#/products/models/FreightDetailModel'
 
-/** How a product gets to a postal code; none when it doesn't get there. */
-export async function calcFreightDetail(productId: number, quantity: number, zipCode: string) {
-  const answer = await post(Environment.urlFreightDetail, '', {
+/** How a product gets to a postal code; refused when it doesn't get there. */
+export function calcFreightDetail(productId: number, quantity: number, zipCode: string) {
+  const request = post(Environment.urlFreightDetail, '', {
     idProduct: productId,
     quantity,
     cep: zipCode.replaceAll('-', ''),
@@ -12,5 +12,5 @@ export async function calcFreightDetail(productId: number, quantity: number, zip
     notConsiderCepToPickup: true,
     showZunoOption: true,
   })
-  return answer.isOk && answer.json !== undefined ? FreightDetailModel.fromJson(answer.json, quantity) : undefined
+  return found(request, ({ json }) => FreightDetailModel.fromJson(json, quantity))
 }

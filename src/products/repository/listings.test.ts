@@ -62,7 +62,7 @@ test.each([
 })
 
 test.each([
-  ['no connection', () => sandbox.drop('product.sandbox'), 'offline'],
+  ['no connection', () => sandbox.drop(''), 'offline'],
   ['a service in trouble', () => sandbox.answer('product.sandbox', 503), 'failing'],
   ['an answer without its data', () => sandbox.answer('product.sandbox', 200, {}), 'failing'],
 ])('%s is no empty list', async (_, fail, reason) => {

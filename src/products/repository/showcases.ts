@@ -1,6 +1,7 @@
 import { read } from '#/core/models/read'
 import { found, get, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { pushToken } from '#/platform/push'
 import { BannerModel } from '#/products/models/home/BannerModel'
 import { RecommendationModel } from '#/products/models/home/RecommendationModel'
 import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
@@ -8,13 +9,13 @@ import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 const places = ['top', 'middle', 'bottom']
 
 /** What was chosen for the customer, or for the phone of a guest, in the order of the home; none when the service fails. */
-export async function fetchShowCasesChaordic(customer: number | undefined, device: string) {
+export async function fetchShowCasesChaordic(customer?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,
     secretKey: Environment.searchSecretKey,
     name: 'home',
     source: 'app',
-    deviceId: device,
+    deviceId: await pushToken(),
     userId: customer ?? null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',

@@ -63,7 +63,7 @@ export function CustomFilterOptions(props: Props) {
   return (
     <FilterPanel groups={groups} isLoading={isLoading} onClear={onClearFilter} onClose={onClose}>
       {express && Data.genericConfig.habilitaEntregaZuno && (
-        <div className={styles.express}>
+        <label className={styles.express}>
           Entrega <ZunoMark height={22} />
           <CustomSwitch
             label="Entrega Zuno"
@@ -71,7 +71,7 @@ export function CustomFilterOptions(props: Props) {
             value={filterSelected.deliveryExpress[0]?.label.toLowerCase() === 'sim'}
             onChange={() => onChangeFilter({ group: 'deliveryExpress', facet: express })}
           />
-        </div>
+        </label>
       )}
     </FilterPanel>
   )

@@ -133,7 +133,7 @@ test('suggestions are asked for with every key, and older ones come too late', a
 })
 
 test('popular searches that the network kept back come with the first suggestions', async () => {
-  sandbox.drop('/popular')
+  sandbox.drop('')
   const controller = open()
   await vi.waitFor(() => expect(controller.isOffline).toBe(true))
   sandbox.heal()
@@ -169,7 +169,7 @@ test('the next page continues the list that is shown, whatever the page was open
 
 test('a next page that failed is asked for again', async () => {
   const controller = await search('furadeira')
-  sandbox.drop('&page=2')
+  sandbox.drop('')
   const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
   await controller.loadMore()
   expect(controller).toMatchObject({ page: 1, hasFailedMore: true, loadingMore: false })

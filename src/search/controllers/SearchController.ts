@@ -1,4 +1,3 @@
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
 import type { Found } from '#/core/models/Found'
@@ -154,7 +153,7 @@ export class SearchController extends FilteredProducts {
   async #fetchBanner(brand: string) {
     // only brands written in capitals have one
     if (brand !== brand.toUpperCase()) return
-    this.bannerUrl = await SearchRepository.getBannerBrand(Data.deviceToken, brand).catch(() => '')
+    this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '')
     this.notifyListeners()
   }
 
@@ -214,5 +213,5 @@ function report({ mode, text }: Question, answer: SearchAnswer | null) {
     MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })
   if (mode === 'hotSite') return
   const items = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
-  void searchChaordics(Data.deviceToken, items, text, searchId)
+  void searchChaordics(items, text, searchId)
 }

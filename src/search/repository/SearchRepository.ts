@@ -2,6 +2,7 @@ import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { read } from '#/core/models/read'
 import { type Answer, found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { pushToken } from '#/platform/push'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
 /**
@@ -11,7 +12,7 @@ import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 export function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
   const question = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
   const answer = ask(
-    `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
+    `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${secret()}` +
       `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
       `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
     false,
@@ -29,7 +30,7 @@ export function searchProducts(chosen: CustomFilterModel, page: number, brandMod
 /** One page of a selection that the store has made. Null for an unknown name. */
 export function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
   const answer = ask(
-    `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}&name=${encodeURIComponent(hotSite)}` +
+    `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${secret()}&name=${encodeURIComponent(hotSite)}` +
       `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
   )
   return found(answer, answer => foundProducts(answer, chosen), null)
@@ -38,7 +39,7 @@ export function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: 
 /** One page of what another shop sells here. */
 export function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
   const answer = ask(
-    `navigates?apiKey=${Environment.searchApiKey}&secretKey=${Environment.searchSecretKey}` +
+    `navigates?apiKey=${Environment.searchApiKey}&secretKey=${secret()}` +
       `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
       `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
   )
@@ -47,28 +48,25 @@ export function searchSeller(chosen: CustomFilterModel, seller: string, page: nu
 
 /** What others searched for that begins like this. */
 export function autocompleteSuggestions(prefix: string) {
-  // this operation decodes the secret twice
-  const secret = Environment.searchSecretKey.replaceAll('=', '%253D')
   const answer = ask(
-    `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${secret}&prefix=${encodeURIComponent(prefix)}` +
+    // this operation decodes the secret twice
+    `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${encodeURIComponent(secret())}&prefix=${encodeURIComponent(prefix)}` +
       '&resultsQueries=10&resultsProducts=3&productFormat=complete',
   )
   return found(answer, queries)
 }
 
-export function popularSearches() {
-  const { searchApiKey, searchSecretKey } = Environment
-  return found(ask(`autocompletes/popular?apikey=${searchApiKey}&secretkey=${searchSecretKey}`), queries)
-}
+export const popularSearches = () =>
+  found(ask(`autocompletes/popular?apikey=${Environment.searchApiKey}&secretkey=${secret()}`), queries)
 
 /** The address of the picture over a brand's products; empty when it has none. */
-export async function getBannerBrand(deviceId: string, brand: string) {
+export async function getBannerBrand(brand: string) {
   const answer = await post(Environment.urlProduct, path`/colecao/${brand.toLowerCase()}`, {
     apiKey: Environment.searchApiKey,
     secretKey: Environment.searchSecretKey,
     name: 'product',
     source: 'app',
-    deviceId,
+    deviceId: await pushToken(),
     userId: null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',
@@ -78,6 +76,9 @@ export async function getBannerBrand(deviceId: string, brand: string) {
   })
   return answer.isOk ? answer.read('results').text('bannerImagem') : ''
 }
+
+/** Base64: as it stands, a "+" of it would arrive as a space. */
+const secret = () => encodeURIComponent(Environment.searchSecretKey)
 
 const ask = (question: string, follow = true) =>
   get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', follow })

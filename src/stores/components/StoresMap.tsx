@@ -1,6 +1,6 @@
 import 'leaflet/dist/leaflet.css'
 import { circleMarker, divIcon, type Map as LeafletMap, map as mapOf, marker, tileLayer } from 'leaflet'
-import { useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import { Environment } from '#/core/settings'
 import { knownPosition } from '#/platform/location'
 import type { StoreModel } from '#/stores/models/StoreModel'
@@ -10,15 +10,23 @@ const street = 18
 /** Shown while no store has a place. */
 const brazil = { centre: [-14.2, -51.9] as [number, number], zoom: 4 }
 
+const pinHeight = 42
 const pin = divIcon({
   className: styles.pin,
   html: '<svg viewBox="0 0 24 32" width="32" height="42"><path d="M12 0a12 12 0 0 0-12 12c0 8 12 20 12 20s12-12 12-20a12 12 0 0 0-12-12z"/><circle cx="12" cy="12" r="5"/></svg>',
-  iconSize: [32, 42],
-  iconAnchor: [16, 42],
+  iconSize: [32, pinHeight],
+  iconAnchor: [16, pinHeight],
 })
 
-/** A map with a mark for each store; it moves to the one that is selected. */
-export function StoresMap({ stores, selected }: { stores: StoreModel[]; selected?: StoreModel }) {
+type Props = {
+  stores: StoreModel[]
+  selected?: StoreModel
+  /** What lies over its foot. */
+  foot: RefObject<HTMLElement | null>
+}
+
+/** A map with a mark for each store; the one that is selected stands in the middle of what the foot leaves free. */
+export function StoresMap({ stores, selected, foot }: Props) {
   const place = useRef<HTMLDivElement>(null)
   const map = useRef<LeafletMap | undefined>(undefined)
 
@@ -27,7 +35,7 @@ export function StoresMap({ stores, selected }: { stores: StoreModel[]; selected
     const drawn = mapOf(place.current!, { zoomControl: false })
     map.current = drawn
     drawn.attributionControl.setPrefix(false)
-    drawn.setView(selected?.position ?? brazil.centre, selected ? street : brazil.zoom)
+    if (!selected) drawn.setView(brazil.centre, brazil.zoom)
     const tiles = Environment.mapTiles
     const attribution = URL.canParse(tiles) ? `Mapa: ${new URL(tiles).host}` : ''
     tileLayer(tiles, { maxZoom: 19, attribution }).addTo(drawn)
@@ -51,8 +59,13 @@ export function StoresMap({ stores, selected }: { stores: StoreModel[]; selected
   }, [stores])
 
   useEffect(() => {
-    if (selected?.position) map.current?.panTo(selected.position)
-  }, [selected])
+    if (!selected?.position) return
+    map.current?.fitBounds([selected.position], {
+      maxZoom: street,
+      paddingTopLeft: [0, pinHeight],
+      paddingBottomRight: [0, foot.current!.clientHeight],
+    })
+  }, [selected, foot])
 
   return <section ref={place} className={styles.map} aria-label="Mapa das lojas" />
 }

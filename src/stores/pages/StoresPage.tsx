@@ -1,4 +1,5 @@
 import { Store } from 'lucide-react'
+import { useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { NetworkGate } from '#/core/components/NetworkGate'
@@ -12,6 +13,7 @@ import styles from './StoresPage.module.css'
 /** The stores on a map, with a row of cards over its foot. */
 export function StoresPage() {
   const controller = useController(() => new StoresController())
+  const cards = useRef<HTMLUListElement>(null)
   return (
     <>
       <TopBar title="Nossas Lojas" />
@@ -20,8 +22,8 @@ export function StoresPage() {
           {stores =>
             stores.length ? (
               <>
-                <StoresMap stores={stores} selected={controller.selected} />
-                <ul className={styles.cards} aria-label="Lojas">
+                <StoresMap stores={stores} selected={controller.selected} foot={cards} />
+                <ul ref={cards} className={styles.cards} aria-label="Lojas">
                   {stores.map(store => (
                     <li key={store.id}>
                       <StoreCard

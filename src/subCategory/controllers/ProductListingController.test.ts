@@ -62,7 +62,7 @@ test('a choice that can not be loaded says so; what is shown stays and goes on a
   sandbox.drop('ordenacao=P')
   listing.changeFilter({ ordination: 'P' })
   await settled()
-  expect(listing.failure).toEqual({ reason: 'offline' })
+  expect(listing.failure).toEqual({ reason: 'failing' })
   await listing.loadMore()
   expect(shown()).toEqual(bestSellers.slice(0, 40))
   sandbox.heal()

@@ -20,7 +20,7 @@ test('nobody reads what was loaded for another customer, and nobody who is on th
   )
   const shown = (state: Partial<UserController>) => {
     act(() => {
-      Object.assign(userController, { user: undefined, isLoading: false, isOutOfReach: false }, state)
+      Object.assign(userController, { user: undefined, isLoading: false, failure: undefined }, state)
       userController.notifyListeners()
     })
     return container.textContent
@@ -31,7 +31,8 @@ test('nobody reads what was loaded for another customer, and nobody who is on th
   expect(shown({ user: customer(1001) })).toBe('Meus PedidosPedidos de 1001')
   expect(shown({ user: customer(1001), isLoading: true })).toContain('Pedidos de 1001')
   expect(shown({ user: customer(1006) })).toContain('Pedidos de 1006')
-  shown({ isOutOfReach: true })
+  expect(shown({ failure: { reason: 'failing' } })).toContain('Não foi possível carregar a sua conta')
+  expect(shown({ failure: { reason: 'offline' } })).toContain('Sem internet')
   screen.getByRole('button', { name: 'RECARREGAR' })
   expect(shown({})).toContain('Para visualizar seus pedidos e ter')
 })

@@ -31,7 +31,7 @@ type Guest =
  */
 export function ForCustomer({ title, skeleton = <Rows />, hasOwnBar = false, needsAll = false, children, ...rest }: Props) {
   const userController = useUser()
-  const { user, isLoading, isOutOfReach } = userController
+  const { user, isLoading, failure } = userController
   return (
     <>
       {title && !(user && hasOwnBar) && <TopBar title={title} />}
@@ -39,9 +39,12 @@ export function ForCustomer({ title, skeleton = <Rows />, hasOwnBar = false, nee
         <Fragment key={user.idClient}>{children(user)}</Fragment>
       ) : user || isLoading ? (
         <main aria-busy>{skeleton}</main>
-      ) : isOutOfReach ? (
+      ) : failure ? (
         <main className={styles.middle}>
-          <WithoutNetwork message="Não foi possível carregar a sua conta" onRetry={() => userController.restore()} />
+          <WithoutNetwork
+            message={failure.reason === 'offline' ? undefined : 'Não foi possível carregar a sua conta'}
+            onRetry={() => userController.restore()}
+          />
         </main>
       ) : 'guest' in rest ? (
         rest.guest

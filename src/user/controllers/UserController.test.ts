@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { storage } from '#/platform/storage'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
@@ -17,9 +18,10 @@ const ana = 1001
 const companyBuyer = 1002
 const affiliate = 1006
 
-const guestFavorites = async () => (await FavoriteSqlite.open()).getFavorites()
+const guestFavorites = () => FavoriteSqlite.open().getFavorites()
 
 beforeEach(async () => {
+  localStorage.clear()
   await LoginSqlite.remove()
   await forgetFavorites()
   Data.favorites = []
@@ -102,14 +104,21 @@ test.each([
 })
 
 test.each([
-  ['no connection', () => sandbox.drop('/cliente/v2')],
-  ['a failing service', () => sandbox.answer('/cliente/v2', 500)],
-  ['an unreadable answer', () => sandbox.answer('/cliente/v2', 200, '<html>')],
-])('%s: no sign-in, but a reload keeps the customer', async (_, fail) => {
+  ['no connection', () => sandbox.drop('/cliente/v2'), ana],
+  ['a failing service', () => sandbox.answer('/cliente/v2', 500), ana],
+  ['an unreadable answer', () => sandbox.answer('/cliente/v2', 200, '<html>'), ana],
+  ['an answer without a record', () => sandbox.answer('/cliente/v2', 200, {}), ana],
+  ['an empty record', () => sandbox.answer('/cliente/v2', 200, { results: { response: true, value: {} } }), ana],
+  ['a clear no', () => sandbox.answer('/cliente/v2', 200, { results: { response: false } }), undefined],
+])('after %s nobody signs in, and only the clear no ends a session, for good', async (_, fail, left) => {
   const controller = await signedIn()
+  await isRemembered()
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   fail()
   await controller.updateUser(ana)
-  expect(controller.user?.idClient).toBe(ana)
+  expect(controller.code).toBe(left)
+  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(left))
+  expect(await guestFavorites()).toHaveLength(1)
   const guest = new UserController()
   expect(await guest.signIn(ana)).toBe(false)
   expect(guest).toMatchObject({ user: undefined, isLoading: false })
@@ -171,6 +180,19 @@ test('a sign-out holds, though the app was closed before the phone had forgotten
   expect(next).toMatchObject({ user: undefined, isLoading: false })
 })
 
+test('on a phone whose storage is full nobody who has signed out comes back', async () => {
+  const controller = await signedIn()
+  await isRemembered()
+  const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  await controller.signOut()
+  await controller.signIn(affiliate)
+  await controller.checkDevice()
+  expect(controller.code).toBe(affiliate)
+  full.mockRestore()
+})
+
 test.each([
   ['without network', () => sandbox.drop('/cliente/v2')],
   ['with a failing service', () => sandbox.answer('/cliente/v2', 500)],
@@ -205,6 +227,27 @@ test("a guest's favourites go along, and stay on the phone when the service refu
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
   expect(Data.favorites).toEqual([])
   expect(broughtAlong.get(ana)).toEqual([{ codProduto: 10, precoTabela: 199.9, precoVenda: 180, precoBoleto: 171 }])
+})
+
+test.each([
+  ['while the account is out of reach', () => sandbox.drop('/cliente/v2'), ana],
+  ['by a guest whose sign-in ends in a reload', () => undefined, undefined],
+])('a heart given %s is in the account after the next start', async (_, fail, customer) => {
+  if (customer) await LoginSqlite.save(customer)
+  storage.set('isSignedIn', customer ? 'yes' : 'no')
+  fail()
+  const controller = new UserController()
+  await controller.restore()
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(20, 3, 2, 1))
+  sandbox.heal()
+  await LoginSqlite.save(ana)
+  storage.set('isSignedIn', 'yes')
+
+  scope.userController = new UserController()
+  await scope.userController.restore()
+  await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
+  expect(broughtAlong.get(ana)?.at(-1)?.codProduto).toBe(20)
 })
 
 test('a sign-in that was ended on another phone ends here, one that never got on the list does not', async () => {
@@ -257,8 +300,13 @@ test('whoever signs in while the record of the phone’s customer is out of reac
   const controller = new UserController()
   await controller.restore()
   await vi.waitFor(() => expect(controller).toMatchObject({ isOutOfReach: true, code: ana }))
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(30, 3, 2, 1))
+  scope.userController = controller
+  // the databases are slower than the services
+  vi.spyOn(LoginSqlite, 'remove').mockReturnValueOnce(new Promise(() => {}))
   await controller.signIn(affiliate)
   expect(controller).toMatchObject({ isOutOfReach: false, code: affiliate })
   expect(await LoginSqlite.read()).toBe(affiliate)
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
+  expect([await guestFavorites(), broughtAlong.get(affiliate)]).toEqual([[], undefined])
 })

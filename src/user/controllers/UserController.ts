@@ -1,8 +1,9 @@
 import { Data } from '#/appConfig/Data'
-import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { failureOf, NoAnswer } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -28,7 +29,7 @@ type Note =
   | 'isPerson'
   /** The service has this phone on the customer's list. */
   | 'isDeviceListed'
-  /** The service still lacks the products that the customer marked as a guest. */
+  /** The phone has hearts that the service still lacks. */
   | 'areFavoritesLeft'
 
 const isNoted = (note: Note) => storage.get(note) === 'yes'
@@ -46,10 +47,14 @@ export class UserController extends ChangeNotifier {
   user: UserModel | undefined
   /** Account pages wait while it is up. It is also up while the customer of the last run is being fetched. */
   isLoading = false
-  /** Someone is signed in on this phone, but the services don't answer: they are no guest, and come back by themselves. */
-  isOutOfReach = false
+  /** Why the record of whoever is signed in on this phone can't be had: they are no guest, and come back by themselves. */
+  failure: Failure | undefined
   /** Another address, company or store was chosen: the delivery step has to ask for its options anew. */
   revalidateDelivery = false
+  /** Where the freight was tried out last: likely where an order goes. Digits only. */
+  zipCodeShippingSimulator = ''
+  /** The person who is signing in: the service has said yes, and their record is on its way. */
+  arriving: number | undefined
 
   /** Whose record is on its way, or out of reach. */
   #expected: number | undefined
@@ -69,6 +74,10 @@ export class UserController extends ChangeNotifier {
     return this.user?.idClient ?? this.#expected
   }
 
+  get isOutOfReach() {
+    return !!this.failure
+  }
+
   /** Whether whoever is signed in is a person, as most customers are. */
   get isPerson() {
     return this.user?.isPerson ?? storage.get('isPerson') !== 'no'
@@ -84,6 +93,11 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  setZipCodeShippingSimulator(zipCode: string) {
+    this.zipCodeShippingSimulator = zipCode
+    this.notifyListeners()
+  }
+
   // Coming and going
 
   /** Resolves when it is known whether someone is signed in on this phone. Their data arrive afterwards. */
@@ -94,13 +108,29 @@ export class UserController extends ChangeNotifier {
     }
     // whoever asks meanwhile waits, however long the phone takes to find out who it is
     this.setLoading(true)
+    await this.#findOut(this.#begin())
+  }
+
+  async #findOut(isNewest: () => boolean) {
+    try {
+      await session()
+    } catch {
+      // a bad line has cut the code that can tell: they are no guest
+      const failure = await failureOf(new NoAnswer())
+      if (!isNewest()) return
+      this.failure = failure
+      setTimeout(() => isNewest() && this.#findOut(isNewest), retryPause)
+      return this.setLoading(false)
+    }
     const isOnTheWay = await this.#readPhone().catch(unheard)
-    if (!isOnTheWay) this.setLoading(false)
+    if (isOnTheWay || !isNewest()) return
+    this.failure = undefined
+    this.setLoading(false)
   }
 
   /** Whether there is a customer to be fetched. */
   async #readPhone() {
-    const { forgetFiles, LoginSqlite, UserSqliteController } = await session()
+    const { forgetFiles, LoginSqlite } = await session()
     const code = await LoginSqlite.read()
     if (this.user) return false
     // the app was closed before it had forgotten who signed out
@@ -108,7 +138,7 @@ export class UserController extends ChangeNotifier {
     if (hasLeft) await LoginSqlite.remove()
     if (code === undefined || hasLeft) {
       void forgetFiles()
-      await new UserSqliteController().getFavoriteSqLite()
+      await this.#showFavorites()
       return false
     }
     this.#expect(code)
@@ -137,9 +167,11 @@ export class UserController extends ChangeNotifier {
   async #resume(code: number, isNewest: () => boolean) {
     try {
       if (!(await this.#load(code, isNewest))) return
-    } catch {
+    } catch (error) {
+      const failure = await failureOf(error)
       if (!isNewest()) return
-      this.isOutOfReach = true
+      this.failure = failure
+      if (isNoted('areFavoritesLeft')) void this.#showFavorites().catch(unheard)
       setTimeout(() => isNewest() && this.#resume(code, isNewest), retryPause)
       return
     }
@@ -171,13 +203,13 @@ export class UserController extends ChangeNotifier {
 
   /**
    * Every road into an account ends here, once the service has said yes. False when the customer's data can't be had.
-   * For a person nothing waits for their record, where that is known: whoever buys for companies may choose another one.
+   * A person is announced before their record is there: whoever buys for companies may choose another one.
    */
   async signIn(code: number, typePerson?: string) {
     // somebody whose record was out of reach
     if (this.code && this.code !== code) void this.signOut()
+    this.arriving = typePerson === 'F' ? code : undefined
     this.setLoading(true)
-    if (typePerson === 'F') void scope.checkoutController?.giveCart(code).catch(unheard)
     try {
       // most customers are persons
       if (!(await this.#load(code, this.#begin(), (typePerson ?? 'F') === 'F'))) return false
@@ -187,6 +219,7 @@ export class UserController extends ChangeNotifier {
     } catch {
       return false
     } finally {
+      this.arriving = undefined
       this.setLoading(false)
     }
     analytics.logEvent('login')
@@ -200,10 +233,9 @@ export class UserController extends ChangeNotifier {
     const { loadCustomer } = await session()
     const customer = await loadCustomer(code, isPerson, this.user, user => user === this.user && this.notifyListeners())
     if (!isNewest()) return
-    this.isOutOfReach = false
+    this.failure = undefined
     if (!customer) {
-      // the account was deleted
-      if (code === this.code) this.#leave()
+      if (code === this.code) void this.#forgetDeleted()
       return
     }
     const { user } = customer
@@ -215,6 +247,21 @@ export class UserController extends ChangeNotifier {
     return customer
   }
 
+  /** The account was deleted: the phone asks for it no more, and keeps the hearts that it never got. */
+  async #forgetDeleted() {
+    note('isSignedIn', false)
+    this.#leave()
+    const { LoginSqlite } = await session()
+    await LoginSqlite.remove().catch(unheard)
+    await this.#showFavorites()
+  }
+
+  /** Those that no account has yet. */
+  async #showFavorites() {
+    const { UserSqliteController } = await session()
+    await new UserSqliteController().getFavoriteSqLite()
+  }
+
   async signOut() {
     note('isSignedIn', false)
     note('areFavoritesLeft', false)
@@ -222,8 +269,9 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { forgetFavorites, LoginSqlite, strikeOffDevice } = await session()
     void strikeOffDevice(DeviceInfo.deviceKey).catch(unheard)
-    await LoginSqlite.remove().catch(unheard)
+    // before whoever signs in next hands over what the phone has
     void forgetFavorites()
+    await LoginSqlite.remove().catch(unheard)
   }
 
   /** Nobody is signed in in this tab any more. */
@@ -232,7 +280,8 @@ export class UserController extends ChangeNotifier {
     this.user = undefined
     this.#expected = undefined
     this.isLoading = false
-    this.isOutOfReach = false
+    this.failure = undefined
+    this.zipCodeShippingSimulator = ''
     Data.favorites = []
     this.notifyListeners()
     MixpanelManager.reset()

@@ -9,22 +9,24 @@ export class UserSqliteController {
     return succeeds(favorites => favorites.saveFavorite(favorite))
   }
 
-  deleteFavoriteSqLite(productId: number) {
-    return succeeds(favorites => favorites.deleteFavorite(productId))
+  deleteFavoriteSqLite(...productIds: number[]) {
+    return succeeds(favorites => favorites.deleteFavorites(productIds))
   }
 
   saveFavoriteCartSqLite(items: CartFavorite[]) {
     return succeeds(favorites => favorites.saveFavoriteCart(items))
   }
 
-  /** Brings `Data.favorites` in line with the stored rows; an error leaves it as it is. */
+  /** Brings `Data.favorites` in line with the stored rows, if they can be read; else it stays as it is. */
   async getFavoriteSqLite() {
     try {
-      const rows = await (await FavoriteSqlite.open()).getFavorites()
+      const rows = await FavoriteSqlite.open().getFavorites()
       Data.favorites = rows.flatMap(row => entry(row) ?? [])
       scope.favoritesController?.notifyListeners()
+      return true
     } catch (error) {
       console.error('favorite_db.db', error)
+      return false
     }
   }
 }
@@ -32,7 +34,7 @@ export class UserSqliteController {
 /** The work gives a text when it failed. */
 async function succeeds(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
-    return !(await work(await FavoriteSqlite.open()))
+    return !(await work(FavoriteSqlite.open()))
   } catch {
     return false
   }

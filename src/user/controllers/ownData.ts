@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import { newestOnly } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
 import type { Found } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
@@ -7,34 +8,30 @@ import { isAffiliate, mainFirst, unread } from './customerData'
 
 // Each reads one part of what the services keep of the customer anew. What can't be had stays as it was.
 
-export const getAddress = () =>
-  refresh(ClientRepository.getAllAddress, (user, addresses) => {
-    user.addresses = mainFirst(addresses)
-  })
+export const getAddress = reader(ClientRepository.getAllAddress, (user, addresses) => {
+  user.addresses = mainFirst(addresses)
+})
 
-export const getCompany = () =>
-  refresh(ClientRepository.getAllCompany, (user, companies) => {
-    user.companies = mainFirst(companies)
-  })
+export const getCompany = reader(ClientRepository.getAllCompany, (user, companies) => {
+  user.companies = mainFirst(companies)
+})
 
-export const updateCards = () =>
-  refresh(
-    code => ClientRepository.getCards(encrypted(String(code))),
-    (user, cards) => {
-      user.cards = cards
-    },
-  )
+export const updateCards = reader(
+  code => ClientRepository.getCards(encrypted(String(code))),
+  (user, cards) => {
+    user.cards = cards
+  },
+)
 
 /** Takes the partner's data because the customer's own may be older than the change that asks. */
 export const getAffiliate = (activePartner: boolean, partnerCode: string) =>
-  refresh(ClientRepository.getPrivacy, (user, privacy) => {
+  reader(ClientRepository.getPrivacy, (user, privacy) => {
     user.isAffiliate = isAffiliate(privacy, activePartner, partnerCode)
-  })
+  })()
 
-export const getNotifications = () =>
-  refresh(ClientRepository.getNotifications, (user, notifications) => {
-    user.unreadNotifications = unread(notifications)
-  })
+export const getNotifications = reader(ClientRepository.getNotifications, (user, notifications) => {
+  user.unreadNotifications = unread(notifications)
+})
 
 /** Whether the service took the photo: without its word a new address tells. */
 export async function updateProfileImage(photo: File | undefined, code: number) {
@@ -45,18 +42,19 @@ export async function updateProfileImage(photo: File | undefined, code: number) 
   return isTaken || userController.user?.photo !== before
 }
 
-/** The answer counts only while the customer who asked is still there. */
-async function refresh<T>(
-  ask: (code: number) => Promise<Found<T>>,
-  keep: (user: UserModel, answer: T) => void,
-): Promise<Found<T>> {
-  const { userController } = scope
-  const code = userController.user?.idClient
-  if (!code) return { failure: { reason: 'refused' } }
-  const answer = await ask(code)
-  if (userController.user?.idClient !== code) return { failure: { reason: 'refused' } }
-  if (answer.failure) return answer
-  keep(userController.user, answer.value)
-  userController.notifyListeners()
-  return answer
+/** An answer counts only while the customer who asked is still there, and is not kept over a newer one. */
+function reader<T>(ask: (code: number) => Promise<Found<T>>, keep: (user: UserModel, answer: T) => void) {
+  const newest = newestOnly()
+  return async (): Promise<Found<T>> => {
+    const { userController } = scope
+    const code = userController.user?.idClient
+    if (!code) return { failure: { reason: 'refused' } }
+    const isNewest = newest()
+    const answer = await ask(code)
+    if (userController.user?.idClient !== code) return { failure: { reason: 'refused' } }
+    if (answer.failure || !isNewest()) return answer
+    keep(userController.user, answer.value)
+    userController.notifyListeners()
+    return answer
+  }
 }

@@ -1,14 +1,16 @@
-import { isRecord } from '#/core/models/read'
 import { UserModel } from '#/core/models/UserModel'
 import { get, path, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
+import { outcomeOf } from './outcome'
 
-/** None when there is no such customer. A failing service throws: nobody is gone because of it. */
+/** None when the service says that there is no such customer. Without a clear answer it throws: nobody is gone because of it. */
 export async function getCustomer(code: number) {
   const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
-  if (!answer.isOk || !isRecord(answer.json)) throw new UnknownException(`Status ${answer.status}`)
-  return answer.read('results').inner('value', UserModel.fromJson)
+  if (outcomeOf(answer)?.response === false) return
+  const customer = answer.isOk ? answer.read('results').inner('value', UserModel.fromJson) : undefined
+  if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
+  return customer
 }
 
 const largestPhoto = 1024 * 1024

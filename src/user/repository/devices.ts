@@ -2,6 +2,7 @@ import { Data } from '#/appConfig/Data'
 import { del, found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { pushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
 /** Lists this phone among the places where the customer is signed in. Gives whether the service took it. */
@@ -15,7 +16,7 @@ export async function saveDeviceLogin(code: number) {
     deviceKey,
     title,
     ip: Data.deviceIp,
-    tokenDevice: Data.deviceToken,
+    tokenDevice: await pushToken(),
   }
   return (await post(Environment.urlAux, '/login', record, { token: 'aux' })).isOk
 }

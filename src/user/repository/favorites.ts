@@ -1,5 +1,5 @@
 import type { FavoriteEntry } from '#/appConfig/Data'
-import { read } from '#/core/models/read'
+import { read, required } from '#/core/models/read'
 import { type Answer, del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
@@ -56,18 +56,17 @@ export async function shareList(codLista: number) {
   return answer && outcomeOf(answer)?.response ? answer.read('results').text('value', undefined) : undefined
 }
 
-/** The new list's code; null when the service refuses. */
+/** With the code of the new list. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const answer = await heard(post(Environment.urlFavorites, '/favoritos/listas', { codCliente, nomeLista, publico }))
   const outcome = answer && outcomeOf(answer)
-  return outcome && (outcome.response ? answer.read('results').integer('value', null) : null)
+  return outcome && { ...outcome, idList: outcome.response ? required(answer.read('results').integer('value', null)) : 0 }
 }
 
 /** Whether the list is called so now. */
 export async function updateFavoriteList(codLista: number, nomeLista: string, publico: boolean) {
-  const request = put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })
   const { isDone } = await settled({
-    ask: outcome(request),
+    ask: () => outcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
     holds: async () => {
       const { value: list } = await verifyFavoriteList(codLista)
       return list?.nameList === nomeLista && list.isPublic === publico
@@ -78,9 +77,8 @@ export async function updateFavoriteList(codLista: number, nomeLista: string, pu
 
 /** Whether the list is gone. */
 export async function deleteFavoriteList(codLista: number) {
-  const request = del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, undefined, { isLeaving: true })
   const { isDone } = await settled({
-    ask: outcome(request),
+    ask: () => outcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, undefined, { isLeaving: true })),
     holds: async () => {
       const { value: list } = await verifyFavoriteList(codLista)
       return list === null || list?.isActive === false
@@ -98,7 +96,7 @@ interface Favorite extends FavoriteEntry {
 /** Whether these lists hold the product now, and no other. */
 export async function addRemoveFavorite(favorite: Favorite) {
   const { isDone } = await settled({
-    ask: outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
+    ask: () => outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
     holds: async () => {
       const { value: lists } = await favoritesListProduct(favorite.codCliente, favorite.codProduto)
       return !!lists?.every(({ idList, holdsProduct }) => holdsProduct === favorite.codLista.includes(idList))

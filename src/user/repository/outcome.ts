@@ -19,11 +19,20 @@ export function outcomeOf(answer: Answer) {
   }
 }
 
+/** What became of something that a service was asked to do. */
+export interface Outcome {
+  response: boolean
+  message?: string
+  fault?: string
+}
+
 interface Change {
-  /** What the service says of it. */
-  ask: Promise<{ response: boolean; message: string } | undefined>
-  /** Reads anew what the service keeps. Whether that matches all that was sent. */
-  holds: () => Promise<boolean>
+  /** Sends it. None when the service has no say. */
+  ask: () => Promise<Outcome | undefined>
+  /** Reads anew what the service keeps: whether that is all that was sent. None when it can't be read. */
+  holds: () => Promise<boolean | undefined>
+  /** It may be done already, and asked for once more it would do harm: looks first, and sends nothing until that is clear. */
+  looksFirst?: boolean
   /** For the customer, where the service finds no words. */
   done?: string
   failure?: string
@@ -31,11 +40,13 @@ interface Change {
 
 /**
  * What became of a change. Only a yes is the last word on it: the answer may be lost, and a second try be refused because
- * the first was heard.
+ * the first was heard. `isUnclear`: the service may still be at work on it.
  */
-export async function settled({ ask, holds, done = '', failure = '' }: Change) {
-  const outcome = await ask.catch(() => undefined)
-  if (outcome?.response) return { isDone: true, message: outcome.message || done }
-  const isDone = await holds().catch(() => false)
-  return { isDone, message: isDone ? done : outcome?.message || failure }
+export async function settled({ ask, holds, looksFirst = false, done = '', failure = '' }: Change) {
+  const look = () => holds().catch(() => undefined)
+  const wasDone = looksFirst ? await look() : false
+  const outcome = wasDone === false ? await ask().catch(() => undefined) : undefined
+  if (outcome?.response) return { isDone: true, isUnclear: false, message: outcome.message || done }
+  if (wasDone || (wasDone === false && (await look()))) return { isDone: true, isUnclear: false, message: done }
+  return { isDone: false, isUnclear: !outcome, message: outcome?.message || failure, fault: outcome?.fault }
 }

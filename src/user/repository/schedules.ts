@@ -21,7 +21,7 @@ export const getAvailableSchedules = (data: string) =>
 export const getAllCategories = () =>
   found(get(Environment.urlSchedules, '/category/all'), answer => answer.list('results', json => read(json).text('description')))
 
-// These give whether the service did it; none when it had no say: it may have done it all the same.
+// These give what the service says; none when it had no say: it may have done it all the same.
 
 interface NewSchedule {
   idCustomer: string
@@ -55,5 +55,5 @@ export const setRateCustomer = (idMeet: string, grade: number, commentAttendant:
 async function outcome(answer: Promise<Answer>) {
   const given = await answer.catch(() => undefined)
   if (!given || given.status >= 500) return
-  return given.isOk && given.read('results').text('status') === 'true'
+  return { response: given.isOk && given.read('results').text('status') === 'true' }
 }

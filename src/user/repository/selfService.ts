@@ -14,22 +14,26 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   )
 }
 
-/** Where the order goes. */
+/** Where the order goes; null when the service knows no address. */
 export const getDeliveryAddress = (order: string) =>
-  found(get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`), answer => {
-    if (!answer.read().has('results')) return
-    const { code, text } = answer.read('results')
-    return {
-      zipCode: code('cep'),
-      street: text('endereco'),
-      number: code('numero'),
-      district: text('bairro'),
-      city: text('cidade'),
-      state: text('estado'),
-      complement: text('complemento'),
-      additionalInformation: text('informacoesAdicionais'),
-    }
-  })
+  found(
+    get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
+    answer => {
+      if (!answer.read().has('results')) return null
+      const { code, text } = answer.read('results')
+      return {
+        zipCode: code('cep'),
+        street: text('endereco'),
+        number: code('numero'),
+        district: text('bairro'),
+        city: text('cidade'),
+        state: text('estado'),
+        complement: text('complemento'),
+        additionalInformation: text('informacoesAdicionais'),
+      }
+    },
+    null,
+  )
 
 /** Whether the money comes back to the current account, and not to the card. */
 export const getPaymentChargeback = (order: string) =>

@@ -23,6 +23,7 @@ interface NewIncident {
   fields?: Record<string, unknown>
 }
 
+/** Null when the desk refuses; none when it had no say. */
 export async function createIncident({ subject, contact, text, product, category, fields }: NewIncident) {
   const incident = {
     subject,
@@ -35,7 +36,8 @@ export async function createIncident({ subject, contact, text, product, category
   const answer = await asked(
     post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...options(), timeout: patience }),
   )
-  if (!isDone(answer)) return
+  if (!answer || answer.status >= 500) return
+  if (!isDone(answer)) return null
   const { code } = answer.read('incident')
   return {
     /** Empty when the desk took the incident without naming it. */
@@ -73,11 +75,12 @@ interface IncidentChange {
   threads?: ReturnType<typeof threadOf>[]
 }
 
+/** What the desk says; none when it had no say. */
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
   const answer = await asked(
     patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...options(), timeout: patience }),
   )
-  return !!answer?.isOk
+  return answer && answer.status < 500 ? { response: answer.isOk } : undefined
 }
 
 /** Takes its time: a photo on a slow line. */

@@ -33,7 +33,7 @@ export function CheckoutBar({ top, details, shipping, gross, children, label, on
   return (
     <DefaultBottomContainerPay>
       <BottomPullArrowButton isExpanded={isExpanded} onClick={() => setExpanded(!isExpanded)} />
-      <div className={styles.figures} aria-busy={isBusy}>
+      <div className={styles.figures} data-is-closed={!isExpanded || undefined} aria-busy={isBusy}>
         {top && (
           <>
             {top}

@@ -37,7 +37,7 @@ export const BottomTotalValue = ({ value }: { value: number }) => (
 )
 
 export const BottomTotalValueDeadline = ({ value }: { value: number }) => (
-  <p className={styles.aside}>
+  <p className={`${styles.aside} ${styles.instalments}`}>
     ou <b>{money(value)}</b> à prazo
   </p>
 )
@@ -50,7 +50,7 @@ type InstallmentsProps = {
 }
 
 export const BottomQtdInstallments = ({ count, value, highlight = false }: InstallmentsProps) => (
-  <p className={styles.aside} data-highlight={highlight}>
+  <p className={`${styles.aside} ${styles.instalments}`} data-highlight={highlight}>
     em até <span className={styles.plan}>{`${count}x de ${money(value)}`}</span> sem juros
   </p>
 )

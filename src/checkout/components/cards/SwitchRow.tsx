@@ -7,9 +7,10 @@ type Props = {
   onChange: (value: boolean) => unknown
 }
 
+/** A switch with its words, which answer to a tap too. */
 export const SwitchRow = ({ label, value, onChange }: Props) => (
-  <div className={styles.row}>
+  <label className={styles.row}>
     <CustomSwitch label={label} value={value} onChange={onChange} />
     {label}
-  </div>
+  </label>
 )

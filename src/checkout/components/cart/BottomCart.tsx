@@ -44,6 +44,7 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
     <BottomLine label="Frete">
       <button type="button" className={styles.shipping} data-is-amount={typeof price === 'number'} onClick={onShipping}>
         <span>
+          {price !== 'Simular Frete' && <span className="sr-only">Alterar o frete: </span>}
           {typeof price === 'number' ? money(price) : price}
           {pickupSelected && establishmentPickup && price === 'Frete Grátis' && (
             <small>Retira - {establishmentPickup.name}</small>
@@ -55,9 +56,8 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
   )
 }
 
-function shippingPrice({ shippingCalculated, shippingSimulated, shippingValue, deliveryOptionSelected }: CheckoutController) {
+function shippingPrice({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
   const isKnown = shippingCalculated || shippingSimulated
   if (isKnown && shippingValue > 0) return shippingValue
-  if (shippingCalculated && !deliveryOptionSelected) return 'Não selecionado'
   return isKnown ? 'Frete Grátis' : 'Simular Frete'
 }

@@ -79,9 +79,12 @@ function Product({ item, controller }: Props) {
           <p className={styles.short}>{limit < 1 ? 'Produto esgotado' : `Quantidade disponível: ${limit}`}</p>
         )}
       </div>
-      <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
-        <X size={20} />
-      </IconButton>
+      {/* of a single one the stepper disposes */}
+      {item.quantity > 1 && (
+        <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
+          <X size={20} />
+        </IconButton>
+      )}
     </div>
   )
 }

@@ -17,7 +17,7 @@ type Props = {
 export function ExtendedWarrantyProduct({ item, controller }: Props) {
   const group = useId()
   const { quantity, guarantees, warrantyId } = item
-  const count = useCheckout().resumeOrderModel?.interestFreePlan?.count ?? 0
+  const count = useCheckout().resumeOrderModel?.warrantyInstallments ?? 0
   return (
     <article className={styles.card} aria-label={item.title}>
       <div className={styles.product}>

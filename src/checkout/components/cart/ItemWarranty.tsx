@@ -17,7 +17,7 @@ export function ItemWarranty({ item, controller }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
   const { warrantyId, warrantyPeriod, guarantees } = item
-  const count = useCheckout().resumeOrderModel?.interestFreePlan?.count ?? 0
+  const count = useCheckout().resumeOrderModel?.warrantyInstallments ?? 0
   const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
   const choose = (warranty?: (typeof guarantees)[number]) => {
     setExpanded(false)

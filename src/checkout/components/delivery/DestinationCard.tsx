@@ -20,7 +20,7 @@ export function DestinationCard({ user, isLoading }: Props) {
 
   // who changes the place no longer asks for the one at which the freight was tried
   const leaveFor = (openPage: (user: UserModel) => void) => () => {
-    scope.checkoutController.setZipCodeShippingSimulator('')
+    scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
 

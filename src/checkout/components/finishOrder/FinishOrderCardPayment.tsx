@@ -12,7 +12,7 @@ export function FinishOrderCardPayment({ controller }: { controller: FinishOrder
     return (
       <>
         <FinishOrderCardPaymentBillet order={order} />
-        <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />
+        <CardLuckyNumbers count={order.luckyNumber} />
       </>
     )
   }

@@ -3,14 +3,21 @@ import { PixController } from '#/checkout/controllers/finishOrder/PixController'
 import { useController } from '#/core/ChangeNotifier'
 import { Panel } from '#/core/components/Panel'
 import { PixSteps } from '#/core/components/PixSteps'
+import { open } from '#/routes/dialogs'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOrderController }) {
   const { code, expiry, progress, ask } = useController(() => new PixController(controller.order))
+
+  async function remake() {
+    const title = 'Refazer este pedido para pagar de outra forma?'
+    if (await open('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })) await controller.remakeOrder()
+  }
+
   return (
     <Panel>
       <PixSteps code={code} expiry={expiry} progress={progress} onMissing={ask} />
-      <button type="button" className={styles.link} onClick={controller.remakeOrder}>
+      <button type="button" className={styles.link} onClick={remake}>
         Não conseguiu pagar com o Pix?
         <br />
         Refaça seu pedido aqui.

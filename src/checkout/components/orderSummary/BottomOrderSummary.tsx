@@ -7,8 +7,14 @@ import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './orderSummary.module.css'
 
+type Props = {
+  /** The figures may be about to change. */
+  isBusy?: boolean
+  onOrder: () => unknown
+}
+
 /** What will be paid, and the button that orders. */
-export function BottomOrderSummary({ onOrder }: { onOrder: () => unknown }) {
+export function BottomOrderSummary({ isBusy, onOrder }: Props) {
   const checkout = useCheckout()
   const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
   const bearsInterest = paymentType === 'C' && paymentCards.some(card => card.interestValueInstallments > 0)
@@ -34,6 +40,7 @@ export function BottomOrderSummary({ onOrder }: { onOrder: () => unknown }) {
       }
       label="Finalizar Compra"
       onContinue={onOrder}
+      isBusy={isBusy}
     >
       <BottomLine label="Total">
         <BottomTotalValue value={checkout.paymentTotalValue} />

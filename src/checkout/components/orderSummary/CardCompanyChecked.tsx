@@ -1,6 +1,6 @@
 import { FileText, Truck } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
-import { backToDelivery } from '#/checkout/controllers/expressCutOff'
+import { backToDelivery } from '#/checkout/controllers/waysBack'
 import type { UserModel } from '#/core/models/UserModel'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import { ChosenDeliveries } from './ChosenDeliveries'

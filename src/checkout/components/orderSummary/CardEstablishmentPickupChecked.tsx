@@ -1,6 +1,6 @@
 import { Store } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
-import { backToDelivery } from '#/checkout/controllers/expressCutOff'
+import { backToDelivery } from '#/checkout/controllers/waysBack'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'

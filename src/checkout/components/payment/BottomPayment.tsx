@@ -39,7 +39,7 @@ export function BottomPayment({ controller, user }: Props) {
         </>
       }
       label={controller.isCovered ? 'Continuar a compra' : undefined}
-      onContinue={checkout.paymentDefined ? controller.goOn : undefined}
+      onContinue={controller.goOn}
       isBusy={controller.isLoading || !!controller.failure}
     >
       <BottomTotals

@@ -1,10 +1,14 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { encrypted } from '#/core/functions/Functions'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
+import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage, push, stack } from '#/routes/stack'
-import { changeCards } from '#/user/controllers/address/listChanges'
-import { noConnection, TypedCard } from '#/user/controllers/cards/TypedCard'
-import { encipheredCard, saveCard } from '#/user/repository/cards'
+import { brandFault, TypedCard } from '#/user/controllers/cards/TypedCard'
+import { newEntry } from '#/user/controllers/newEntry'
+import { updateCards } from '#/user/controllers/ownData'
+import { deleteCreditCard, encipheredCard, saveCard } from '#/user/repository/cards'
 
 const unknownBrand = 'Bandeira não autorizada pela Torvale.'
 
@@ -12,6 +16,7 @@ const unknownBrand = 'Bandeira não autorizada pela Torvale.'
 export class CardController extends ChangeNotifier {
   readonly firstCard = new TypedCard()
   loadingNewCard = false
+  #save?: ReturnType<typeof newCard>
 
   constructor(readonly page: string | undefined) {
     super()
@@ -24,7 +29,6 @@ export class CardController extends ChangeNotifier {
       if (!card || stack.top?.id !== this.page) return
       const { checkoutController: checkout } = scope
       checkout.paymentCards = [card]
-      checkout.paymentDefined = false
       checkout.paymentType = 'C'
       // this page stays below: whose card is refused finds what they typed
       void push('SelectInstallmentsPage')
@@ -42,23 +46,19 @@ export class CardController extends ChangeNotifier {
       const { user } = scope.userController
       const card = await this.#readCard()
       if (!card || !user) return
-      const outcome = await changeCards({
-        ask: () => saveCard(encipheredCard(card, user.idClient)),
-        isMade: () => !!scope.userController.user?.cards.some(({ cardNumber }) => cardNumber === card.cardNumber),
-      })
-      if (outcome?.response) {
-        if (this.page) closePage(this.page, true)
-        return
-      }
-      this.#refuse(outcome?.message || 'Faha ao adicionar cartão')
+      this.#save ??= newCard(user)
+      const { isDone, message } = await this.#save(card)
+      if (!isDone) return this.#refuse(message || 'Faha ao adicionar cartão')
+      await updateCards()
+      if (this.page) closePage(this.page, true)
     })
 
   /** The card with its brand; none when the store doesn't take it or nobody can tell. */
   async #readCard() {
     const brand = await this.firstCard.findBrand()
-    if (brand) return this.firstCard.toCard(brand)
-    if (brand === '') this.#refuse(unknownBrand)
-    else OurSnackbar.snackBarOf(true, noConnection)
+    if (brand?.code) return this.firstCard.toCard(brand)
+    if (brand) this.#refuse(unknownBrand)
+    else OurSnackbar.snackBarOf(true, await brandFault())
   }
 
   #refuse(message: string) {
@@ -66,3 +66,25 @@ export class CardController extends ChangeNotifier {
     OurSnackbar.snackBarOf(true, message)
   }
 }
+
+const newCard = ({ idClient, cards }: UserModel) => {
+  const save = (card: CreditCartModel) => saveCard(encipheredCard(card, idClient))
+  return newEntry({
+    before: () => cards,
+    codeOf: ({ idCard }) => idCard,
+    read: async () => (await updateCards()).value,
+    isSame,
+    create: save,
+    // the service can't change a card
+    change: async ({ cardNumber }, card) => {
+      const outcome = await deleteCreditCard(encrypted(cardNumber), encrypted(String(idClient)))
+      return outcome?.response ? save(card) : outcome
+    },
+  })
+}
+
+/** Whether the service keeps all of the card that it was sent. */
+const isSame = (kept: CreditCartModel, sent: CreditCartModel) =>
+  (['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const).every(
+    key => kept[key] === sent[key],
+  )

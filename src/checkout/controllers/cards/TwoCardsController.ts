@@ -1,5 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { learnBrand } from '#/checkout/controllers/operations/payment'
 import { withPlan } from '#/checkout/controllers/payment/plans'
 import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
 import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
@@ -9,7 +10,9 @@ import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { money } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
-import { noConnection, TypedCard } from '#/user/controllers/cards/TypedCard'
+import { brandFault, TypedCard } from '#/user/controllers/cards/TypedCard'
+
+const unheard = () => undefined
 
 /** Milliseconds after the last digit until the amount counts as typed. */
 const pause = 600
@@ -49,6 +52,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.savedFirstCard = firstCardIsSaved ? card : undefined
     this.firstCard = new TypedCard('primeiro', firstCardIsSaved ? undefined : card)
     this.cvvFirstCard = card?.cvvCard ?? ''
+    if (this.savedFirstCard) void learnBrand(this.savedFirstCard).catch(unheard)
   }
 
   override dispose() {
@@ -71,6 +75,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   setTwoCardSelected = (card: CreditCartModel) => {
     this.savedTwoCard = card
+    void learnBrand(card).catch(unheard)
     this.notifyListeners()
   }
 
@@ -204,27 +209,30 @@ export class TwoCardsController extends ChangeNotifier {
     if (this.seeSaveCards && !this.savedTwoCard) return OurSnackbar.snackBarOf(true, 'Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return OurSnackbar.snackBarOf(true, 'Selecione uma parcela')
     const [firstBrand, secondBrand] = await Promise.all([
-      this.savedFirstCard ? 'saved' : this.firstCard.findBrand(),
-      this.savedTwoCard ? 'saved' : this.secondCard.findBrand(),
+      this.savedFirstCard ? ofSaved : this.firstCard.findBrand(),
+      this.savedTwoCard ? ofSaved : this.secondCard.findBrand(),
     ])
     if (this.isDisposed) return
-    if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, this.#wordsOf(firstBrand, secondBrand))
+    if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, await brandFault())
+    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#refusal)
 
     const firstCard = this.savedFirstCard ? withCode(this.savedFirstCard, this.cvvFirstCard) : this.firstCard.toCard(firstBrand)
     const secondCard = this.savedTwoCard ? withCode(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
     const { checkoutController: checkout } = scope
     const total = checkout.totalValueDeadline
-    await recordPayment('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
+    const isPaid = await recordPayment('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
     // a refusal may bring other totals
-    if (!checkout.paymentDefined && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#share)
+    if (!isPaid && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#share)
   }
 
-  #wordsOf(firstBrand: string | undefined, secondBrand: string | undefined) {
-    if (firstBrand === undefined || secondBrand === undefined) return noConnection
+  get #refusal() {
     const which = this.savedFirstCard ? 'segundo' : this.savedTwoCard ? 'primeiro' : 'primeiro e do segundo'
     return `Bandeira do ${which} cartão não autorizada pela Torvale.`
   }
 }
+
+/** The store takes what it has saved. */
+const ofSaved = { code: 'saved', paymentId: null }
 
 const cents = (amount: number) => Math.round(amount * 100) / 100
 

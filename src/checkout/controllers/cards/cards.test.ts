@@ -3,8 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { CardController } from '#/checkout/controllers/cards/CardController'
 import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
-import { atPayment, drill } from '#/checkout/controllers/fixtures'
-import { loadTotals } from '#/checkout/controllers/payment/loadTotals'
+import { atPayment, drill, line } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -98,11 +97,28 @@ describe('a card to keep', () => {
     expect(kept()).toContain('4585')
   })
 
-  test('a brand that nobody could name is asked for again', async () => {
+  test('a card that was there before is not taken for the new one; one whose answer was lost is corrected', async () => {
+    const again = open('4111 1111 1111 1111')
+    await again.saveNewCard()
+    expect([page(), notices]).toEqual(['NewCardPage', ['Cartão já cadastrado']])
+
+    const controller = open()
+    sandbox.lose('checkout.sandbox/mkt')
+    await controller.saveNewCard()
+    sandbox.heal()
+    controller.firstCard.type({ validity: '06/41' })
+    await controller.saveNewCard()
+    expect(findCustomer(ana)!.cards.slice(2)).toMatchObject([{ mesCartao: '06', anoCartao: '2041' }])
+  })
+
+  test.each([
+    ['without network', '', 'Verifique sua conexão com a internet'],
+    ['while its service fails', 'card-brand', 'Não foi possível verificar a bandeira do cartão. Tente novamente'],
+  ])('a brand that nobody could name %s is asked for again', async (_, place, notice) => {
     const { saveNewCard } = open()
-    sandbox.drop('card-brand')
+    sandbox.drop(place)
     await saveNewCard()
-    expect(notices).toEqual(['Verifique sua conexão com a internet'])
+    expect(notices).toEqual([notice])
     sandbox.heal()
     await saveNewCard()
     expect(kept()).toContain('6673')
@@ -149,10 +165,7 @@ describe('a saved card', () => {
 describe('two cards', () => {
   /** 1.771,27 in instalments, 1.631,27 at once. */
   async function open() {
-    const checkout = await atPayment(drill)
-    findCart(checkout.checkoutId)!.lines[0]!.quantity = 7
-    await loadTotals(checkout)
-    scope.checkoutController = checkout
+    scope.checkoutController = await atPayment(line(drill, 7))
     void replaceAll('CartPage')
     void push('OrderSelectDeliveryPage')
     void push('Paymentpage')

@@ -1,5 +1,4 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line, look, washer } from '#/checkout/controllers/fixtures'
@@ -7,7 +6,6 @@ import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { AddressModel } from '#/core/models/AddressModel'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { pushToken } from '#/platform/push'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
@@ -35,7 +33,7 @@ beforeEach(() => {
 
 async function openCart(...products: [code: number, quantity?: number][]) {
   for (const [code, quantity] of products) await scope.checkoutController.addProductToCart(line(code, quantity))
-  cart = new CartController()
+  cart = new CartController(stack.top?.id)
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
 }
 
@@ -63,7 +61,7 @@ describe('a change of quantity', () => {
   test.each([
     ['refused', () => sandbox.answer(saving, 422), 1, 'Não foi possível atualizar o carrinho'],
     ['never sent', () => sandbox.drop(saving), 1, 'Não foi possível atualizar o carrinho'],
-    ['without a connection', () => sandbox.drop('checkout.sandbox'), 1, 'Sem conexão com internet'],
+    ['without a connection', () => sandbox.drop(''), 1, 'Sem conexão com internet'],
     ['taken, though its reply is lost', () => sandbox.lose(saving), 2, undefined],
   ])('that is %s ends in what the server has', async (_, befall, quantity, notice) => {
     await openCart([drill])
@@ -95,12 +93,13 @@ describe('a change of quantity', () => {
     scope.userController.user = user
     await openCart([washer])
     const { checkoutController: checkout } = scope
+    await look(checkout, 'opcoes-pagamento')
     checkout.voucherCode = 'TORVALE10'
     await setCoupon(checkout)
     await cart.incrementProduct(item(washer))
     await cart.settled()
     expect(notices).toEqual(['O desconto foi retirado. Aplique-o de novo no pagamento.'])
-    expect(checkout).toMatchObject({ appliedDiscountValue: 0, shippingSimulated: true, zipCodeShippingSimulator: '' })
+    expect(checkout).toMatchObject({ appliedDiscountValue: 0, shippingSimulated: true })
     expect(checkout.totalValue).toBeCloseTo(checkout.subTotalValue + checkout.shippingValue)
     expect(checkout.shippingValue).toBeGreaterThan(0)
   })
@@ -166,8 +165,6 @@ test('a cart with a product in it is never called empty, whoever asks for it', a
 
 describe('opened without a cart', () => {
   const leaveCart = async (owner: number) => {
-    const token = await pushToken()
-    Data.deviceToken = token
     await scope.checkoutController.addProductToCart(line(drill))
     const { checkoutId } = scope.checkoutController
     findCart(checkoutId)!.customer = owner
@@ -198,7 +195,7 @@ describe('opened without a cart', () => {
     await leaveCart(1001)
     // an older version of the app kept it on the service only
     for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
-    sandbox.drop('/carts/')
+    sandbox.drop('')
     await openCart()
     expect(cart.failure).toEqual({ reason: 'offline' })
     sandbox.heal()
@@ -274,22 +271,21 @@ test('a purchase that the phone dropped after its order leads to the order, not 
 describe('going on', () => {
   const top = () => stack.top?.name
 
-  beforeEach(() => void replaceAll('HomePage'))
-
-  test('a guest who doesn’t sign in stays; one who does chooses the delivery', async () => {
-    await openCart([washer])
+  beforeEach(() => {
+    void replaceAll('HomePage')
     void push('CartPage')
-    const first = cart.funcContinue()
-    await vi.waitFor(() => expect(top()).toBe('LoginPage'))
-    pop()
-    await first
-    expect(top()).toBe('CartPage')
+  })
 
-    const second = cart.funcContinue()
-    await vi.waitFor(() => expect(top()).toBe('LoginPage'))
-    scope.userController.user = ana
-    pop()
-    await second
+  test('a guest signs in, which leads on to the delivery', async () => {
+    await openCart([washer])
+    await cart.funcContinue()
+    expect(stack.top).toMatchObject({ name: 'LoginPage', params: { next: 'OrderSelectDeliveryPage' } })
+  })
+
+  test('a customer whose account is out of reach is no guest: the next page tells', async () => {
+    await openCart([washer])
+    scope.userController.failure = { reason: 'failing' }
+    await cart.funcContinue()
     expect(top()).toBe('OrderSelectDeliveryPage')
   })
 
@@ -313,7 +309,6 @@ describe('going on', () => {
   ])('a customer is offered longer warranties until they have answered, %s', async (_, answer) => {
     scope.userController.user = ana
     await openCart([washer])
-    void push('CartPage')
     await cart.funcContinue()
     expect(top()).toBe('ExtendedWarrantyPage')
     await answer()
@@ -325,7 +320,6 @@ describe('going on', () => {
     scope.userController.user = ana
     await openCart([drill, 2])
     scope.checkoutController.warrantyOfferAnswered = true
-    void push('CartPage')
     const goOn = async (answer?: true) => {
       void cart.typeQuantity(item(drill), '99999')
       const gone = cart.funcContinue()

@@ -8,15 +8,15 @@ import { eventCart, factsOf } from '#/checkout/controllers/eventCart'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { CartGone } from '#/checkout/repository/CartGone'
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import type { Failure } from '#/core/models/Found'
+import { type Failure, faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
-import { pushToken } from '#/platform/push'
 import { push, replace, stack } from '#/routes/stack'
 import { goToOrder } from '../finishOrder/waysOut'
-import { confirmPendingOrder } from '../operations/savedCart'
+import { confirmPendingOrder } from '../operations/pendingOrder'
+import { leaveToLaterSteps } from '../operations/resume'
 import { CartLines } from './CartLines'
 import { loadCart } from './loadCart'
 
@@ -40,7 +40,12 @@ export class CartController extends CartLines {
 
   override dispose() {
     this.#stop()
+    leaveToLaterSteps(scope.checkoutController)
     super.dispose()
+  }
+
+  get #isOnTop() {
+    return stack.top?.id === this.page
   }
 
   /** A product that was added late, or in another tab, belongs on the page too. */
@@ -48,7 +53,7 @@ export class CartController extends CartLines {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || isUncertain(checkout)) return
     // its questions would unsettle the step that covers it, or tell twice what became of an order; it looks when it is back
-    if (stack.top?.id !== this.page) return
+    if (!this.#isOnTop) return
     if (checkout.isResumeCurrent || checkout.cartProducts === this.#lines) return
     void this.during('isLoading', () => this.#look())
   }
@@ -80,8 +85,7 @@ export class CartController extends CartLines {
     this.during('isLoading', async () => {
       await this.#look()
       if (!this.#trouble || this.failure) return
-      const isOffline = this.#trouble.reason === 'offline'
-      OurSnackbar.snackBarOf(true, isOffline ? 'Sem conexão com internet' : 'Não foi possível atualizar o carrinho')
+      OurSnackbar.snackBarOf(true, faultOf(this.#trouble, 'Não foi possível atualizar o carrinho'))
     })
 
   async #look() {
@@ -100,7 +104,7 @@ export class CartController extends CartLines {
       reportVisit(this.items)
     } catch (error) {
       const isToldElsewhere = error instanceof CartGone || isUncertain(checkout)
-      this.#trouble = isToldElsewhere ? undefined : failureOf(error)
+      this.#trouble = isToldElsewhere ? undefined : await failureOf(error)
       setTimeout(() => this.#tryAgain(), pause)
     }
     // the cart is looked at again once it is clear whether it was ordered, whoever finds that out
@@ -126,11 +130,13 @@ export class CartController extends CartLines {
     if (!(await this.settled())) return
     const { checkoutController: checkout, userController } = scope
     await userController.whenKnown()
+    if (!this.#isOnTop) return
     const isOffered =
       userController.user && checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
     if (isOffered && !this.items.some(item => item.warrantyId)) return void push('ExtendedWarrantyPage')
-    if (!userController.user) await push('LoginPage')
-    if (userController.user) void push('OrderSelectDeliveryPage')
+    // whose account is out of reach is no guest: the next page says so, and goes on once it is back
+    if (userController.user || userController.isOutOfReach) void push('OrderSelectDeliveryPage')
+    else void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
   }
 }
 
@@ -159,5 +165,5 @@ async function findCart() {
   if ((await confirmPendingOrder(checkout)) === 'placed' && stack.top?.name === 'CartPage')
     return goToOrder(checkout.sentOrder?.orderId ?? '')
   if (checkout.checkoutId !== null) return
-  await checkout.recoverCart(await pushToken(), await userController.whenKnown())
+  await checkout.recoverCart(await userController.whenKnown())
 }

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { faultOf } from '#/core/models/Found'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
@@ -127,6 +128,7 @@ async function send(productId: number, wish: Wish) {
   const held = () => checkout.resumeOrderModel?.items.find(item => item.productId === productId)
   const item = held()
   if (!item) return
+  const fault = 'Não foi possível atualizar o carrinho'
   try {
     const wanted = { ...item, ...wish }
     const change = () => (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))
@@ -134,8 +136,8 @@ async function send(productId: number, wish: Wish) {
   } catch {
     // only the reply may be lost: the cart itself tells
     const failure = await loadCart().then(() => undefined, failureOf)
-    if (failure?.reason === 'offline') return 'Sem conexão com internet'
-    if (!failure && isFulfilled(held(), wish)) return
+    if (failure) return faultOf(failure, fault)
+    if (isFulfilled(held(), wish)) return
   }
-  return 'Não foi possível atualizar o carrinho'
+  return fault
 }

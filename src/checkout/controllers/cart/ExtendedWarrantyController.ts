@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { replace } from '#/routes/stack'
+import { replace, stack } from '#/routes/stack'
 import { CartLines } from './CartLines'
 
 /** Offers longer warranties between the cart and the delivery. */
@@ -7,6 +7,7 @@ export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
     // to go on without one is an answer too
     scope.checkoutController.warrantyOfferAnswered = true
-    if (await this.settled()) void replace('OrderSelectDeliveryPage')
+    const page = stack.top?.id
+    if ((await this.settled()) && stack.top?.id === page) void replace('OrderSelectDeliveryPage')
   }
 }

@@ -3,7 +3,6 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, hammer, line } from '#/checkout/controllers/fixtures'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
@@ -77,14 +76,6 @@ test('a customer makes a list, in spite of a failure, and saves the whole cart i
     [drill, hammer],
     [drill, hammer],
   ])
-})
-
-test('without lists there is nothing to choose from', async () => {
-  const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
-  scope.userController.user = ana
-  sandbox.answer('/favoritos/listas/cliente/', 500)
-  await save(drill)
-  await vi.waitFor(() => expect(notice).toHaveBeenCalledWith(true, 'Falha ao adicionar produto para o favorito'))
 })
 
 test('a guest’s products stay on the phone', async () => {

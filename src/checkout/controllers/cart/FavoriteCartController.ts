@@ -1,7 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import { chooseLists } from '#/user/controllers/favorites/chooseLists'
@@ -17,10 +16,8 @@ export class FavoriteCartController extends ChangeNotifier {
 
   save = (products: Items) =>
     this.during('isSaving', async () => {
-      if (!(await scope.userController.whenKnown())) return this.#saveForGuest(products)
-      if (await favoritesController().getFavoriteListCart()) return this.#saveInLists(products)
-      const what = products.length === 1 ? 'produto' : 'produtos'
-      OurSnackbar.snackBarOf(true, `Falha ao adicionar ${what} para o favorito`)
+      if (await scope.userController.whenKnown()) return this.#saveInLists(products)
+      return this.#saveForGuest(products)
     })
 
   async #saveForGuest(products: Items) {
@@ -31,11 +28,15 @@ export class FavoriteCartController extends ChangeNotifier {
 
   async #saveInLists(products: Items) {
     let done = ''
-    const isSaved = await chooseLists('Lista de Desejos', async () => {
+    const save = async () => {
       const { isError, text } = await favoritesController().addProductsCartFavorites(products)
       if (isError) await warn(text)
       else done = text
       return !isError
+    }
+    const isSaved = await chooseLists('Lista de Desejos', save, {
+      count: favoritesController().getFavoriteListCart(),
+      failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
     })
     if (!isSaved) return
     return confirm(done, close => {

@@ -34,7 +34,7 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   search = () => {
-    scope.checkoutController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
+    scope.userController.setZipCodeShippingSimulator(this.zipCode.replace('-', ''))
     return this.simulateShipping()
   }
 

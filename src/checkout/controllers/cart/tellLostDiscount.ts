@@ -6,11 +6,10 @@ export const sayDiscountIsLost = () => OurSnackbar.snackBarOf(true, 'O desconto 
 /** Coupon and points go with a change of the cart: the customer should hear of it before they pay. */
 export async function tellLostDiscount<R>(change: () => Promise<R>) {
   const { checkoutController: checkout } = scope
-  const hasDiscount = () => checkout.hasVoucherOrCoupon || checkout.usesPoints
-  const hadDiscount = hasDiscount()
+  const hadDiscount = checkout.cart.hasDiscount === true
   try {
     return await change()
   } finally {
-    if (hadDiscount && !hasDiscount()) sayDiscountIsLost()
+    if (hadDiscount && !checkout.cart.hasDiscount) sayDiscountIsLost()
   }
 }

@@ -10,6 +10,7 @@ import { pop, push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
+import { loadCart } from '../cart/loadCart'
 import { chooseStore, OrderSelectDeliveryController } from './OrderSelectDeliveryController'
 
 const ana = 1001
@@ -98,6 +99,14 @@ describe('what is shown is what the service holds when the payment begins', () =
     expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
     expect(held().storeId).toBeNull()
   })
+})
+
+test('after a look at the cart, which a message has opened, there is something to choose again', async () => {
+  await open(ana, [drill])
+  await loadCart()
+  expect(controller.isReady).toBe(false)
+  await controller.onReturn()
+  expect(controller.isReady).toBe(true)
 })
 
 describe('the way on stays closed', () => {
@@ -194,7 +203,7 @@ describe('where the order goes', () => {
   })
 
   describe('the freight was tried where the customer has no address', () => {
-    const elsewhere = () => checkout().setZipCodeShippingSimulator('80020-310')
+    const elsewhere = () => scope.userController.setZipCodeShippingSimulator('80020310')
 
     test('left without an answer, the step closes', async () => {
       await open(ana, [drill], elsewhere)
@@ -213,7 +222,7 @@ describe('where the order goes', () => {
 
       await open(ana, [drill], elsewhere)
       pop()
-      checkout().setZipCodeShippingSimulator('')
+      scope.userController.setZipCodeShippingSimulator('')
       await controller.onReturn()
       expect(controller.isReady).toBe(true)
     })

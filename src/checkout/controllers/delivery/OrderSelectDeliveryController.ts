@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { watchCutOff } from '#/checkout/controllers/expressCutOff'
+import { watchCutOff } from '#/checkout/controllers/expressHour'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -9,8 +9,9 @@ import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/ownData'
 import { wasCartGiven } from '../operations/cartOwner'
+import { type Choice, placeIn, stateOf } from '../operations/choice'
 import { forgetDelivery } from '../operations/reset'
-import { getResumeOrder } from '../operations/resume'
+import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
 import { destinationsOf, openEditForm, openFirstForm, openNewForm } from './destination'
 
 /** The delivery step: where the order goes, and how. */
@@ -21,6 +22,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   visibleDetail = 1
   /** The form is open for the postal code at which the freight was tried: no address lies there. */
   #isPlaceAsked = false
+  /** For whom, and where to, the options were asked for. */
+  #destination: Pick<Choice, 'buyer' | 'to' | 'zipCode'> | undefined
   #begin = newestOnly()
   #stopWatching = watchCutOff(() => this.load())
 
@@ -31,6 +34,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   override dispose() {
     this.#stopWatching()
+    leaveToLaterSteps(scope.checkoutController)
     super.dispose()
   }
 
@@ -92,6 +96,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const isNewest = this.#begin()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
+    this.#destination = undefined
     forgetDelivery(checkout)
     this.isLoading = true
     this.notifyListeners()
@@ -99,6 +104,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       const user = await userController.whenKnown()
       const destination = user && (await this.#findDestination(user))
       if (!destination || !isNewest()) return
+      this.#destination = destination
       await this.#loadOptions(destination, isNewest)
     } catch {
       if (isNewest()) OurSnackbar.snackBarOf(true, 'Frete não calculado. Tente novamente')
@@ -112,18 +118,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** None when the customer first has to say where; the form for it is open then. */
   async #findDestination(user: UserModel) {
-    const { checkoutController: checkout } = scope
     // the list may not have come with the customer
     if (!destinationsOf(user).zipCodes.length) {
       const { failure } = await (user.isPerson ? getAddress() : getCompany())
       if (failure) throw new Error('Nobody knows where the customer lives')
     }
     const { main, mainZipCode, zipCodes } = destinationsOf(user)
-    const tried = checkout.zipCodeShippingSimulator.replaceAll('-', '')
+    const tried = scope.userController.zipCodeShippingSimulator
     const isPlaceMissing = !!tried && !zipCodes.includes(tried)
 
     if (zipCodes.length && !isPlaceMissing && (!main || mainZipCode))
-      return main && { customer: main.idClient, zipCode: mainZipCode! }
+      return main && { buyer: main.idClient, to: structuredClone(main), zipCode: mainZipCode!.replaceAll('-', '') }
     if (!this.#isOnTop) return
     if (!zipCodes.length) return openFirstForm(user)
     if (!isPlaceMissing) return openEditForm(user)
@@ -131,17 +136,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     openNewForm(user)
   }
 
-  async #loadOptions({ customer, zipCode }: { customer: number; zipCode: string }, isNewest: () => boolean) {
+  async #loadOptions({ buyer, zipCode }: Pick<Choice, 'buyer' | 'zipCode'>, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
     // bought or emptied in another tab: the cart's page tells
-    if (checkout.checkoutId === null) return closePage(this.page)
+    if (checkout.checkoutId === null) return this.#isOnTop && closePage(this.page)
     // what was told at the sign-in the resume has to confirm
     const isTheirs =
-      !(await wasCartGiven(checkout, customer)) &&
-      (await CheckoutRepository.updateOrder(checkout.checkoutId, customer).catch(() => false))
+      !(await wasCartGiven(checkout, buyer)) &&
+      (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(() => false))
     if (!isNewest()) return
     await getResumeOrder(checkout, {
-      clientId: customer,
+      clientId: buyer,
       screen: 'opcoes-entrega',
       calculatesShipping: true,
       isSimulation: false,
@@ -150,7 +155,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     })
     if (!isNewest()) return
     // only the reply may be lost; without its customer the cart can't be paid
-    if (!isTheirs && checkout.resumeOrderModel!.customerId !== customer) throw new Error('The cart is nobody’s yet')
+    if (!isTheirs && checkout.resumeOrderModel!.customerId !== buyer) throw new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated) throw new Error('Nobody delivers there')
     const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
     this.choose(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)
@@ -161,23 +166,24 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     this.visibleDetail = place
     checkout.establishmentPickup = null
-    checkout.deliveryOptionSelected = !!this.option
     this.notifyListeners()
   }
 
   /** The customer comes back from a page that was opened here. */
   onReturn = () => {
-    const { checkoutController: checkout, userController } = scope
+    const { userController } = scope
     const wasPlaceAsked = this.#isPlaceAsked
     this.#isPlaceAsked = false
     if (userController.revalidateDelivery) {
       // asked and answered: the same question again would never end
-      if (wasPlaceAsked) checkout.setZipCodeShippingSimulator('')
+      if (wasPlaceAsked) userController.setZipCodeShippingSimulator('')
       return this.load()
     }
-    if (!wasPlaceAsked) return
+    // a look at the cart has taken away what could be chosen here
+    const isLost = !!this.#destination && !this.isReady && !this.isLoading
+    if (!wasPlaceAsked) return isLost ? this.load() : undefined
     // without an address for it there is nothing to be chosen here
-    if (checkout.zipCodeShippingSimulator) return closePage(this.page)
+    if (userController.zipCodeShippingSimulator) return closePage(this.page)
     return this.load()
   }
 
@@ -185,31 +191,26 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return stack.top?.id === this.page
   }
 
+  /** What is shown; none while there is nothing to be chosen. */
+  #choose(): Choice | undefined {
+    const { checkoutId, resumeOrderModel, establishmentPickup: store } = scope.checkoutController
+    const { option } = this
+    if (!this.isReady || !this.#destination || checkoutId === null || !(store || option)) return
+    const way = option?.optionZuno ? 'express' : option?.isAlternativeOption ? 'alternative' : 'ordinary'
+    const cart = stateOf({ lines: resumeOrderModel!.items.map(lineOf) })
+    return { ...this.#destination, checkoutId, cart, way: store ?? way }
+  }
+
   /** Saves the choice. The payment follows only when the service holds what is shown. */
   funcContinue = () =>
     this.during('isSaving', async () => {
       const { checkoutController: checkout, userController } = scope
-      const { option, isPickup } = this
-      if (!this.isReady || !(option || isPickup)) return
-      const { clientId, zipCode, establishmentPickup, resumeOrderModel: before } = checkout
-      const choice = { isPickup, isExpress: !!option?.optionZuno, isAlternative: !!option?.isAlternativeOption }
-
-      checkout.alternativeOption = choice.isAlternative
-      const isAnswered = await getResumeOrder(checkout, {
-        clientId,
-        establishmentId: establishmentPickup?.id ?? null,
-        isPickup,
-        screen: 'opcoes-pagamento',
-        calculatesShipping: true,
-        isSimulation: false,
-        zipCode,
-        saveOptionZuno: choice.isExpress,
-      }).then(
-        () => checkout.resumeOrderModel !== before,
-        () => false,
-      )
+      const choice = this.#choose()
+      if (!choice) return
+      const isAnswered = !!(await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined))
       if (!this.#isOnTop) return
       if (isAnswered && isHeld(choice)) {
+        checkout.choice = choice
         userController.revalidateDelivery = true
         void push('Paymentpage')
         return
@@ -232,13 +233,14 @@ function evenPlan(total: number, instalment: number) {
 }
 
 /** Whether the service has taken over the choice: it falls back to the ordinary delivery where one isn't on offer any more. */
-function isHeld(choice: { isPickup: boolean; isExpress: boolean; isAlternative: boolean }) {
+function isHeld(choice: Choice) {
   const { shippingCalculated, resumeOrderModel: resume } = scope.checkoutController
+  const { isPickup, isAlternativeOption, saveOptionZuno } = placeIn(choice)
   return (
     shippingCalculated &&
-    resume?.isPickupChecked === choice.isPickup &&
-    resume.isZunoDelivery === choice.isExpress &&
-    resume.isAlternativeOption === choice.isAlternative
+    resume?.isPickupChecked === isPickup &&
+    resume.isZunoDelivery === saveOptionZuno &&
+    resume.isAlternativeOption === isAlternativeOption
   )
 }
 
@@ -247,6 +249,5 @@ export function chooseStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
   userController.revalidateDelivery = false
   checkout.establishmentPickup = store
-  checkout.deliveryOptionSelected = true
   checkout.notifyListeners()
 }

@@ -1,8 +1,8 @@
+import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/checkout/controllers/orders/billet'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { findMarketplaceBillet, openBilletAddress, openBoleto } from '#/user/controllers/orders/billet'
 import { fetchCharge, isChargedLater } from '../orderSummary/fetchCharge'
 
 const tries = 4

@@ -1,7 +1,8 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { wait } from '#/platform/wait'
-import { confirmPendingOrder } from '../operations/savedCart'
+import { stack } from '#/routes/stack'
+import { confirmPendingOrder } from '../operations/pendingOrder'
 import { goToCart, goToOrder } from './waysOut'
 
 const pause = 10_000
@@ -9,6 +10,7 @@ const pause = 10_000
 /** An order was sent, and nobody knows yet whether it arrived: looks until it is clear, and never sends it again. */
 export class ConfirmingOrderController extends ChangeNotifier {
   isLooking = false
+  #page = stack.top?.id
 
   constructor() {
     super()
@@ -19,7 +21,8 @@ export class ConfirmingOrderController extends ChangeNotifier {
     this.during('isLooking', async () => {
       const { checkoutController: checkout } = scope
       const outcome = await confirmPendingOrder(checkout).catch(() => 'unknown')
-      if (this.isDisposed || outcome === 'unknown') return
+      // below another page it waits for the customer to come back
+      if (outcome === 'unknown' || stack.top?.id !== this.#page) return
       // another tab may have found it first
       const orderId = checkout.sentOrder?.orderId
       if (orderId) goToOrder(orderId)

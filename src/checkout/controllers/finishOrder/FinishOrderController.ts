@@ -5,7 +5,8 @@ import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWeb
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { replaceAll } from '#/routes/stack'
+import { replaceAll, stack } from '#/routes/stack'
+import { noteTold } from '../operations/sentOrder'
 import { isOfAnotherOrder } from '../orderSummary/isOfAnotherOrder'
 import { goToCart } from './waysOut'
 
@@ -25,6 +26,8 @@ export class FinishOrderController extends ChangeNotifier {
     this.#stops = [scope.userController.addListener(() => this.#heedSignOut())]
     if (channel) this.#stops.push(channel.messages.addListener(() => this.#readStatus()))
     this.#readStatus()
+    // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
+    setTimeout(() => noteTold(scope.checkoutController), 300)
     if (order.returnOrder !== 'sucesso') return
     const items = order.listProducts.map(({ productId, title, image, value }) => ({
       id: String(productId),
@@ -45,9 +48,11 @@ export class FinishOrderController extends ChangeNotifier {
   remakeOrder = async () => {
     const { orderId, orderInfoClient } = this.order
     const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
+    const page = stack.top?.id
     const hasCart = await this.during('isRemaking', remake)
     if (this.isDisposed) return
-    if (hasCart) goToCart()
+    if (hasCart && stack.top?.id === page) goToCart()
+    else if (hasCart) OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
     else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
   }
 

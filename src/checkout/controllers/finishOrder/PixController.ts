@@ -1,9 +1,9 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { getPix } from '#/checkout/repository/charges'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { getPix } from '#/user/repository/charges'
 import { fetchCharge, isChargedLater, withCode } from '../orderSummary/fetchCharge'
 
 const tries = 6

@@ -1,4 +1,3 @@
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { CartGone } from '#/checkout/repository/CartGone'
@@ -13,9 +12,10 @@ import { removePointsAndCoupon } from './discounts'
 import { inChange } from './heldPayment'
 import { forgetDelivery, leaveCart, noCart } from './reset'
 import { reloadCart } from './resume'
-import { joinPhone, learnLines, readCart, recoverCart } from './savedCart'
+import { joinPhone, recoverCart } from './savedCart'
 import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
+import { learnLines, readCart } from './serverCart'
 
 /** Milliseconds that a first product waits to hear of a cart that may not exist, and that a lost answer is looked for. */
 const patience = 2000
@@ -153,7 +153,7 @@ async function openCart(checkout: CheckoutController) {
 
 async function findLastCart(checkout: CheckoutController) {
   const customer = await scope.userController?.whenKnown()
-  await recoverCart(checkout, Data.deviceToken, customer).catch(() => undefined)
+  await recoverCart(checkout, customer).catch(() => undefined)
 }
 
 async function afterAdding(checkout: CheckoutController) {

@@ -6,12 +6,13 @@ import type { OrderReply } from '#/checkout/repository/orderService'
 import type { SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
 import type { UserModel } from '#/core/models/UserModel'
-import { NoConnection } from '#/core/repository/http'
+import { NoAnswer } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
+import { type Choice, placeIn, type Step, storeOf } from './choice'
 import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
-import { changedStep, patience, renewOrder, type ShownOrder, type Step, shownOrder } from './shownOrder'
+import { changedStep, patience, renewOrder, type ShownOrder, shownOrder } from './shownOrder'
 
 /**
  * The service's reply, 0 when there was none, and what the next page shows. Or nothing was sent: the step that has to be
@@ -25,12 +26,16 @@ const afterCut = 105_000
 /** How much of that the customer waits at the review. Then they read that the order is being confirmed. */
 const lookWait = 30_000
 
-/** Places the order once, however often it is called. */
-export function finishOrder(checkout: CheckoutController, user: UserModel): Promise<FinishedOrder> {
-  const { checkoutId } = checkout
-  const shown = shownOrder(checkout, user)
+/** Places the order that was shown, once, however often it is called. */
+export async function finishOrder(
+  checkout: CheckoutController,
+  user: UserModel,
+  shown = shownOrder(checkout),
+): Promise<FinishedOrder> {
+  const { choice } = checkout
+  if (!choice) return ['delivery']
   checkout.ordering ??= checkout
-    .inTurn(() => unlessLeft(finish(checkout, user, checkoutId, shown)))
+    .inTurn(() => unlessLeft(finish(checkout, user, choice, shown)))
     .finally(() => {
       checkout.ordering = undefined
     })
@@ -48,41 +53,38 @@ async function unlessLeft(order: Promise<FinishedOrder>) {
   return Promise.race([order, leaving]).finally(() => stop())
 }
 
-async function finish(
-  checkout: CheckoutController,
-  user: UserModel,
-  checkoutId: number | null,
-  shown: ShownOrder,
-): Promise<FinishedOrder> {
+async function finish(checkout: CheckoutController, user: UserModel, choice: Choice, shown: ShownOrder): Promise<FinishedOrder> {
+  const { checkoutId, buyer: clientId } = choice
   // this very cart was sent before, perhaps in another tab: what became of that?
-  const isSent = checkoutId !== null && checkout.sentOrder?.checkoutId === checkoutId
+  const isSent = checkout.sentOrder?.checkoutId === checkoutId
   const { payment } = (isSent && checkout.sentOrder) || {}
   let reply = isSent ? await replyOfList(checkout) : undefined
   if (reply && reply !== 'unknown' && payment !== checkout.recordedPayment) return ['ordered']
   if (!reply) {
-    const isThere = checkoutId !== null && checkout.checkoutId === checkoutId && checkout.cartProducts.length > 0
-    if (!isThere || !checkout.isResumeCurrent) return ['cart']
+    const changed = () => (scope.userController.code === user.idClient ? changedStep(checkout, choice, shown) : 'cart')
+    const known = changed()
+    if (known) return [known]
     // nothing leaves the phone: an order that was never sent need not be looked for
-    if (navigator.onLine === false) throw new NoConnection(false)
-    const clientId = checkout.clientId || user.idClient
+    if (navigator.onLine === false) throw new NoAnswer()
     const [partner, earlierOrders] = await Promise.all([
       partnerToCredit(checkout, user),
       ordersBefore(checkout, clientId),
-      renewOrder(checkout, user),
+      renewOrder(checkout, choice, user),
     ])
-    const step = changedStep(checkout, user.idClient, shown)
+    const step = changed()
     if (step) return [step]
-    reply = await send(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders }, partner)
+    reply = await send(checkout, choice, { customer: user.idClient, checkoutId, clientId, earlierOrders }, partner)
   }
 
-  if (reply === 'unknown') return [0, summaryOf(checkout, user, confirming)]
-  if (!reply?.response) return [reply ?? 0, summaryOf(checkout, user, refused)]
-  return [reply, summaryOf(checkout, user, placed(checkout.paymentType), reply)]
+  if (reply === 'unknown') return [0, summaryOf(checkout, choice, user, confirming)]
+  if (!reply?.response) return [reply ?? 0, summaryOf(checkout, choice, user, refused)]
+  return [reply, summaryOf(checkout, choice, user, placed(checkout.paymentType), reply)]
 }
 
 /** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
 async function send(
   checkout: CheckoutController,
+  choice: Choice,
   known: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
   partner: Awaited<ReturnType<typeof partnerToCredit>>,
 ) {
@@ -103,9 +105,9 @@ async function send(
 
   const reply = await CheckoutRepository.saveOrder({
     checkoutId: known.checkoutId,
-    zipCode: checkout.zipCode,
-    isPickup: checkout.pickupSelected,
-    branchId: checkout.establishmentPickup?.idBranch ?? null,
+    zipCode: choice.zipCode,
+    isPickup: placeIn(choice).isPickup,
+    branchId: storeOf(choice)?.idBranch ?? null,
     points: checkout.usesPoints ? checkout.resumeOrderModel?.quantityTotalPointsBalanceOrder : undefined,
     ip: Data.deviceIp,
     partner,
@@ -142,13 +144,6 @@ async function partnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutContr
   return isInTime ? ([code, clickedAt] as [string, string]) : undefined
 }
 
-/** Counts the numbers of the prize draw on the whole value, discounts included. */
-export async function getLucyNumber(checkout: CheckoutController) {
-  const total = checkout.paymentTotalValue + Math.max(0, checkout.appliedDiscountValue)
-  checkout.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
-  checkout.notifyListeners()
-}
-
 const refused = { returnOrder: 'erro', title: 'Erro ao fechar o pedido', subTitle: 'Tente novamente' } as const
 
 const confirming = {
@@ -172,6 +167,7 @@ function placed(paymentType: string) {
 
 const summaryOf = (
   checkout: CheckoutController,
+  choice: Choice,
   { typePerson, profession }: UserModel,
   result: Pick<FinishOrderModel, 'returnOrder' | 'title' | 'subTitle'>,
   reply?: OrderReply,
@@ -187,10 +183,9 @@ const summaryOf = (
     listProducts: checkout.resumeOrderModel?.items ?? [],
     listPaymentsCards: checkout.paymentCards,
     orderInfoClient: {
-      idClient: checkout.clientId,
+      idClient: choice.buyer,
       typePerson,
-      isPickupChecked: checkout.pickupSelected,
-      establishmentPickupChecked: checkout.establishmentPickup,
-      luckyNumber: checkout.luckyNumber,
+      isPickupChecked: placeIn(choice).isPickup,
+      establishmentPickupChecked: storeOf(choice),
     },
   })

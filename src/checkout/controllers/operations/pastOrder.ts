@@ -1,24 +1,30 @@
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
+import { preload } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { inChange } from './heldPayment'
 import { reset } from './reset'
-import { readCart, takeCart } from './savedCart'
+import { lineOf } from './resume'
 import { leaveOrderedCart } from './sentOrder'
+import { readCart, takeCart } from './serverCart'
 
 /** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code } = scope.userController
+  preload('CartPage').catch(() => undefined)
   return checkout
     .inTurn(async () => {
       await leaveOrderedCart(checkout)
-      const cartId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
-      const cart = cartId === null ? undefined : await readCart(cartId, 'refazerPedido')
+      const checkoutId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
+      if (checkoutId === null) return false
+      const order = await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'refazerPedido' })
       // nor is it for whoever has signed in meanwhile
-      if (!cart || scope.userController.code !== code) return false
+      if (!order.items.length || scope.userController.code !== code) return false
       reset(checkout)
-      takeCart(checkout, cart)
+      // the cart's page needn't ask before it shows them
+      checkout.resumeOrderModel = order
+      takeCart(checkout, { checkoutId, customer: order.customerId, lines: order.items.map(lineOf), hasDiscount: 'perhaps' })
       return true
     })
     .catch(() => false)

@@ -1,45 +1,61 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { randomId } from '#/platform/randomId'
+import { updateCards } from '#/user/controllers/ownData'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
+import { brokenStep, type Choice, isOnCart, placeIn, type Step } from './choice'
 import { readEarlierOrders } from './earlierOrders'
-import { inChange } from './heldPayment'
+import { giveUpPayment } from './heldPayment'
+import { priceChange } from './priceChange'
+import { getChosenOrder } from './resume'
+
+/** Where nothing was sent because the cart or its customer has changed: the step that has to be done again. */
+type Outcome = PaymentReply & { step?: Step }
 
 /**
  * Puts the chosen payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal:
  * the error may speak of the card, so it goes nowhere.
  */
-export async function setPayment(checkout: CheckoutController): Promise<PaymentReply> {
+export async function setPayment(checkout: CheckoutController): Promise<Outcome> {
   const reply = await choosePayment(checkout).catch(() => undefined)
   return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
 }
 
 async function choosePayment(checkout: CheckoutController) {
-  const { checkoutId, clientId, paymentType, paymentCards: cards } = checkout
+  const { choice, chosenOrder, paymentType, paymentCards: cards } = checkout
   const paysByCard = paymentType === 'C'
   if (paysByCard && !cards.length) return
-  if (paysByCard) await Promise.all(cards.map(findBrand))
+  if (paysByCard) await Promise.all(cards.map(learnBrand))
 
-  void readEarlierOrders(checkout, clientId)
-  const reply = await inChange(checkout, () => record(checkout, checkoutId))
-  if (reply?.response && paysByCard) await saveCards(checkout).catch(() => undefined)
+  if (choice) void readEarlierOrders(checkout, choice.buyer)
+  const reply = await checkout.inTurn(() => record(checkout, choice, chosenOrder))
+  if (reply?.response && paysByCard) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
-async function record(checkout: CheckoutController, checkoutId: number | null) {
-  // ordered or emptied in another tab meanwhile
-  if (checkoutId === null || checkout.checkoutId !== checkoutId) return
+/** In the cart's turn: whatever came before has done its work, and nothing comes between. */
+async function record(checkout: CheckoutController, choice: Choice | undefined, shown: ResumeOrderModel | undefined) {
+  const step = brokenStep(checkout, choice)
+  if (!choice || step) return { response: false, message: '', step }
+  const { checkoutId } = choice
   // the order may still come, and would take this payment for the one that its customer has seen
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
+  giveUpPayment(checkout)
+  if (!isOnCart(choice)) {
+    const order = await getChosenOrder(checkout, choice, 'resumeOrder')
+    const change = order && priceChange(shown, order)
+    if (!order || change) return change ? { response: false, message: change } : undefined
+  }
   const { paymentType, paymentCards: cards } = checkout
   checkout.mayHavePayment = true
   const isEncrypted = paymentType === 'C' && cards.length === 1 && cards[0]!.encryptOnPayment
-  const reply = await CheckoutRepository.setPayment(bodyOf(checkout), checkoutId, isEncrypted)
+  const reply = await CheckoutRepository.setPayment(bodyOf(checkout, choice), checkoutId, isEncrypted)
   if (reply?.response) {
     checkout.recordedPayment = randomId()
     checkout.cart = { ...checkout.cart, payment: checkout.recordedPayment }
@@ -47,29 +63,31 @@ async function record(checkout: CheckoutController, checkoutId: number | null) {
   return reply
 }
 
-async function findBrand(card: CreditCartModel) {
+/** What the service calls a payment by card where nobody could name the brand. */
+const unnamedBrand = '4'
+
+/** Learns what the service calls a payment with this card, once: pages ask for a saved one while its customer types the code. */
+export async function learnBrand(card: CreditCartModel) {
+  if (card.paymentId) return
   const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
-  if (!idFormaPagamentoVaskor || idFormaPagamentoVaskor === 'null') {
-    card.paymentId = '4'
-    return
-  }
+  if (!idFormaPagamentoVaskor) return
   if (!codBandeira) throw new Error('A payment without a brand')
   card.paymentId = idFormaPagamentoVaskor
   card.flagCard = codBandeira
 }
 
-function bodyOf(checkout: CheckoutController) {
-  const { checkoutId, clientId, zipCode, pickupSelected, paymentType, paymentCards } = checkout
+function bodyOf({ paymentType, paymentCards }: CheckoutController, choice: Choice) {
+  const place = placeIn(choice)
   const common = {
-    checkoutId,
-    codCliente: clientId,
-    retiraCD: pickupSelected,
-    idEstabelecimento: (pickupSelected && checkout.establishmentPickup?.id) || null,
-    opcaoAlternativa: checkout.alternativeOption,
-    cep: zipCode,
+    checkoutId: choice.checkoutId,
+    codCliente: place.clientId,
+    retiraCD: place.isPickup,
+    idEstabelecimento: place.establishmentId,
+    opcaoAlternativa: place.isAlternativeOption,
+    cep: place.zipCode,
     ip: Data.deviceIp,
   }
-  const salvaOpcaoZuno = checkout.resumeOrderModel?.isZunoDelivery ?? false
+  const salvaOpcaoZuno = place.saveOptionZuno
   if (paymentType !== 'C') {
     const paymentId = { CP: 13, PX: 33 }[paymentType as string] ?? 12
     return { paymentId, type: paymentType, ...common, installmentQuantity: 1, salvaOpcaoZuno }
@@ -91,7 +109,7 @@ function bodyOf(checkout: CheckoutController) {
 }
 
 const planOf = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
-  paymentId,
+  paymentId: paymentId ?? unnamedBrand,
   installmentQuantity,
   installmentValue,
 })
@@ -109,12 +127,11 @@ function dataOf(card: CreditCartModel) {
 }
 
 /** Keeps the cards that the customer ticked. The payment stands whether or not that works. */
-async function saveCards(checkout: CheckoutController) {
+async function saveCards(cards: CreditCartModel[]) {
   // where "Meus Cartões" looks for them, though a company pays
-  const owner = scope.userController?.user?.idClient ?? checkout.clientId
-  const records = checkout.paymentCards
-    .filter(card => card.saveAfterPayment && card.flagCard)
-    .map(card => encipheredCard(card, owner))
-  checkout.paymentEntries = records
-  await Promise.all(records.map(saveCard))
+  const { user } = scope.userController
+  const marked = cards.filter(card => card.saveAfterPayment && card.flagCard)
+  if (!user || !marked.length) return
+  await Promise.all(marked.map(card => saveCard(encipheredCard(card, user.idClient))))
+  void updateCards()
 }

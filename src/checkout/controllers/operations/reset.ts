@@ -1,5 +1,13 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
-import { earlierOrders, type PhoneCart, phoneCart, placedOrders, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
+import {
+  earlierOrders,
+  heldDelivery,
+  type PhoneCart,
+  phoneCart,
+  placedOrders,
+  recordedCart,
+  sentOrder,
+} from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 
@@ -29,18 +37,17 @@ export function leaveCart(checkout: CheckoutController) {
 /** What the screens know of a cart that is no longer this phone's. */
 export function forgetCart(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
+  checkout.chosenOrder = undefined
   forgetDelivery(checkout)
 
   checkout.voucherCode = null
   checkout.isVoucher = false
   checkout.hasVoucherOrCoupon = false
-  checkout.usesPoints = false
-  checkout.appliedDiscountValue = 0
 
   checkout.paymentType = ''
-  checkout.paymentDefined = false
   checkout.paymentCards = []
   checkout.paymentTotalValue = 0
+  checkout.recordedPayment = undefined
   checkout.mayHavePayment = false
 }
 
@@ -48,10 +55,12 @@ export function forgetCart(checkout: CheckoutController) {
 export function forgetChoices(checkout: CheckoutController) {
   checkout.followPhone()
   forgetCart(checkout)
+  checkout.choice = undefined
+  // what is still on its way was asked for them
+  checkout.newestResume()
   checkout.mayHavePayment = checkout.checkoutId !== null
   checkout.clientId = 0
   checkout.zipCode = ''
-  checkout.zipCodeShippingSimulator = ''
   checkout.warrantyOfferAnswered = false
   if (checkout.partnerLink === checkout.recalledPartner) checkout.partnerLink = []
   checkout.notifyListeners()
@@ -63,6 +72,8 @@ export function forgetCustomer(checkout: CheckoutController) {
   if (order && phoneCart.get()?.checkoutId === order.checkoutId) leaveCart(checkout)
   if (order?.orderId) checkout.sentOrder = null
   placedOrders.set([])
+  // it names a postal code
+  heldDelivery.set('')
   earlierOrders.set(null)
   const theirs = { customer: null, payment: undefined }
   const left = phoneCart.get()
@@ -75,8 +86,6 @@ export function forgetCustomer(checkout: CheckoutController) {
 export function forgetDelivery(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false
-  checkout.deliveryOptionSelected = false
   checkout.alternativeOption = false
-  checkout.pickupSelected = false
   checkout.establishmentPickup = null
 }

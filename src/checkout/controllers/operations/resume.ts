@@ -1,10 +1,14 @@
+import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { Screen } from '#/checkout/repository/resumeService'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
-import { tellDearer } from '../cart/seenPrices'
+import { tellChanges } from '../cart/seenPrices'
+import { type Choice, placeIn, storeOf } from './choice'
 import { takeBackPayment } from './heldPayment'
 import { leaveCart } from './reset'
 
@@ -12,7 +16,8 @@ export interface ResumeQuestion {
   clientId: number
   establishmentId?: number | null
   isPickup?: boolean
-  screen: string
+  isAlternativeOption?: boolean
+  screen: Screen
   calculatesShipping: boolean
   /** The freight is only tried out, for the cart. */
   isSimulation: boolean
@@ -21,9 +26,9 @@ export interface ResumeQuestion {
   step?: string
 }
 
-const stepsBeforePayment = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
+const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 
-/** Loads the server's view of the cart into the checkout. */
+/** Loads the server's view of the cart into the checkout, and gives it; nothing when a newer question has overtaken this one. */
 export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
@@ -39,7 +44,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     ...question,
     checkoutId,
     zipCode,
-    isAlternativeOption: checkout.alternativeOption,
+    isAlternativeOption: question.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }).catch(error => {
     if (error instanceof CartGone && !isOrdering) leaveCart(checkout)
@@ -47,9 +52,10 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return
 
+  const before = checkout.resumeOrderModel?.items ?? []
   checkout.zipCode = zipCode
   checkout.clientId = question.clientId
-  show(checkout, resume, question.isSimulation)
+  show(checkout, resume, question)
   if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   checkout.followPhone()
   // the server knows best what the cart holds, but not yet of what was changed meanwhile
@@ -57,58 +63,81 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
     checkout.cart = { ...checkout.cart, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
     checkout.areLinesKnown = true
-    tellDearer(resume.items)
+    tellChanges(before, resume.items)
   }
   // also to the page whose own question this one has overtaken
   checkout.notifyListeners()
+  return resume
 }
 
-/** The customer is back at a step before it. A mere look at the cart leaves what was recorded in another tab. */
-function isPaymentOver({ cart: { payment }, recordedPayment, mayHavePayment }: CheckoutController, screen: string) {
+/** The customer is back at a step before it. A mere look at the cart leaves what another tab has recorded, or a review below. */
+function isPaymentOver({ cart: { payment }, recordedPayment, mayHavePayment }: CheckoutController, screen: Screen) {
   if (!stepsBeforePayment.includes(screen)) return false
+  if (screen === 'carrinho' && stack.entries.some(({ name }) => name === 'OrderSummaryPage')) return false
   return payment ? screen !== 'carrinho' || payment === recordedPayment : mayHavePayment
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
 export async function reloadCart(checkout: CheckoutController) {
-  const { zipCode, zipCodeShippingSimulator, shippingSimulated, shippingCalculated } = checkout
-  const calculatesShipping = !!zipCodeShippingSimulator || !zipCode || shippingSimulated || shippingCalculated
+  const { zipCode, shippingSimulated, shippingCalculated } = checkout
+  const tried = scope.userController?.zipCodeShippingSimulator
+  const calculatesShipping = !!tried || !zipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0,
     screen: 'carrinho',
     calculatesShipping,
     isSimulation: calculatesShipping,
-    zipCode: zipCodeShippingSimulator || zipCode,
+    zipCode: tried || zipCode,
   })
 }
 
-function show(checkout: CheckoutController, resume: ResumeOrderModel, isSimulation: boolean) {
+/** The server's view of what the customer has chosen, for the steps after that. */
+export async function getChosenOrder(checkout: CheckoutController, choice: Choice, screen: Screen, step?: string) {
+  const question = { ...placeIn(choice), screen, calculatesShipping: true, isSimulation: false, step }
+  const order = await getResumeOrder(checkout, question)
+  if (!order) return
+  checkout.chosenOrder = order
+  // a product that was bought meanwhile has taken it away
+  if (order.isPickupChecked) checkout.establishmentPickup = storeOf(choice)
+  checkout.notifyListeners()
+  return order
+}
+
+/** For a page that closes over later steps: they show their own totals again, not those of the delivery that it asked for. */
+export function leaveToLaterSteps(checkout: CheckoutController) {
+  if (!stack.entries.some(({ name }) => name === 'Paymentpage')) return
+  // nor is its last question for them
+  checkout.newestResume()
+  showChosenOrder(checkout)
+}
+
+export function showChosenOrder(checkout: CheckoutController) {
+  const { choice, chosenOrder } = checkout
+  if (!choice || !chosenOrder || checkout.resumeOrderModel === chosenOrder) return
+  checkout.establishmentPickup = storeOf(choice)
+  show(checkout, chosenOrder, { ...placeIn(choice), isSimulation: false })
+  checkout.notifyListeners()
+}
+
+function show(
+  checkout: CheckoutController,
+  resume: ResumeOrderModel,
+  { isPickup, isSimulation }: Pick<ResumeQuestion, 'isPickup' | 'isSimulation'>,
+) {
   checkout.resumeOrderModel = resume
   checkout.alternativeOption = resume.isAlternativeOption
-  checkout.pickupSelected = resume.isPickupChecked
-  checkout.pickupUnavailable = !!checkout.establishmentPickup && !resume.isPickupChecked
+  checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 
   const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
   checkout.shippingCalculated = isPriced && !isSimulation
   checkout.shippingSimulated = isPriced && isSimulation
 
-  showDiscount(checkout, resume)
-}
-
-function showDiscount(checkout: CheckoutController, resume: ResumeOrderModel) {
-  checkout.usesPoints = resume.isUsesPoints
-  checkout.appliedDiscountValue = resume.isUsesPoints
-    ? Number(resume.quantityTotalValuePointsBalanceOrder.replace(',', '.')) || 0
-    : resume.valueCouponValueDeadline
-
   if (isCoveredByVoucher(resume)) {
     checkout.paymentType = 'CP'
-    checkout.paymentDefined = true
     checkout.paymentTotalValue = resume.totalValueDeadline
   } else if (checkout.paymentType === 'CP') {
     checkout.paymentType = ''
-    checkout.paymentDefined = false
   }
 }
 
@@ -119,7 +148,7 @@ function isCoveredByVoucher(resume: ResumeOrderModel) {
   return !isUsesPoints && voucher > 0 && voucher >= total && (total <= 0 || isFullPrice)
 }
 
-const lineOf = (item: ItensProductResumeOrderModel): CartProductModel => ({
+export const lineOf = (item: ItensProductResumeOrderModel): CartProductModel => ({
   idProduct: item.productId,
   quantity: item.quantity,
   idWarranty: item.warrantyId,

@@ -1,8 +1,8 @@
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import * as SavedCart from '#/checkout/repository/savedCartService'
 import { oneByOne } from '#/core/functions/oneByOne'
+import { pushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
 
 const pause = 10_000
@@ -10,29 +10,25 @@ const pause = 10_000
 const inTurn = oneByOne()
 let repetition: ReturnType<typeof setTimeout> | undefined
 
-/**
- * Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that.
- * A phone without a token would share its record with others.
- */
+/** Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that. */
 export function keepRecord(checkout: CheckoutController) {
-  const token = Data.deviceToken
-  if (!token) return
   clearTimeout(repetition)
-  inTurn(() => record(checkout, token)).catch(() => {
+  inTurn(() => record(checkout)).catch(() => {
     clearTimeout(repetition)
     repetition = setTimeout(() => keepRecord(checkout), pause)
   })
 }
 
-async function record(checkout: CheckoutController, token: string) {
+async function record(checkout: CheckoutController) {
   const cart = phoneCart.get()
   if (!cart) return
+  const token = await pushToken()
   if (cart.checkoutId === null) {
     if (recordedCart.get() !== null) await SavedCart.deleteCartToRecover(token)
     return recordedCart.set(null)
   }
   // what an earlier life of this phone has left there is read before it is overwritten
-  if (recordedCart.get() === undefined) await checkout.recoverCart(token, scope.userController?.user)
+  if (recordedCart.get() === undefined) await checkout.recoverCart(scope.userController?.user)
   if (recordedCart.get() !== cart.checkoutId) {
     if (!(await SavedCart.saveCartToRecover(cart.checkoutId, token))) throw new Error('The cart is not on record')
     recordedCart.set(cart.checkoutId)

@@ -127,15 +127,15 @@ describe('a placed order leads to its result, and the cart is empty', () => {
 
 describe('a card order waits for the first word of the bank', () => {
   test('but not for news of an earlier order', async () => {
-    const checkout = await openWithCard('333')
+    await openWithCard('333')
     placedOrders.set([77])
     sendPaymentStatus(ana.idClient, { codigo: '77', data: { payments: [{ paymentType: 'CC', status: 'CANCELADO' }] } })
     await review.finishOrder()
     await review.finishOrder()
-    expect([checkout.loadingCard, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
+    expect([review.isAtBank, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
     tellVerdict(orders[0]!, approved)
     await vi.waitFor(() => expect(pages()).toEqual(['FinishOrderPage']))
-    expect([checkout.loadingCard, shown().channel!.messages.value.length]).toEqual([false, 2])
+    expect([review.isAtBank, shown().channel!.messages.value.length]).toEqual([false, 2])
   })
 
   test.each([
@@ -145,7 +145,7 @@ describe('a card order waits for the first word of the bank', () => {
     const checkout = await openWithCard('333')
     await review.finishOrder()
     end()
-    expect([pages(), checkout.loadingCard, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
+    expect([pages(), review.isAtBank, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
   })
 })
 
@@ -219,7 +219,7 @@ describe('what isn’t ordered', () => {
   test('a cart that another tab has ordered in its own way: the order is shown, and no charge is made', async () => {
     await open(drill)
     const other = new CheckoutController()
-    await other.recoverCart('', ana)
+    await other.recoverCart(ana)
     await look(other, 'resumeOrder')
     other.paymentType = 'B'
     await setPayment(other)
@@ -240,4 +240,15 @@ test('nobody else sees the result: the customer was signed out meanwhile', async
   await release()
   await ordering
   expect([pages(), checkout.totalQuantity]).toEqual([['HomePage'], 0])
+})
+
+test('the numbers of the prize draw count the discount in, and are told with the order', async () => {
+  Data.genericConfig.habilitaSorteio = true
+  const checkout = await open(drill)
+  checkout.paymentTotalValue = 450
+  checkout.resumeOrderModel!.valueCouponValueDeadline = 49.999
+  void review.start()
+  await vi.waitFor(() => expect(review.luckyNumber).toBe(2))
+  await review.finishOrder()
+  expect(shown().order.luckyNumber).toBe(2)
 })

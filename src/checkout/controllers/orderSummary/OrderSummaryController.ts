@@ -2,36 +2,45 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { NoConnection } from '#/core/repository/http'
+import { failureOf } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { open } from '#/routes/dialogs'
-import { popUntil, replace, replaceAll, stack } from '#/routes/stack'
-import { backToDelivery, checkCurrentDate } from '../expressCutOff'
+import { replace, replaceAll, stack } from '#/routes/stack'
+import type { CheckoutController } from '../CheckoutController'
+import { checkCurrentDate } from '../expressHour'
 import { goToOrder } from '../finishOrder/waysOut'
-import { finishOrder, getLucyNumber } from '../operations/order'
-import { confirmPendingOrder } from '../operations/savedCart'
-import { noteTold } from '../operations/sentOrder'
-import type { Step } from '../operations/shownOrder'
+import { finishOrder } from '../operations/order'
+import { confirmPendingOrder } from '../operations/pendingOrder'
+import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
+import { loadTotals } from '../payment/loadTotals'
+import { backToDelivery, goBackTo } from '../waysBack'
 import { fetchCharge } from './fetchCharge'
 import { isOfAnotherOrder } from './isOfAnotherOrder'
-
-const changes: Record<Step, string> = {
-  cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
-  delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
-  payment: 'O pagamento mudou. Escolha de novo como pagar.',
-}
 
 /** The review: places the order and leads to what became of it. */
 export class OrderSummaryController extends ChangeNotifier {
   /** The order is being sent, or its billet or PIX code fetched. */
   isOrdering = false
+  /** The order is placed, and the bank's answer about its card is awaited. */
+  isAtBank = false
+  /** How many numbers of the prize draw the purchase earns. */
+  luckyNumber = 0
   /** Tells how the payment stands; open from the moment the order is sent. */
   #channel: PayloadServiceSocket | undefined
   /** The order whose card the bank is looking at. */
   #awaited: FinishOrderModel | undefined
+  /** The cart that was ordered: the customer may be filling the next one. */
+  #orderedCart: number | null = null
+  /** What the customer agrees to with the tap that orders. */
+  #shown: ShownOrder | undefined
+  /** The totals may be those of another delivery. */
+  isLoading = false
+  #loading: Promise<unknown> | undefined
 
   constructor(
     readonly page: string,
@@ -43,11 +52,32 @@ export class OrderSummaryController extends ChangeNotifier {
   /** What the page has to tell once it stands. */
   start = async () => {
     const { checkoutController: checkout } = scope
-    // of an earlier purchase
-    checkout.luckyNumber = 0
-    if (Data.genericConfig.habilitaSorteio) void getLucyNumber(checkout).catch(() => undefined)
+    this.#shown = shownOrder(checkout)
+    if (Data.genericConfig.habilitaSorteio) void this.#countLuckyNumbers(checkout)
     if (!checkout.pickupUnavailable) return
     if (await open('WithdrawalModal', { quantity: checkout.cartProducts.length })) backToDelivery()
+  }
+
+  /** On the whole value, discounts included. */
+  async #countLuckyNumbers({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
+    const total = paymentTotalValue + Math.max(0, appliedDiscountValue)
+    this.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
+    this.notifyListeners()
+  }
+
+  /** The customer is back from another page, which may have asked for another delivery. */
+  onReturn = () => {
+    this.#loading = this.during('isLoading', () => this.#renew())
+    return this.#loading
+  }
+
+  async #renew() {
+    const { checkoutController: checkout } = scope
+    const { choice } = checkout
+    // what can't be had now is asked for again before the order
+    const order = await loadTotals(checkout, 'REV').catch(() => undefined)
+    const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
+    if (step && stack.top?.id === this.page) goBackTo(step)
   }
 
   override dispose() {
@@ -60,11 +90,13 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#awaited) return
     await this.during('isOrdering', async () => {
       try {
+        await this.#loading
+        if (stack.top?.id !== this.page) return
         await this.#order()
       } catch (error) {
         // whatever was sent is looked up before it is sent again
         this.#closeChannel()
-        const fault = error instanceof NoConnection ? error.message : 'Não foi possível finalizar a compra. Tente novamente'
+        const fault = faultOf(await failureOf(error), 'Não foi possível finalizar a compra. Tente novamente')
         OurSnackbar.snackBarOf(true, fault)
       }
     })
@@ -78,16 +110,19 @@ export class OrderSummaryController extends ChangeNotifier {
     // connected meanwhile: nobody waits for it, and the first news must not be missed
     if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(this.#heed, user.idClient)
     void this.#channel?.connect()
-    const [reply, order] = await finishOrder(checkout, user)
+    this.#orderedCart = checkout.checkoutId
+    const [reply, order] = await finishOrder(checkout, user, this.#shown)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
     if (reply === 'ordered') return this.#showOther()
-    if (!order) return this.#goBackTo(reply)
+    if (!order) return stack.top?.id === this.page && goBackTo(reply)
     if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
 
+    order.luckyNumber = this.luckyNumber
     await fetchCharge(order)
     this.#awaited = order
     if (order.payment !== 'C' || this.isDisposed) return this.showResult()
-    checkout.setLoadingCard(true)
+    this.isAtBank = true
+    this.notifyListeners()
     this.#heed()
   }
 
@@ -96,14 +131,6 @@ export class OrderSummaryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     await confirmPendingOrder(checkout)
     if (stack.top?.id === this.page) goToOrder(checkout.sentOrder?.orderId ?? '')
-  }
-
-  /** Something has changed elsewhere since the customer saw it, and nothing was ordered. */
-  #goBackTo(step: Step) {
-    if (stack.top?.id !== this.page) return
-    OurSnackbar.snackBarOf(true, changes[step])
-    if (step === 'delivery') backToDelivery()
-    else popUntil(step === 'cart' ? 'CartPage' : 'Paymentpage')
   }
 
   async #tellRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
@@ -137,16 +164,15 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#awaited = undefined
     const channel = this.#channel
     this.#channel = undefined
-    scope.checkoutController.setLoadingCard(false)
+    this.isAtBank = false
+    this.notifyListeners()
     this.#show(order, channel)
-    scope.checkoutController.reseteAll()
+    if (scope.checkoutController.checkoutId === this.#orderedCart) scope.checkoutController.reseteAll()
   }
 
   /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
   #show(order: FinishOrderModel, channel?: PayloadServiceSocket) {
     if (scope.userController.user?.idClient !== this.customer) return void channel?.disconnect()
-    // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
-    setTimeout(() => noteTold(scope.checkoutController), 300)
     void replaceAll('FinishOrderPage', { orderId: order.orderId, order, channel })
   }
 

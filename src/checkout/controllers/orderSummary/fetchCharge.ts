@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { createPix, generateBillet, getPix } from '#/checkout/repository/charges'
 import { read } from '#/core/models/read'
-import { createPix, generateBillet, getPix } from '#/user/repository/charges'
 
 /** Goods of other shops: the billet or the PIX code of their order comes by itself. */
 export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {

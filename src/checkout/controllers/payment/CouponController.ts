@@ -7,6 +7,7 @@ import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
 import { setCoupon } from '../operations/discounts'
 import { followTotals, loadTotals } from './loadTotals'
+import { noReply } from './noReply'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */
 export class CouponController extends Loaded<MyValleysDataModel[]> {
@@ -55,7 +56,7 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
       else followTotals(checkout, 0)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
-        this.errorMessage = reply || 'Sem conexão com internet'
+        this.errorMessage = reply || (await noReply())
         return
       }
       checkout.isVoucher = isVoucher
@@ -68,6 +69,6 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
 /** A company's cart takes none of its buyer's. */
 async function vouchersOfBuyer(): Promise<Found<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
-  const buyer = checkout.clientId || userController.user?.idClient
+  const buyer = checkout.choice?.buyer ?? userController.user?.idClient
   return buyer ? getMyValleys(buyer) : { value: [] }
 }

@@ -98,11 +98,14 @@ describe('a discount is asked for once, and the totals tell what became of it', 
     ])
   })
 
-  test('without any connection nothing changes, and the amounts count as old until they are loaded', async () => {
+  test.each([
+    ['without any connection', '', 'Sem conexão com internet'],
+    ['while the service is silent', 'checkout.sandbox', 'Não foi possível mudar o desconto. Tente novamente'],
+  ])('%s nothing changes, and the amounts count as old until they are loaded', async (_, place, words) => {
     await open(drill)
-    sandbox.drop('/')
+    sandbox.drop(place)
     await payment.setPoints()
-    expect(notices).toEqual([[true, 'Sem conexão com internet']])
+    expect(notices).toEqual([[true, words]])
     expect(payment.failure).toBeDefined()
     sandbox.heal()
     await payment.load()
@@ -128,7 +131,7 @@ test('a voucher that covers everything needs no payment, and no card of before i
   expect(payment.isCovered).toBe(true)
   payment.goOn()
   expect(page()).toBe('OrderSummaryPage')
-  expect(checkout).toMatchObject({ paymentType: 'CP', paymentDefined: true, paymentCards: [], paymentInstallmentValue: 0 })
+  expect(checkout).toMatchObject({ paymentType: 'CP', paymentCards: [], paymentInstallmentValue: 0 })
 })
 
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {

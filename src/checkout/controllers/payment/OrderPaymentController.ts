@@ -7,10 +7,13 @@ import { failureOf } from '#/core/repository/http'
 import { money, parseMoney, points } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
-import { checkCurrentDate } from '../expressCutOff'
+import { checkCurrentDate } from '../expressHour'
+import { brokenStep } from '../operations/choice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
 import { takeBackPayment } from '../operations/heldPayment'
+import { goBackTo } from '../waysBack'
 import { followTotals, loadTotals, takeBackBillet } from './loadTotals'
+import { noReply } from './noReply'
 import { recordPayment } from './recordPayment'
 
 /** Fewer are not taken. */
@@ -31,7 +34,18 @@ export class OrderPaymentController extends ChangeNotifier {
     followTotals(scope.checkoutController, 0)
   }
 
-  /** After another page, and after a change that nobody answered. */
+  /** The customer is back from another page. Who has bought something there knows of it: only its delivery is open. */
+  onReturn = () => {
+    const { checkoutController: checkout } = scope
+    checkout.followPhone()
+    const step = brokenStep(checkout)
+    if (!step) return this.load()
+    if (step === 'cart' && checkout.choice?.checkoutId === checkout.checkoutId)
+      return goBackTo('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
+    goBackTo(step)
+  }
+
+  /** Also after a change that nobody answered. */
   load = () =>
     this.during('isLoading', () => {
       this.#loading = this.#loadTotals()
@@ -91,8 +105,13 @@ export class OrderPaymentController extends ChangeNotifier {
   goOn = this.#onceLoaded(async () => {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
+    const step = brokenStep(checkout)
+    if (step) return goBackTo(step)
+    const page = stack.top?.id
     // recorded in another tab, which didn't know of the discount
     if (checkout.cart.payment) await takeBackPayment(checkout)
+    if (stack.top?.id !== page) return
+    checkout.recordedPayment = undefined
     // left by a payment that was chosen before
     checkout.paymentCards = []
     checkout.paymentInstallmentValue = 0
@@ -112,7 +131,6 @@ export class OrderPaymentController extends ChangeNotifier {
   #chooseCards(cards: CreditCartModel[]) {
     const { checkoutController: checkout } = scope
     checkout.paymentCards = cards
-    checkout.paymentDefined = false
     checkout.paymentType = 'C'
   }
 
@@ -173,7 +191,7 @@ export class OrderPaymentController extends ChangeNotifier {
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await this.#loadTotals()
       else followTotals(checkout, before)
-      return isDone() ? '' : reply || 'Sem conexão com internet'
+      return isDone() ? '' : reply || (await noReply())
     })
     return refusal === undefined || checkCurrentDate() ? undefined : refusal
   }

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { learnBrand } from '../operations/payment'
 import { planOf, withPlan } from './plans'
 import { recordPayment } from './recordPayment'
 
@@ -8,6 +9,11 @@ import { recordPayment } from './recordPayment'
 export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   readonly card = scope.checkoutController.paymentCards[0]
   cvv = ''
+
+  constructor() {
+    super()
+    if (this.card) void learnBrand(this.card).catch(() => undefined)
+  }
 
   type = (cvv: string) => {
     this.cvv = cvv

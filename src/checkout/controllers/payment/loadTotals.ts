@@ -1,26 +1,21 @@
+import type { Screen } from '#/checkout/repository/resumeService'
 import type { CheckoutController } from '../CheckoutController'
-import { getResumeOrder } from '../operations/resume'
+import { getChosenOrder, showChosenOrder } from '../operations/resume'
 
 /** The totals as the service has them now. */
-export const loadTotals = (checkout: CheckoutController, step?: string) => load(checkout, 'resumeOrder', { step })
+export const loadTotals = (checkout: CheckoutController, step?: string) => load(checkout, 'resumeOrder', step)
 
 /** Takes a billet off the cart that has turned the express delivery into the ordinary one: the express one is back. */
-export const takeBackBillet = (checkout: CheckoutController) => load(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
+export const takeBackBillet = (checkout: CheckoutController) => load(checkout, 'opcoes-pagamento')
 
-async function load(checkout: CheckoutController, screen: string, options: { saveOptionZuno?: boolean; step?: string }) {
-  const { clientId, pickupSelected, establishmentPickup, zipCode, appliedDiscountValue: before } = checkout
-  const store = (pickupSelected && establishmentPickup?.id) || null
-  await getResumeOrder(checkout, {
-    clientId,
-    establishmentId: store,
-    isPickup: pickupSelected,
-    screen,
-    calculatesShipping: true,
-    isSimulation: false,
-    zipCode,
-    ...options,
-  })
+async function load(checkout: CheckoutController, screen: Screen, step?: string) {
+  const { choice, appliedDiscountValue: before } = checkout
+  // the customer has gone
+  if (!choice) throw new Error('Nothing is chosen')
+  showChosenOrder(checkout)
+  const order = await getChosenOrder(checkout, choice, screen, step)
   followTotals(checkout, before)
+  return order
 }
 
 /** The totals tell of a coupon that came or went while nobody heard. */

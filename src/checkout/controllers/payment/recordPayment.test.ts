@@ -13,11 +13,15 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { watchCutOff } from '../expressCutOff'
+import { watchCutOff } from '../expressHour'
+import { planOf, withPlan } from './plans'
 import { recordPayment } from './recordPayment'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
 import '#/core/components/TimeCutModal'
+
+/** Costs the cash price also in one payment by card. */
+const cashOnCard = 1026
 
 let notices: string[]
 const pages = () => stack.entries.map(({ name }) => name)
@@ -42,8 +46,9 @@ async function open(...products: number[]) {
   return scope.checkoutController
 }
 
-const card = (known: Parameters<typeof CreditCartModel.of>[0] = {}) =>
-  CreditCartModel.of({
+/** Pays in as many instalments, as the service offers them. */
+const card = (count = 3, known: Parameters<typeof CreditCartModel.of>[0] = {}) => {
+  const typed = CreditCartModel.of({
     cardNumber: '4929771233004585',
     monthCard: '05',
     yearCard: '2040',
@@ -51,10 +56,10 @@ const card = (known: Parameters<typeof CreditCartModel.of>[0] = {}) =>
     cardDocument: '52998224725',
     phoneCard: '11987654321',
     cvvCard: '739',
-    installmentQuantity: 3,
-    total: 264.1,
     ...known,
   })
+  return withPlan(typed, planOf(count)!)
+}
 
 describe('a payment that the service takes leads to the review, which lies on the payment step', () => {
   test('PIX, tapped twice, after cards that were chosen before', async () => {
@@ -64,7 +69,6 @@ describe('a payment that the service takes leads to the review, which lies on th
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'OrderSummaryPage'])
     expect(paid()).toMatchObject({ type: 'PX' })
     expect(checkout).toMatchObject({
-      paymentDefined: true,
       paymentCards: [],
       paymentTotalValue: checkout.totalValue,
       loading: false,
@@ -72,22 +76,29 @@ describe('a payment that the service takes leads to the review, which lies on th
   })
 
   test('a card: its security code is forgotten, and it is saved for the customer though their company pays', async () => {
-    const checkout = await open(drill)
+    const checkout = await open(cashOnCard)
     const buyer = findCustomer(1002)!
+    const company = 2001
     scope.userController.user = UserModel.fromJson(buyer.record)
-    checkout.clientId = 2001
-    await CheckoutRepository.updateOrder(checkout.checkoutId!, checkout.clientId)
+    scope.userController.notifyListeners()
+    await CheckoutRepository.updateOrder(checkout.checkoutId!, company)
+    await look(checkout, 'opcoes-pagamento', { clientId: company })
     const before = buyer.cards.length
     void push('SelectInstallmentsPage')
-    await recordPayment('C', [card({ discountParc: 5, saveAfterPayment: true })])
+    const discount = checkout.totalValueDeadline - checkout.totalValue
+    expect(discount).toBeGreaterThan(0)
+    await recordPayment('C', [card(1, { saveAfterPayment: true })])
     expect(pages().slice(-2)).toEqual(['Paymentpage', 'OrderSummaryPage'])
-    expect(checkout).toMatchObject({ paymentTotalValue: 264.1, paymentInstallmentValue: 5, paymentCards: [{ cvvCard: '' }] })
+    expect(checkout.paymentCards).toMatchObject([{ cvvCard: '' }])
+    expect(checkout.paymentTotalValue).toBe(paid()!.total)
+    expect(checkout.paymentInstallmentValue).toBeCloseTo(discount)
     expect(buyer.cards).toHaveLength(before + 1)
   })
 
   test('a person without CPF gives the invoice data first', async () => {
     await open(drill)
-    scope.userController.user = UserModel.fromJson({ ...findCustomer(1001)!.record, cpfCnpj: '' })
+    const { addresses } = ana
+    scope.userController.user = Object.assign(UserModel.fromJson({ ...findCustomer(1001)!.record, cpfCnpj: '' }), { addresses })
     await recordPayment('B')
     expect(pages().at(-1)).toBe('NFPage')
   })
@@ -110,7 +121,7 @@ describe('a payment that the service doesn’t take leaves the customer where th
     await recordPayment('PX')
     expect(notices).toEqual([words])
     expect(pages().at(-1)).toBe('Paymentpage')
-    expect(checkout).toMatchObject({ paymentDefined: false, loading: false })
+    expect(checkout).toMatchObject({ loading: false })
     sandbox.heal()
     await recordPayment('PX')
     expect(pages().at(-1)).toBe('OrderSummaryPage')
@@ -120,8 +131,7 @@ describe('a payment that the service doesn’t take leaves the customer where th
     const checkout = await open(drill)
     const chosen = card()
     checkout.paymentCards = [chosen]
-    const half = checkout.totalValueDeadline / 2
-    await recordPayment('C', [card({ total: half, installmentQuantity: 1 }), card({ total: half, installmentQuantity: 1 })])
+    await recordPayment('C', [card(1), card(1)])
     expect(notices).toEqual(['Você inseriu dois cartões iguais. Por favor, verifique os dados inseridos e tente novamente.'])
     expect(checkout.paymentCards).toEqual([chosen])
   })

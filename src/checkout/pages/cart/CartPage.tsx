@@ -14,6 +14,7 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
+import { preloadDialogs } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { preloadWhenIdle } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
@@ -27,6 +28,7 @@ export function CartPage() {
   useEffect(() => {
     if (!scope.userController.user) preloadWhenIdle('LoginPage')
     preloadWhenIdle('OrderSelectDeliveryPage')
+    preloadDialogs('QuantityLimitDialog')
   }, [])
   const { items, isLoading, isWaiting, load } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder

@@ -1,14 +1,13 @@
-import { CirclePlay, ShieldCheck } from 'lucide-react'
+import { ShieldCheck } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
 import { BottomExtendedWarranty } from '#/checkout/components/cart/BottomExtendedWarranty'
 import { ExtendedWarrantyProduct } from '#/checkout/components/cart/ExtendedWarrantyProduct'
 import { WarrantyComparison } from '#/checkout/components/cart/WarrantyComparison'
 import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { useController } from '#/core/ChangeNotifier'
+import { Film } from '#/core/components/Film'
 import { TopBar } from '#/core/components/TopBar'
-import { YoutubePlayer, youtubeId } from '#/core/components/YoutubePlayer'
-import { Environment, isAndroid } from '#/core/settings'
-import { launchUrl } from '#/platform/launchUrl'
+import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
 
 /** Offers longer warranties for what is in the cart, before the delivery is chosen. */
@@ -39,32 +38,9 @@ export function ExtendedWarrantyPage() {
           <ExtendedWarrantyProduct key={item.productId} item={item} controller={controller} />
         ))}
         <WarrantyComparison />
-        <Video address={Environment.warrantyVideo} />
+        <Film address={Environment.warrantyVideo} title="Vídeo - Ficou com dúvida, saiba mais!" />
       </main>
       <BottomExtendedWarranty controller={controller} />
-    </>
-  )
-}
-
-/** Plays in the page where the address is a YouTube video's; any other opens outside. */
-function Video({ address }: { address: string }) {
-  const id = youtubeId(address)
-  const title = (
-    <>
-      <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
-      <b>Vídeo - Ficou com dúvida, saiba mais!</b>
-    </>
-  )
-  if (!id)
-    return (
-      <button type="button" className={styles.video} onClick={() => launchUrl(address)}>
-        {title}
-      </button>
-    )
-  return (
-    <>
-      <div className={styles.video}>{title}</div>
-      <YoutubePlayer id={id} title="Vídeo sobre a garantia estendida" isAutoplay={!isAndroid} />
     </>
   )
 }

@@ -12,8 +12,9 @@ import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContai
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
+import { preloadDialogs } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle } from '#/routes/stack'
+import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './OrderSelectDeliveryPage.module.css'
@@ -29,10 +30,13 @@ function Delivery({ user }: { user: UserModel }) {
   const controller = useController(() => new OrderSelectDeliveryController(page))
   const { checkoutId, isConfirmingOrder } = useCheckout()
   useReturn(controller.onReturn)
-  useEffect(() => preloadWhenIdle('Paymentpage'), [])
+  useEffect(() => {
+    preloadWhenIdle('Paymentpage')
+    preloadDialogs('WithdrawalModal', 'AppAlertExceptionFreeShip')
+  }, [])
   // bought, being bought or emptied in another tab: the cart's page tells
   useEffect(() => {
-    if (checkoutId === null || isConfirmingOrder) closePage(page)
+    if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
   })
   const { isLoading, isReady, isSaving, mayRetry } = controller
   const { isPerson } = user

@@ -27,7 +27,7 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
       ) : (
         <>
           <FinishOrderCardQrcode order={order} />
-          {word === 'APROVADO' && <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />}
+          {word === 'APROVADO' && <CardLuckyNumbers count={order.luckyNumber} />}
           <FinishOrderCardKudora order={order} />
           <FinishOrderCardBanner />
           <FinishOrderButtonCardContinue />

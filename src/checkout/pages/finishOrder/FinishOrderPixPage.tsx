@@ -44,7 +44,7 @@ const Paid = ({ controller: { order } }: Props) => (
   <ResultPage outcome="success" icon={<CircleCheck size={44} />} title="Pagamento Aprovado">
     <FinishOrderCardInfoOrder order={order} hasButton />
     <FinishOrderCardQrcode order={order} />
-    <CardLuckyNumbers count={order.orderInfoClient.luckyNumber} />
+    <CardLuckyNumbers count={order.luckyNumber} />
     <FinishOrderCardBanner />
     <FinishOrderCardKudora order={order} />
     <FinishOrderButtonCardContinue />

@@ -18,8 +18,9 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle } from '#/routes/stack'
+import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
+import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './OrderSummaryPage.module.css'
 
@@ -32,17 +33,18 @@ export const OrderSummaryPage = () => (
 function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
-  const { checkoutId, resumeOrderModel, pickupSelected, luckyNumber, loadingCard } = useCheckout()
-  const { isOrdering, start, finishOrder, showResult } = controller
+  const { checkoutId, resumeOrderModel, pickupSelected } = useCheckout()
+  const { isOrdering, isAtBank, isLoading, luckyNumber, start, finishOrder, onReturn, showResult } = controller
   const { isPerson } = user
-  useBack(() => isOrdering || loadingCard)
+  useBack(() => isOrdering || isAtBank)
+  useReturn(onReturn)
   useEffect(() => {
     void start()
     preloadWhenIdle('FinishOrderPage')
   }, [start])
   // bought or emptied in another tab: the cart's page tells
   useEffect(() => {
-    if (checkoutId === null && !isOrdering) closePage(page)
+    if (stack.top?.id === page && checkoutId === null && !isOrdering) closePage(page)
   })
 
   return (
@@ -64,11 +66,11 @@ function Review({ user }: { user: UserModel }) {
         <CardInfoResume />
         <CardLuckyNumbers count={luckyNumber} />
       </main>
-      <BottomOrderSummary onOrder={finishOrder} />
+      <BottomOrderSummary isBusy={isLoading} onOrder={finishOrder} />
       {isOrdering ? (
         <LoadWidget isVeil message="Estamos quase lá ..." />
       ) : (
-        loadingCard && (
+        isAtBank && (
           <div className={styles.veil}>
             <CountDownTimer isPayment seconds={Data.genericConfig.tempoRetornoSocketCartao} onEnd={showResult} />
           </div>

@@ -12,8 +12,9 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
+import { preloadDialogs } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, preloadWhenIdle } from '#/routes/stack'
+import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 
@@ -28,12 +29,15 @@ function Payment({ user }: { user: UserModel }) {
   const controller = useController(() => new OrderPaymentController())
   const { checkoutId, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
-  const { isLoading, failure, load } = controller
-  useReturn(load)
-  useEffect(() => preloadWhenIdle('NewCardPage', 'OrderSummaryPage'), [])
+  const { isLoading, failure, load, onReturn } = controller
+  useReturn(onReturn)
+  useEffect(() => {
+    preloadWhenIdle('NewCardPage', 'OrderSummaryPage')
+    preloadDialogs('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
+  }, [])
   // bought, being bought or emptied in another tab: the cart's page tells
   useEffect(() => {
-    if (checkoutId === null || isConfirmingOrder) closePage(page)
+    if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
   })
 
   return (

@@ -1,11 +1,11 @@
 import { useCheckout } from '#/appConfig/useScope'
+import { SwitchRow } from '#/checkout/components/cards/SwitchRow'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardSelectInstallment } from '#/checkout/components/payment/CardSelectInstallment'
 import { ChosenCard } from '#/checkout/components/payment/ChosenCard'
 import { OrderSelectInstallmentsController } from '#/checkout/controllers/payment/OrderSelectInstallmentsController'
 import { openTwoCards, takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
 import { useController } from '#/core/ChangeNotifier'
-import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './payment.module.css'
@@ -25,17 +25,14 @@ function Installments() {
       <main className="cards">
         <ChosenCard card={card} />
         {takesTwoCards() && (
-          <div className={styles.twoCards}>
-            <CustomSwitch
-              label="Pagamento com 2 cartões"
-              value={false}
-              onChange={() => {
-                openTwoCards(card)
-                return false
-              }}
-            />
-            Pagamento com 2 cartões
-          </div>
+          <SwitchRow
+            label="Pagamento com 2 cartões"
+            value={false}
+            onChange={() => {
+              openTwoCards(card)
+              return false
+            }}
+          />
         )}
         <h2 className={styles.heading}>Em quantas vezes?</h2>
         {installments.map(plan => (

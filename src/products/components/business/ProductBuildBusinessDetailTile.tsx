@@ -42,9 +42,12 @@ function Product({ controller, product }: Props) {
         <p>Ref.: {reference}</p>
         {isSoldOut && <p className={styles.soldOut}>Produto esgotado: não vai para o carrinho</p>}
       </div>
-      <IconButton label={`Excluir ${name}`} className={styles.close} onClick={() => slide.open()}>
-        <X size={20} />
-      </IconButton>
+      {/* of a single one the stepper disposes */}
+      {qtdSelected > 1 && (
+        <IconButton label={`Excluir ${name}`} className={styles.close} onClick={() => slide.open()}>
+          <X size={20} />
+        </IconButton>
+      )}
       <div className={styles.foot}>
         <Stepper controller={controller} product={product} />
         <p>

@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState } from 'react'
+import { memo, useLayoutEffect, useRef, useState } from 'react'
 import type { From } from '#/core/models/From'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -19,8 +19,8 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirming, setConfirming] = useState(false)
   const isListed = useRef(true)
 
-  // a filter or another search may take the card away while its product is on the way
-  useEffect(
+  // a filter or another search may take the card away while its product is on the way; a plain effect learns of it a frame later
+  useLayoutEffect(
     () => () => {
       isListed.current = false
     },

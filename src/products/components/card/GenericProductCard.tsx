@@ -40,11 +40,13 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
         {seeMoreStyle ? (
           <PaymentLines count={count ?? 0} value={product.installmentValue} total={product.preco} isPma={product.isPma} />
         ) : (
-          !!count && (
-            <p className={styles.instalments}>
-              {count} x <span>{money(product.installmentPaymentValue)}</span> no cartão
-            </p>
-          )
+          <p className={styles.instalments}>
+            {!!count && (
+              <>
+                {count} x <span>{money(product.installmentPaymentValue)}</span> no cartão
+              </>
+            )}
+          </p>
         )}
       </div>
       {inStock && onAddToCart && (

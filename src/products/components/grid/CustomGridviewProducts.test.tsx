@@ -41,7 +41,7 @@ test.each([
   render(
     <CustomGridviewProducts card={genericCard('seeMore')} products={products} loadedPages={loadedPages} maxPages={maxPages} />,
   )
-  await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)), 4000)
+  await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)))
   expect(arrows()).toEqual(expected)
 })
 

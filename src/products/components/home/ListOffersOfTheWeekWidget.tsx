@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { hasLast } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
@@ -19,8 +20,8 @@ import { useHome } from './useHome'
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
   const isLoading = useHome(home => home.isLoading)
-  // only the recommendation service has such offers
-  const areExpected = isLoading && Data.genericConfig.utilizarVitrineChaordicHome
+  // only the recommendation service has such offers; on the first start of all nobody knows yet whether it is asked
+  const areExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasLast())
   if (!offers.length && !areExpected) return null
   const hasStrip = offers.some(isSentFree)
   return (

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { useFewAtATime } from '#/products/components/grid/useFewAtATime'
 import styles from './Row.module.css'
 
 interface Props<Item> {

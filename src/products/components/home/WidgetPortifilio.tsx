@@ -13,6 +13,13 @@ export function WidgetPortifilio() {
   if (!banners.length && !areExpected) return null
   return (
     <Block title="Encontre na KVO">
+      {/* drawings of one colour, which the theme changes: as a mask they would need their host's leave */}
+      <svg className={styles.filters} aria-hidden="true">
+        <filter id="tint">
+          <feFlood className={styles.tint} />
+          <feComposite in2="SourceAlpha" operator="in" />
+        </filter>
+      </svg>
       <WhenNear height={120}>
         {() =>
           banners.length ? (
@@ -20,8 +27,7 @@ export function WidgetPortifilio() {
               {banner => (
                 <button type="button" className={styles.item} onClick={() => openStorePlace(banner)}>
                   <span className={styles.circle}>
-                    {/* a drawing of one colour: the theme gives another */}
-                    <span className={styles.icon} style={{ maskImage: `url(${JSON.stringify(banner.image)})` }} />
+                    <img className={styles.icon} alt="" loading="lazy" draggable={false} src={banner.image} />
                   </span>
                   <span className={styles.label}>
                     {inLines(banner.title).map(line => (

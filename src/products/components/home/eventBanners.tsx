@@ -6,10 +6,20 @@ import { useReturn } from '#/routes/useReturn'
 import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
-// What is on only for a while is asked for anew whenever the customer comes back to the home.
+/** What is on only for a while: asked for anew whenever the customer comes back to the home. */
+export function EventBanners({ areLate = false }: { areLate?: boolean }) {
+  const isLiveLate = useHome(home => home.lateEvents.has('live'))
+  const isHotSiteLate = useHome(home => home.lateEvents.has('hotSite'))
+  return (
+    <>
+      {isLiveLate === areLate && <WidgetBannerLive />}
+      {isHotSiteLate === areLate && <WidgetBannerPPL />}
+    </>
+  )
+}
 
 /** Leads to the live sale that is on now. */
-export function WidgetBannerLive() {
+function WidgetBannerLive() {
   const live = useHome(home => home.live)
   const banner = useHome(home => home.liveBanner)
   const isExpected = useHome(home => home.expectedEvents.has('live'))
@@ -19,7 +29,7 @@ export function WidgetBannerLive() {
 }
 
 /** Leads to the exclusive-price hot site that is open now. */
-export function WidgetBannerPPL() {
+function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
   const isExpected = useHome(home => home.expectedEvents.has('hotSite'))
   useReturn(() => scope.productController.getHotSite())

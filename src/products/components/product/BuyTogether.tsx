@@ -33,7 +33,11 @@ export function BuyTogether({ controller }: Props) {
             <Amount value={buyTogetherTotal} />
           </span>
         </p>
-        <ButtonOutilneWidget width={148} isBusy={controller.isAddingBuyTogether} onClick={() => addToCartBuyTogether(controller)}>
+        <ButtonOutilneWidget
+          width="auto"
+          isBusy={controller.isAddingBuyTogether}
+          onClick={() => addToCartBuyTogether(controller)}
+        >
           Comprar junto
         </ButtonOutilneWidget>
       </div>

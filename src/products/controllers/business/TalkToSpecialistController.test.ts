@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
-import { faultOfPhone } from './TalkToSpecialistController'
+import { scope } from '#/appConfig/scope'
+import { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
+import { incidents } from '#sandbox/serviceDesk/incidents'
+import { faultOfPhone, TalkToSpecialistController } from './TalkToSpecialistController'
 
 test.each([
   ['(11) 40000100', undefined],
@@ -7,3 +11,18 @@ test.each([
   ['(11) 900000012', 'Telefone inválido'],
   ['(11) 911111234', undefined],
 ])('%s: %s', (phone, fault) => expect(faultOfPhone(phone)).toBe(fault))
+
+test.each([
+  ['an answer', () => {}, 'sent', 1],
+  ['a lost answer', () => sandbox.lose('/incidentResponse'), 'unclear', 1],
+  ['a refusal', () => sandbox.answer('/incidentResponse', 400), 'failed', 0],
+  ['no network', () => sandbox.drop(''), 'failed', 0],
+])('%s: whoever may be called is not asked to try again', async (_, meet, outcome, requests) => {
+  scope.userController = new UserController()
+  const before = incidents.length
+  const controller = new TalkToSpecialistController()
+  controller.change({ name: 'Ana', phone: '(11) 987654321' })
+  meet()
+  expect(await controller.send()).toBe(outcome)
+  expect(incidents).toHaveLength(before + requests)
+})

@@ -1,4 +1,3 @@
-import { Data } from '#/appConfig/Data'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { productChaordics } from '#/core/repository/Chaordics'
@@ -14,7 +13,7 @@ export async function addCardToCart(product: ProductCardModel) {
     askForVoltage()
     return false
   }
-  void productChaordics(Data.deviceToken, code, idSku ?? undefined)
+  void productChaordics(code, idSku ?? undefined)
   try {
     const { addFromCard } = await import('#/products/controllers/product/addFromCard')
     return await addFromCard(code)

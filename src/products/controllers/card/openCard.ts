@@ -1,4 +1,3 @@
-import { Data } from '#/appConfig/Data'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { productChaordics } from '#/core/repository/Chaordics'
 import { openProduct } from '#/products/controllers/openProduct'
@@ -6,6 +5,6 @@ import { openProduct } from '#/products/controllers/openProduct'
 /** Opens the product of a card in a list; the recommendation service is told. */
 export function openCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
-  if (code) void productChaordics(Data.deviceToken, code, idSku ?? undefined)
+  if (code) void productChaordics(code, idSku ?? undefined)
   openProduct(code, { card, facts: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
 }

@@ -1,4 +1,3 @@
-import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import type { ProductController } from '#/products/controllers/ProductController'
@@ -15,7 +14,7 @@ export async function clickViewProductDetail(
 ) {
   await report(user, productId, price).catch(() => undefined)
   if (!user) return
-  const recommended = await fetchShowCasesChaordic(user.idClient, Data.deviceToken).catch(() => undefined)
+  const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
   // someone else may have signed in meanwhile
   if (!recommended || scope.userController.user?.idClient !== user.idClient) return
   controller.customer = user.idClient

@@ -19,7 +19,7 @@ beforeEach(() => {
 const similar = (count: number) => ({ results: Array.from({ length: count }, (_, i) => ({ id: i + 1 })) })
 
 test.each([
-  ['no connection', () => sandbox.drop('product.sandbox'), 'offline'],
+  ['no connection', () => sandbox.drop(''), 'offline'],
   ['a service in trouble', () => sandbox.answer('product.sandbox', 500), 'failing'],
   ['an unreadable answer', () => sandbox.answer('product.sandbox', 200, '<html>'), 'failing'],
   ['no such product', () => sandbox.answer('product.sandbox', 404), undefined],
@@ -116,7 +116,7 @@ test('quick taps end on the last quantity and its price', async () => {
 test('a price that can not be had leaves quantity and price as they were', async () => {
   const page = await openProduct(disc)
   const { product } = page
-  sandbox.drop('product.sandbox')
+  sandbox.drop('')
   await moreProduct(page)
   expect(page).toMatchObject({ quantity: 1, product, isPricing: false })
   expect(notices).toEqual(['✗ Sem conexão com internet'])

@@ -15,7 +15,7 @@ beforeEach(() => {
 
 test('ratings come page by page; one that fails is asked for again', async () => {
   await ratings.getProductRatings(tape, 5)
-  sandbox.drop('/avaliacao')
+  sandbox.drop('')
   await ratings.getProductRatings(tape, 5)
   expect(ratings).toMatchObject({
     failure: { reason: 'offline' },

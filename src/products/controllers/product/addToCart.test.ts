@@ -133,6 +133,15 @@ test('who holds the most of an exclusive price learns that it is the limit, on w
   expect(scope.checkoutController.cartProducts).toMatchObject([{ quantity: 3, ppl: null }])
 })
 
+test('an exclusive price whose limit the service no longer tells is no limit of 0', async () => {
+  const { productId } = await openProduct(0, { pplCode: 'TORVALE15' })
+  await addToCart(await openProduct(0, { pplCode: 'TORVALE15' }))
+  const ordinary = await openProduct(productId)
+  sandbox.answer('ppl=TORVALE15', 200, { results: { id: productId, precoPorLink: { ativo: true } } })
+  expect(await addToCart(ordinary)).toBe(true)
+  expect(cart()).toEqual([[productId, 2]])
+})
+
 test('a price that ends between the page and the cart is told with the next answer of the cart', async () => {
   const page = await openProduct(0, { pplCode: 'TORVALE15' })
   const { exclusivePrice, cashPrice, name } = findProduct(page.productId)!

@@ -11,6 +11,10 @@ const hammer = 1015
 
 beforeEach(() => void newVisit())
 
+function noNetwork() {
+  for (const place of ['freight.sandbox', 'generic.sandbox']) sandbox.drop(place)
+}
+
 async function simulate(code: number, zipCode: string) {
   const page = await openProduct(code)
   await calculateShipping(page, zipCode)
@@ -26,7 +30,7 @@ test('a freight says how the product gets there, and the cart remembers where', 
   })
   expect(page.freightDetail!.freightValue).toBeGreaterThan(0)
   expect(page.freightDetail!.shippingMessage?.deliveryForecast).toBe('Chegará entre')
-  expect(scope.checkoutController.zipCodeShippingSimulator).toBe('01310100')
+  expect(scope.userController.zipCodeShippingSimulator).toBe('01310100')
 })
 
 test.each([
@@ -41,15 +45,16 @@ test.each([
 test.each([
   ['an unfinished postal code', '0131', () => undefined, 'Digite os 8 números do CEP'],
   ['a postal code that nobody has', '01310-999', () => undefined, 'Não foi possível calcular o frete para este CEP'],
-  ['no connection', '01310-100', () => sandbox.drop('freight.sandbox'), 'Sem conexão com internet'],
-  ['an unreadable answer', '01310-100', () => sandbox.answer('freight.sandbox', 200, '<html>'), /^Não foi possível/],
+  ['no connection', '01310-100', noNetwork, 'Sem conexão com internet'],
+  ['a silent service', '01310-100', () => sandbox.drop('freight.sandbox'), 'Não foi possível calcular o frete'],
+  ['a failing service', '01310-100', () => sandbox.answer('freight.sandbox', 500), 'Não foi possível calcular o frete'],
 ])('%s takes the old result away and says why; the product can still be bought', async (_, zipCode, fail, message) => {
   const page = await simulate(hammer, '13010-111')
   expect(page.freightDetail).toBeDefined()
   fail()
   await calculateShipping(page, zipCode)
   expect(page).toMatchObject({ freightDetail: undefined, isCalculatingShipping: false })
-  expect(page.freightError).toMatch(message)
+  expect(page.freightError).toBe(message)
   await verifyVolts(page)
   expect(cart()).toEqual([[hammer, 1]])
 })

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { NoConnection } from '#/core/repository/http'
+import { type Failure, faultOf } from '#/core/models/Found'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -20,21 +20,23 @@ export async function calculateShipping(page: ProductDetailController, typed = p
 
   page.isCalculatingShipping = true
   page.notifyListeners()
-  scope.checkoutController.setZipCodeShippingSimulator(zipCode)
-  const freight = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode).catch((error: Error) => error)
+  scope.userController.setZipCodeShippingSimulator(zipCode)
+  const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
   if (page.freightQuestion !== question) return
-  if (freight instanceof Error) {
-    return show(page, undefined, freight instanceof NoConnection ? freight.message : 'Não foi possível calcular o frete')
-  }
-  show(page, freight, 'Não foi possível calcular o frete para este CEP')
-  report(product, quantity, freight)
+  show(page, freight, failure && wordsFor(failure))
+  if (!failure || failure.reason === 'refused') report(product, quantity, freight)
+}
+
+function wordsFor(failure: Failure) {
+  const failing = 'Não foi possível calcular o frete'
+  return failure.reason === 'refused' ? `${failing} para este CEP` : faultOf(failure, failing)
 }
 
 /** Without an answer the same question may be asked again. */
-function show(page: ProductDetailController, freight: FreightDetailModel | undefined, error: string) {
+function show(page: ProductDetailController, freight: FreightDetailModel | undefined, error = '') {
   page.isCalculatingShipping = false
   page.freightDetail = freight
-  page.freightError = freight ? '' : error
+  page.freightError = error
   if (!freight) page.freightQuestion = undefined
   page.notifyListeners()
 }

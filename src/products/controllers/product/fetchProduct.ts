@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import type { Found } from '#/core/models/Found'
+import { type Found, faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
@@ -41,7 +41,8 @@ export async function fetchPrice(page: ProductDetailController) {
   const { quantity } = page
   const { value: product, failure } = await ask(page)
   if (!isNewest() || page.isDisposed) return
-  if (!product) return failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível atualizar o preço'
+  const fault = 'Não foi possível atualizar o preço'
+  if (!product) return failure ? faultOf(failure, fault) : fault
   show(page, product, quantity)
   page.notifyListeners()
 }

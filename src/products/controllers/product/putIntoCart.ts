@@ -1,7 +1,11 @@
 import { scope } from '#/appConfig/scope'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { open } from '#/routes/dialogs'
+
+/** Milliseconds that a tap waits to hear whether an exclusive price still holds. */
+const patience = 2000
 
 interface Product {
   productId: number
@@ -48,7 +52,10 @@ export const tellLimit = () =>
 /** The exclusive price at which the cart has the product already: while it holds, so does its own limit. */
 async function findHeldOffer({ productId }: Product) {
   const held = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
-  const offer = held?.ppl && (await fetchProductDetail(productId, { pplCode: held.ppl })).value
+  if (!held?.ppl) return
+  const answer = await Promise.race([fetchProductDetail(productId, { pplCode: held.ppl }), wait(patience)])
+  const offer = answer?.value
   if (!offer) return
-  return offer.ppl.active ? { limit: Math.trunc(offer.stockAllowedSale) } : { hasEnded: true }
+  // a service that names no limit names 0
+  return offer.ppl.active ? { limit: Math.trunc(offer.stockAllowedSale) || undefined } : { hasEnded: true }
 }

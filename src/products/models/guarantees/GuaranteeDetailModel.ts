@@ -1,8 +1,6 @@
 import { read, required } from '#/core/models/read'
 import { storePicture } from '#/core/models/storePictures'
 
-export type GuaranteeOrder = ReturnType<typeof guaranteeOrder>
-
 /** An order for which extended warranties were bought. */
 export function guaranteeOrder(json: unknown) {
   const { integer, text, decimal } = read(json)
@@ -13,8 +11,6 @@ export function guaranteeOrder(json: unknown) {
     total: decimal('totalGarantia'),
   }
 }
-
-export type GuaranteItemsModel = ReturnType<typeof GuaranteItemsModel.fromMap>
 
 /** A product with the warranty that was bought for it. */
 export const GuaranteItemsModel = {

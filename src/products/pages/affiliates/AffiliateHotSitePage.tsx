@@ -3,10 +3,10 @@ import { Data } from '#/appConfig/Data'
 import { useUser } from '#/appConfig/useScope'
 import { AppBarKVO } from '#/core/components/AppBarKVO'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { Film, youtubeId } from '#/core/components/Film'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { Panel } from '#/core/components/Panel'
-import { YoutubePlayer, youtubeId } from '#/core/components/YoutubePlayer'
-import { Environment, isAndroid } from '#/core/settings'
+import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import { HowItWorks, reservation } from '#/products/components/affiliates/affiliateTexts'
 import { Menu } from '#/routes/Menu'
@@ -116,7 +116,6 @@ export function AffiliateHotSitePage() {
 
 /** The store's video of the programme, or its picture. */
 function Media({ address }: { address: string }) {
-  const video = youtubeId(address)
-  if (video) return <YoutubePlayer id={video} title="Programa de Afiliados" isAutoplay={isAndroid} isLooped />
+  if (youtubeId(address)) return <Film address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />
 }

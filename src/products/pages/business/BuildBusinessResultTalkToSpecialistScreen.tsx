@@ -1,25 +1,26 @@
-import { CircleCheck, CircleX } from 'lucide-react'
+import { CircleCheck, CircleHelp, CircleX } from 'lucide-react'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
+import { type RequestOutcome, requestOutcomes } from '#/products/controllers/business/TalkToSpecialistController'
+import { back } from '#/routes/stack'
 import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 
-/** Whether the store will call. */
-export const BuildBusinessResultTalkToSpecialistScreen = ({ success }: { success: boolean }) => (
+/** Whether the store will call. The way on leads to where the customer came from, after a failure to their form. */
+export const BuildBusinessResultTalkToSpecialistScreen = ({ outcome }: { outcome: RequestOutcome }) => (
   <>
     <CloseBar />
     <main>
-      {success ? (
-        <EmptyPage
-          icon={<CircleCheck size={64} color="var(--green)" />}
-          title="Seus dados foram enviados com sucesso."
-          text="Em breve entraremos em contato."
-        />
-      ) : (
-        <EmptyPage
-          icon={<CircleX size={64} color="var(--red)" />}
-          title="Ops! Não foi possível enviar seus dados."
-          text="Tente novamente dentro de instantes."
-        />
-      )}
+      <EmptyPage icon={icons[outcome]} {...requestOutcomes[outcome]}>
+        <ButtonBackgroundColorWidget onClick={back}>
+          {outcome === 'failed' ? 'Tentar novamente' : 'Voltar'}
+        </ButtonBackgroundColorWidget>
+      </EmptyPage>
     </main>
   </>
 )
+
+const icons = {
+  sent: <CircleCheck size={64} color="var(--green)" />,
+  failed: <CircleX size={64} color="var(--red)" />,
+  unclear: <CircleHelp size={64} />,
+}

@@ -12,11 +12,13 @@ import { fieldMask, masks } from '#/core/utils/masks'
 import {
   faultOfPhone,
   type KitToFinance,
+  requestOutcomes,
   TalkToSpecialistController,
 } from '#/products/controllers/business/TalkToSpecialistController'
 import { usePageId } from '#/routes/PageStack'
-import { back, replace, stack } from '#/routes/stack'
+import { back, closePage, push, replace, stack } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
 
 /** Asks the store to call: about financing the kit, or to let a specialist advise. */
@@ -29,8 +31,16 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
 
   async function submit() {
     closeKeyboard()
-    const success = await send()
-    if (success !== undefined && stack.top?.id === page) void replace('BuildBusinessResultTalkToSpecialistScreen', { success })
+    const notice = noticeForPresent()
+    const outcome = await send()
+    if (!outcome) return
+    const isFailed = outcome === 'failed'
+    if (stack.top?.id === page) {
+      // what was typed waits below a failure
+      return void (isFailed ? push : replace)('BuildBusinessResultTalkToSpecialistScreen', { outcome })
+    }
+    notice(outcome !== 'sent', requestOutcomes[outcome].title)
+    if (!isFailed) closePage(page)
   }
 
   return (

@@ -1,4 +1,4 @@
-import type { KitToFinance } from '#/products/controllers/business/TalkToSpecialistController'
+import type { KitToFinance, RequestOutcome } from '#/products/controllers/business/TalkToSpecialistController'
 import type { Nothing, PageTable } from '#/routes/table'
 
 export type BusinessPages = {
@@ -6,7 +6,7 @@ export type BusinessPages = {
   BusinessDetailPage: { group: number; kit?: number }
   /** To be called back by a specialist, or else about financing the kit. */
   BuildBusinessTalkToSpecialistScreen: { kit?: KitToFinance }
-  BuildBusinessResultTalkToSpecialistScreen: { success: boolean }
+  BuildBusinessResultTalkToSpecialistScreen: { outcome: RequestOutcome }
 }
 
 export const businessPages: PageTable<BusinessPages> = {

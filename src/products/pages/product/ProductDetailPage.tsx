@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
 import { NetworkGate } from '#/core/components/NetworkGate'
@@ -18,6 +18,7 @@ import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
 import { ProductNotFound } from '#/products/components/product/ProductNotFound'
 import { fetchProduct, openPage } from '#/products/controllers/product/fetchProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { preloadDialogs } from '#/routes/dialogs'
 import { usePageTitle } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
@@ -37,6 +38,7 @@ export function ProductDetailPage({ card, ...opening }: Props) {
   const [isBuyingInSight, setBuyingInSight] = useState(false)
   const { product, isInStock, isLoading, failure } = controller
   usePageTitle(product?.title ?? card?.name)
+  useEffect(() => preloadDialogs('BottomAddedToCart', 'VoltageDialog', 'CartNoticeDialog'), [])
   const isExpected = !!card && (isLoading || !!failure)
   const isBuyable = product ? isInStock : isExpected && card.inStock
   // also that there is no such product
@@ -93,7 +95,8 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
       <ProductCardInfo
         controller={controller}
         card={card}
-        onRatingTap={() => ratings.current?.scrollIntoView({ behavior: 'smooth' })}
+        // at once: what comes above them on a smooth way there would leave the customer short of them
+        onRatingTap={() => ratings.current?.scrollIntoView()}
       />
       {product && (
         <>

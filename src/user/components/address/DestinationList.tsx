@@ -41,7 +41,7 @@ export function DestinationList(props: Props) {
   const isChoosing = isSelection && isChanging
   useBack(() => isChoosing)
 
-  useReturn(controller.refresh)
+  useReturn(controller.load)
 
   function confirm() {
     scope.userController.revalidateDelivery = true

@@ -36,13 +36,13 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
   }, [isSearching])
 
   function openKnown() {
-    scope.checkoutController.setZipCodeShippingSimulator('')
+    scope.userController.setZipCodeShippingSimulator('')
     known.open()
   }
 
   return (
     <main className="cards">
-      {!!scope.checkoutController.zipCodeShippingSimulator && known.count > 0 && (
+      {!!scope.userController.zipCodeShippingSimulator && known.count > 0 && (
         <ButtonOutilneWidget onClick={openKnown}>
           <MapPin size={20} aria-hidden />
           {known.label}

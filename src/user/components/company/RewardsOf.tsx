@@ -4,7 +4,8 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { ForCustomer } from '#/user/components/ForCustomer'
-import { CompaniesController } from '#/user/controllers/company/CompaniesController'
+import { OwnList } from '#/user/controllers/OwnList'
+import { getCompany } from '#/user/controllers/ownData'
 import { CompanyFilterScreen, type RewardsPage } from './CompanyFilterScreen'
 
 type Props = {
@@ -42,7 +43,8 @@ type OfCompanyProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skeleton'>
 }
 
 function OfCompany({ customer: { companies }, page, title, companyCode, skeleton, rewards }: OfCompanyProps) {
-  const controller = useController(() => new CompaniesController())
+  // they may come later than the buyer
+  const controller = useController(() => new OwnList(getCompany, companies))
   // the page may have been opened by the buyer of another company, who has signed out since
   const company =
     companies.find(({ idClient }) => idClient === companyCode) ?? (companies.length === 1 ? companies[0] : undefined)

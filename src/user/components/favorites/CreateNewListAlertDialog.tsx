@@ -53,13 +53,13 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
             onName?.(text)
           }}
         />
-        <div className={styles.public}>
+        <label className={styles.public}>
           <CustomSwitch label="Tornar lista pública" value={isPublic} onChange={setPublic} />
-          <p>
+          <span>
             Tornar lista pública
             <small>Quando você cria uma lista pública, você pode compartilhar com seus amigos.</small>
-          </p>
-        </div>
+          </span>
+        </label>
         <ButtonBackgroundColorWidget type="submit" isBusy={isBusy}>
           {textButton}
         </ButtonBackgroundColorWidget>

@@ -1,13 +1,20 @@
 import { Heart } from 'lucide-react'
+import { useEffect } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
+import { preloadDialogs } from '#/routes/dialogs'
 import { useReturn } from '#/routes/useReturn'
 import { type Favorite, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
 /** Whether the product is among the favourites. A tap changes that. */
 export function FavoriteProductDetail({ product }: { product: Favorite }) {
   const { user } = useUser()
+  const isGuest = !user
+  useEffect(() => {
+    if (isGuest) preloadDialogs('ConfirmationAlertDialog')
+    else preloadDialogs('AddProductToFavoristeList', 'ConfirmationAddToListAlertDialog')
+  }, [isGuest])
   return <Toggle key={`${user?.idClient} ${product.productId}`} product={product} />
 }
 

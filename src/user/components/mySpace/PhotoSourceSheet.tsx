@@ -29,7 +29,7 @@ export function PhotoSourceSheet({ close }: DialogProps<Nothing>) {
   }
 
   return (
-    <div className={styles.sheet}>
+    <div className={styles.sheet} aria-busy={controller.isSending}>
       <span className={styles.handle} aria-hidden />
       <h2>Escolha uma opção</h2>
       <div className={styles.choices}>

@@ -60,7 +60,7 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
     {
       title: 'Histórico de atendimento',
       body: (
-        <NetworkGate of={{ value, isLoading, failure, load: renew }} skeleton={<Skeleton height={56} radius={0} />}>
+        <NetworkGate of={{ value, isLoading, failure, load: renew }} tellsRefusal skeleton={<Skeleton height={56} radius={0} />}>
           {messages => <TicketHistory messages={messages} customerName={customerName} />}
         </NetworkGate>
       ),

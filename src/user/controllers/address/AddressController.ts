@@ -2,8 +2,8 @@ import { scope } from '#/appConfig/scope'
 import type { AddressModel } from '#/core/models/AddressModel'
 import { getAddress } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { settled } from '#/user/repository/outcome'
 import { DestinationsController } from './DestinationsController'
-import { changeAddresses } from './listChanges'
 
 /** The customer's addresses. */
 export class AddressController extends DestinationsController<AddressModel> {
@@ -12,7 +12,6 @@ export class AddressController extends DestinationsController<AddressModel> {
       reload: getAddress,
       list: () => userOf(customer)?.addresses ?? [],
       codeOf: ({ id }) => id,
-      change: changeAddresses,
       askForMain: id => ClientRepository.setAddress(id, customer),
       failure: 'Falha ao usar este endereço para entrega',
     })
@@ -20,15 +19,18 @@ export class AddressController extends DestinationsController<AddressModel> {
 
   deleteAddress = (id: number) =>
     this.during('isChanging', async () => {
-      const outcome = await changeAddresses({
+      const { isDone } = await settled({
+        // asked once more, the service may bring it back
+        looksFirst: true,
         ask: () => ClientRepository.deleteAddress(id, this.customer),
-        isMade: () => !!userOf(this.customer)?.addresses.every(address => address.id !== id),
-        apply: () => {
-          const user = userOf(this.customer)
-          if (user) user.addresses = user.addresses.filter(address => address.id !== id)
-        },
+        holds: async () => (await getAddress()).value?.every(address => address.id !== id),
       })
-      return !!outcome?.response
+      const user = userOf(this.customer)
+      if (isDone && user) {
+        user.addresses = user.addresses.filter(address => address.id !== id)
+        void getAddress()
+      }
+      return isDone
     })
 }
 

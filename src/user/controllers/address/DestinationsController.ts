@@ -1,48 +1,44 @@
-import { Loaded } from '#/core/Loaded'
 import type { Found } from '#/core/models/Found'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { type changeAddresses, notEmpty, type Outcome } from './listChanges'
+import { OwnList } from '#/user/controllers/OwnList'
+import { type Outcome, settled } from '#/user/repository/outcome'
 
 interface Kind<Place> {
   reload: () => Promise<Found<Place[]>>
   /** Those of the customer who is signed in. */
   list: () => Place[]
   codeOf: (place: Place) => number
-  change: typeof changeAddresses
   askForMain: (code: number) => Promise<Outcome | undefined>
   /** For the customer, when another one stays the main one. */
   failure: string
 }
 
 /** Where a customer's orders can go: addresses, or companies. One of them is the main one. */
-export class DestinationsController<Place extends { isMain: boolean }> extends Loaded<Place[]> {
+export class DestinationsController<Place extends { isMain: boolean }> extends OwnList<Place> {
   isChanging = false
   /** The one that is to become the main one. */
   chosen?: number
 
   constructor(readonly kind: Kind<Place>) {
-    super(kind.reload, notEmpty(kind.list()))
-    if (this.value) void this.refresh()
+    super(kind.reload, kind.list())
   }
-
-  refresh = () => this.kind.change.refresh()
 
   /** None for a second tap. */
   makeMain = (code: number) =>
     this.during('isChanging', async () => {
-      const { list, codeOf, change, askForMain, failure } = this.kind
-      const find = () => list().find(place => codeOf(place) === code)
+      const { reload, list, codeOf, askForMain, failure } = this.kind
+      const isMeant = (place: Place) => codeOf(place) === code
       const notice = noticeForPresent()
       this.chosen = code
-      const outcome = await change({
+      const { isDone } = await settled({
         ask: () => askForMain(code),
-        isMade: () => !!find()?.isMain,
-        apply: () => {
-          if (find()) for (const place of list()) place.isMain = codeOf(place) === code
-        },
+        holds: async () => (await reload()).value?.some(place => isMeant(place) && place.isMain),
       })
+      if (isDone && list().some(isMeant)) {
+        for (const place of list()) place.isMain = isMeant(place)
+        await reload()
+      }
       this.chosen = undefined
-      const isDone = !!outcome?.response
       if (!isDone) notice(true, failure)
       return isDone
     })

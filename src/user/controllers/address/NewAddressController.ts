@@ -2,15 +2,23 @@ import { scope } from '#/appConfig/scope'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { masked, masks } from '#/core/utils/masks'
+import { newEntry } from '#/user/controllers/newEntry'
+import { getAddress } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { changeAddresses } from './listChanges'
+import { settled } from '#/user/repository/outcome'
 import { type FormRoad, isSamePlace, PlaceController } from './PlaceController'
 
 /** The form for a new address, or for the one whose id it is given. */
 export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
   #isMain = false
-  /** The addresses that were there before the first try: they may come later than the form. */
-  #known?: Set<number>
+  #create = newEntry({
+    before: () => scope.userController.user?.addresses ?? [],
+    codeOf: ({ id }) => id,
+    read: async () => (await getAddress()).value,
+    isSame,
+    create: ClientRepository.newAddress,
+    change: ({ id, isMain }, address: AddressModel) => ClientRepository.updateAddress({ ...address, isMain }, id),
+  })
 
   constructor(
     page: string | undefined,
@@ -48,7 +56,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       : { success: 'Endereço criado com sucesso', failure: 'Falha ao criar novo endereço' }
   }
 
-  protected send() {
+  protected async send() {
     const { addressType, recipient, additionalInfo } = this.own
     const address: AddressModel = {
       ...this.address,
@@ -57,28 +65,21 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       additionalInfo: additionalInfo.trim(),
       isMain: this.#isMain,
     }
-    const { addressId } = this
-    this.#known ??= new Set(addresses().map(({ id }) => id))
-    const known = this.#known
-    return changeAddresses(
-      addressId
-        ? {
-            ask: () => ClientRepository.updateAddress(address, addressId),
-            next: () => ClientRepository.setAddress(addressId, this.customer),
-            isMade: () => addresses().some(each => each.id === addressId && isSame(each, address)),
-          }
-        : {
-            ask: () => ClientRepository.newAddress(address),
-            isMade: () =>
-              addresses().some(
-                ({ id, zipCode, number }) => !known.has(id) && zipCode === address.zipCode && number === address.number,
-              ),
-          },
-    )
+    const outcome = await (this.addressId ? this.#change(address, this.addressId) : this.#create(address))
+    if (outcome.isDone) await getAddress()
+    return outcome
+  }
+
+  /** It becomes the main one too. */
+  async #change(address: AddressModel, id: number) {
+    const outcome = await settled({
+      ask: () => ClientRepository.updateAddress(address, id),
+      holds: async () => (await getAddress()).value?.some(each => each.id === id && isSame(each, address)),
+    })
+    if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
+    return outcome
   }
 }
-
-const addresses = () => scope.userController.user?.addresses ?? []
 
 /** Whether the service keeps what it was sent. */
 const isSame = (kept: AddressModel, sent: AddressModel) =>

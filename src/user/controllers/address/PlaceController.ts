@@ -5,7 +5,6 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
-import type { Outcome } from './listChanges'
 import { PlaceFields } from './PlaceFields'
 
 /** How a form was opened, and so where it leads once it is saved. */
@@ -43,7 +42,7 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
 
   /** The postal code for which the freight was tried is the likeliest one. */
   protected takeTriedZipCode() {
-    const tried = scope.checkoutController.zipCodeShippingSimulator
+    const tried = scope.userController.zipCodeShippingSimulator
     if (tried) this.setPlace({ zipCode: masked(tried, masks.zipCode) })
   }
 
@@ -74,16 +73,16 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
   /** Fetches what is to be changed. */
   abstract load: () => Promise<unknown>
 
-  /** Asks the service to keep what the form holds; no outcome when it didn't say. */
-  protected abstract send(): Promise<Outcome | undefined>
+  /** Asks the service to keep what the form holds. */
+  protected abstract send(): Promise<{ isDone: boolean; fault?: string }>
   protected abstract get words(): { success: string; failure: string }
 
   save = () =>
     this.during('isSaving', async () => {
-      const outcome = await this.send()
+      const { isDone, fault } = await this.send()
       // whoever has come since has saved nothing
       if (scope.userController.code !== this.customer) return
-      if (!outcome?.response) return this.refuse(outcome?.fault || this.words.failure)
+      if (!isDone) return this.refuse(fault || this.words.failure)
       OurSnackbar.snackBarOf(false, this.words.success)
       this.#leave()
     })
@@ -97,10 +96,10 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
 
   #leave() {
     const { isDeliveryFlow, isFirst, isFromList } = this.road
-    const list = stack.entries.at(-2)
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
-    if (!this.page || stack.top?.id !== this.page) return
-    if (isDeliveryFlow && isFirst) return void replace('OrderSelectDeliveryPage')
+    if (!this.page) return
+    if (isDeliveryFlow && isFirst && stack.top?.id === this.page) return void replace('OrderSelectDeliveryPage')
+    const list = stack.entries[stack.entries.findIndex(({ id }) => id === this.page) - 1]
     closePage(this.page)
     if (isDeliveryFlow && isFromList && list) closePage(list.id)
   }

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
@@ -27,7 +26,6 @@ beforeEach(() => {
 
 async function signIn(code: number) {
   scope.userController = new UserController()
-  scope.checkoutController = new CheckoutController()
   await scope.userController.signIn(code)
   void replaceAll('HomePage')
   return scope.userController.user!
@@ -111,17 +109,6 @@ describe('a new address', () => {
     expect(pages()).toEqual(['HomePage'])
   })
 
-  test('one that the service was still at work on is not sent again', async () => {
-    const form = await filledIn()
-    sandbox.drop('POST')
-    await form.save()
-    sandbox.heal()
-    findCustomer(bruno)!.addresses = [{ ...structuredClone(kept(ana)[0]!), id: 900, codCliente: bruno, numero: '77' }]
-    await form.save()
-    expect(notices.at(-1)).toBe('Endereço criado com sucesso')
-    expect(kept(bruno)).toHaveLength(1)
-  })
-
   test('one that came later than the form is not taken for the new one', async () => {
     const user = await signIn(ana)
     const [first] = user.addresses
@@ -159,6 +146,13 @@ describe('a new address', () => {
     expect(pages()).toEqual(left)
     expect(scope.userController.revalidateDelivery).toBe(!!road.isDeliveryFlow)
   })
+
+  test('below another page it leaves all the same, with the list that waited for it', async () => {
+    const form = await filledIn(bruno, { isDeliveryFlow: true, isFromList: true })
+    void push('NotificationsPage')
+    await form.save()
+    expect(pages()).toEqual(['HomePage', 'NotificationsPage'])
+  })
 })
 
 test('an address is changed, and becomes the main one', async () => {
@@ -189,16 +183,24 @@ test('what is saved late tells nothing to whoever has signed in since, nor is th
 
 test("nobody gets to see the former customer's address", async () => {
   const { id } = kept(ana)[0]!
-  scope.checkoutController.setZipCodeShippingSimulator('30130010')
   const user = await signIn(bruno)
+  scope.userController.setZipCodeShippingSimulator('30130010')
   const form = new NewAddressController(undefined, user, {}, id)
   await vi.waitFor(() => expect(form.failure).toBeDefined())
   expect(form.typed.street).toBe('')
   await scope.userController.signOut()
-  expect(scope.checkoutController.zipCodeShippingSimulator).toBe('')
+  expect(scope.userController.zipCodeShippingSimulator).toBe('')
 })
 
 describe('the list', () => {
+  test('what another phone has removed leaves it as it opens', async () => {
+    const user = await signIn(ana)
+    const [first] = kept(ana)
+    findCustomer(ana)!.addresses = [first!]
+    expect(new AddressController(ana).value).toHaveLength(2)
+    await vi.waitFor(() => expect(user.addresses.map(({ id }) => id)).toEqual([first!.id]))
+  })
+
   test.each([
     ['no mishap', () => {}, true],
     ['a lost reply', () => sandbox.lose('PUT'), true],
@@ -218,7 +220,7 @@ describe('the list', () => {
     fail()
     const isRemoved = await controller.deleteAddress(first!)
     sandbox.heal()
-    await controller.refresh()
+    await controller.load()
     expect(user.addresses.some(({ id }) => id === first)).toBe(!isRemoved)
     expect(kept(ana).some(({ id }) => id === first)).toBe(!isRemoved)
   })

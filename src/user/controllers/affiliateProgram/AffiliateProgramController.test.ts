@@ -20,6 +20,8 @@ test('a customer without any code before joins at the first try, and leaves', as
   const { setAffiliate } = new AffiliateProgramController(1001)
   await setAffiliate(true)
   expect(scope.userController.user).toMatchObject({ isAffiliate: true, affiliatePartnerId: expect.stringMatching(/./) })
+  // whoever is no longer linked is none, whatever becomes of the terms
+  sandbox.answer('/remover-aceite-filiado', 500)
   await setAffiliate(false)
   expect(scope.userController.user!.isAffiliate).toBe(false)
   expect(latestMessage.value).toBeUndefined()

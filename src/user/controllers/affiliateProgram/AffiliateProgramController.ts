@@ -19,7 +19,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
       const isHere = () => userController.user?.idClient === this.customer
       if (!isHere()) return
       // whoever stays linked keeps the terms too: without them the page would offer no way out
-      const isDone = (await this.#link(isWanted)) && (await this.#setTerms(isWanted))
+      const isDone = (await this.#link(isWanted)) && ((await this.#setTerms(isWanted)) || !isWanted)
       await userController.updateUser(this.customer)
       // a slow service may not have told of the terms by now
       if (isHere() && userController.user?.isAffiliate !== isWanted) await readTerms()
@@ -28,7 +28,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
 
   async #link(isWanted: boolean) {
     const { isDone } = await settled({
-      ask: ClientRepository.setAffiliate(this.customer, isWanted),
+      ask: () => ClientRepository.setAffiliate(this.customer, isWanted),
       holds: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
     })
     return isDone
@@ -36,7 +36,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
 
   async #setTerms(areWanted: boolean) {
     const { isDone } = await settled({
-      ask: (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
+      ask: () => (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
       holds: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
     })
     return isDone

@@ -1,14 +1,14 @@
 import { scope } from '#/appConfig/scope'
 import { encrypted, testNetwork } from '#/core/functions/Functions'
 import { undoable } from '#/core/functions/undoable'
-import { Loaded } from '#/core/Loaded'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { OwnList } from '#/user/controllers/OwnList'
 import { updateCards } from '#/user/controllers/ownData'
 import { deleteCreditCard } from '#/user/repository/cards'
-import { changeCards, notEmpty } from '../address/listChanges'
+import { settled } from '#/user/repository/outcome'
 import { noConnection } from './TypedCard'
 
 /** Milliseconds in which a removal can be taken back. */
@@ -18,10 +18,9 @@ const patience = 4000
 const leaving = new Set<number>()
 
 /** The customer's saved cards. */
-export class CardsController extends Loaded<CreditCartModel[]> {
+export class CardsController extends OwnList<CreditCartModel> {
   constructor(readonly customer: number) {
-    super(updateCards, notEmpty(scope.userController.user?.cards))
-    if (this.value) void changeCards.refresh()
+    super(updateCards, scope.userController.user?.cards)
   }
 
   /** None once somebody else is signed in. */
@@ -67,13 +66,13 @@ export class CardsController extends Loaded<CreditCartModel[]> {
 
   /** Gives why the card stays, if it does. */
   async #delete({ idCard, cardNumber }: CreditCartModel) {
-    const outcome = await changeCards({
+    const { isDone, message } = await settled({
       ask: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
-      isMade: () => !this.#user?.cards.some(card => card.idCard === idCard),
-      apply: () => {
-        if (this.#user) this.#user.cards = this.#user.cards.filter(card => card.idCard !== idCard)
-      },
+      holds: async () => (await updateCards()).value?.every(card => card.idCard !== idCard),
+      failure: 'Falha ao remover cartão',
     })
-    return outcome?.response ? '' : outcome?.message || 'Falha ao remover cartão'
+    if (!isDone) return message
+    if (this.#user) this.#user.cards = this.#user.cards.filter(card => card.idCard !== idCard)
+    void updateCards()
   }
 }

@@ -4,12 +4,23 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { brandOfCode } from '#/core/models/cardBrands'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
+import { hasNetwork } from '#/platform/network'
 import { getFlagCreditCard } from '#/user/repository/cards'
 import { codeFault, documentFault, holderFault, numberFault, phoneFault, validityFault } from './cardFaults'
 
 export const noConnection = 'Verifique sua conexão com a internet'
 
+/** Why nobody could name a card's brand. */
+export const brandFault = async () =>
+  (await hasNetwork()) ? 'Não foi possível verificar a bandeira do cartão. Tente novamente' : noConnection
+
 const blank = { number: '', holder: '', validity: '', code: '', document: '', phone: '' }
+
+interface Brand {
+  /** Empty for one that the store doesn't take. */
+  code: string
+  paymentId: string | null
+}
 
 /** The form of a card. What is typed lives here, as long as the page does, and in the payment under way: nowhere else. */
 export class TypedCard extends ChangeNotifier {
@@ -19,7 +30,7 @@ export class TypedCard extends ChangeNotifier {
   refused: { field: string; message: string } | undefined
 
   #numberAsked = ''
-  #brand: Promise<string | undefined> | undefined
+  #brand: Promise<Brand | undefined> | undefined
 
   constructor(
     readonly place: 'primeiro' | 'segundo' = 'primeiro',
@@ -78,7 +89,7 @@ export class TypedCard extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** The brand's code; an empty text for one that the store doesn't take, nothing when nobody answered. */
+  /** None when nobody answered. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#numberAsked) {
@@ -88,10 +99,9 @@ export class TypedCard extends ChangeNotifier {
     return this.#brand
   }
 
-  async #askBrand(number: string) {
-    const answer = await getFlagCreditCard(number)
-    const { codBandeira: code, idFormaPagamentoVaskor: payment } = answer
-    if (code || payment) return !code || /null|SEM_CARTAO/.test(code) ? '' : code
+  async #askBrand(number: string): Promise<Brand | undefined> {
+    const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
+    if (code || paymentId) return { code: !code || /null|SEM_CARTAO/.test(code) ? '' : code, paymentId }
     if (number === this.#numberAsked) this.#numberAsked = ''
   }
 
@@ -100,7 +110,7 @@ export class TypedCard extends ChangeNotifier {
     const { number } = this.typed
     if (numberFault(number)) return
     const brand = await this.findBrand()
-    if (brand !== '' || number !== this.typed.number || this.isDisposed || this.refused) return
+    if (brand?.code !== '' || number !== this.typed.number || this.isDisposed || this.refused) return
     const message = `Bandeira do ${this.place} cartão não autorizada pela Torvale.`
     this.refuse(message)
     OurSnackbar.snackBarOf(true, message)
@@ -116,7 +126,7 @@ export class TypedCard extends ChangeNotifier {
   }
 
   /** The card for the payment or for the saved ones; what is half typed goes along too. */
-  toCard(brand = '') {
+  toCard({ code: brand, paymentId }: Brand = { code: '', paymentId: null }) {
     const { number, holder, validity, code, document, phone } = this.typed
     const { flagCard, flagClass, slugCard } = brandOfCode(brand)
     const [monthCard = '', year = ''] = validity.split('/')
@@ -129,6 +139,7 @@ export class TypedCard extends ChangeNotifier {
       monthCard,
       yearCard: year && `${Math.trunc(new Date().getFullYear() / 100)}${year}`,
       cvvCard: code.trim(),
+      paymentId,
       cardDocument: document.replace(/\D/g, ''),
       phoneCard: phone.replace(/\D/g, ''),
       saveAfterPayment: this.saveAfterPayment,

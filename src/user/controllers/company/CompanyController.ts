@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import { DestinationsController } from '#/user/controllers/address/DestinationsController'
-import { changeCompanies } from '#/user/controllers/address/listChanges'
 import { getCompany } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { settled } from '#/user/repository/outcome'
 
 /** The companies that a buyer keeps. */
 export class CompanyController extends DestinationsController<CompanyModel> {
@@ -12,7 +12,6 @@ export class CompanyController extends DestinationsController<CompanyModel> {
       reload: getCompany,
       list: companies,
       codeOf: ({ idClient }) => idClient,
-      change: changeCompanies,
       askForMain: ClientRepository.setCompany,
       failure: 'Falha ao usar esta empresa para entrega',
     })
@@ -21,13 +20,17 @@ export class CompanyController extends DestinationsController<CompanyModel> {
   /** The service only knows how to switch: `isInactive` says what is wanted. */
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.during('isChanging', async () => {
-      const outcome = await changeCompanies({
+      const { isDone } = await settled({
+        // another phone may have switched it before
+        looksFirst: true,
         ask: () => ClientRepository.activeInactiveCompany(code),
-        isMade: () => find(code)?.isInactive === isInactive,
-        apply: () => Object.assign(find(code) ?? {}, { isInactive }),
+        holds: async () => (await getCompany()).value?.some(each => each.idClient === code && each.isInactive === isInactive),
       })
-      // another phone may have switched it before: then this brought it back
-      return !!outcome?.response && find(code)?.isInactive === isInactive
+      if (isDone) {
+        Object.assign(find(code) ?? {}, { isInactive })
+        await getCompany()
+      }
+      return isDone
     })
 }
 

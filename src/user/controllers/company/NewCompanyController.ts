@@ -1,10 +1,11 @@
 import { scope } from '#/appConfig/scope'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import type { Found } from '#/core/models/Found'
-import { changeCompanies } from '#/user/controllers/address/listChanges'
 import { type FormRoad, isSamePlace, PlaceController } from '#/user/controllers/address/PlaceController'
+import { newEntry } from '#/user/controllers/newEntry'
 import { getCompany } from '#/user/controllers/ownData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { settled } from '#/user/repository/outcome'
 
 /** How a company stands with its state's tax, by the service's code. */
 export const contributorTypes = [
@@ -29,8 +30,14 @@ const blank = {
 export class NewCompanyController extends PlaceController<typeof blank> {
   /** What the service calls the company: nobody has to mend that to change something else. */
   nameOnRecord = ''
-  /** The companies that were there before the first try: they may come later than the form. */
-  #known?: Set<number>
+  #create = newEntry({
+    before: companies,
+    codeOf: ({ idClient }) => idClient,
+    read: async () => (await getCompany()).value,
+    isSame,
+    create: ClientRepository.newCompany,
+    change: ({ idClient }, company: CompanyModel) => ClientRepository.updateCompany({ ...company, idClient }),
+  })
 
   constructor(
     page: string | undefined,
@@ -75,7 +82,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 
   protected async send() {
     const { own, companyId } = this
-    if (!own.contributorType) return { response: false, fault: contributorFault }
+    if (!own.contributorType) return { isDone: false, fault: contributorFault }
     const company: CompanyModel = {
       ...CompanyModel.fromJson({}),
       idClient: companyId ?? this.customer,
@@ -88,20 +95,20 @@ export class NewCompanyController extends PlaceController<typeof blank> {
       invoiceEmail: own.invoiceEmail.trim(),
       address: this.address,
     }
-    this.#known ??= new Set(companies().map(({ idClient }) => idClient))
-    const known = this.#known
-    return changeCompanies(
-      companyId
-        ? {
-            ask: () => ClientRepository.updateCompany(company),
-            next: () => ClientRepository.setCompany(companyId),
-            isMade: () => companies().some(each => each.idClient === companyId && isSame(each, company)),
-          }
-        : {
-            ask: () => ClientRepository.newCompany(company),
-            isMade: () => companies().some(({ idClient, cnpj }) => !known.has(idClient) && digits(cnpj) === company.cnpj),
-          },
-    )
+    const outcome = await (companyId ? this.#change(company) : this.#create(company))
+    if (outcome.isDone) await getCompany()
+    return outcome
+  }
+
+  /** It becomes the main one too. */
+  async #change(company: CompanyModel) {
+    const { idClient } = company
+    const outcome = await settled({
+      ask: () => ClientRepository.updateCompany(company),
+      holds: async () => (await getCompany()).value?.some(each => each.idClient === idClient && isSame(each, company)),
+    })
+    if (outcome.isDone) await ClientRepository.setCompany(idClient).catch(() => undefined)
+    return outcome
   }
 }
 

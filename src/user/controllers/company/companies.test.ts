@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
@@ -17,7 +16,6 @@ const kept = () => findCustomer(buyer)!.companies
 
 beforeEach(async () => {
   findCustomer(buyer)!.companies = structuredClone(before)
-  scope.checkoutController = new CheckoutController()
   scope.userController = new UserController()
   await scope.userController.signIn(buyer)
   notices = []
@@ -97,4 +95,11 @@ test.each<[string, () => void, boolean]>([
   expect(isDone || (await controller.activeInactiveCompany(inactive, false))).toBe(true)
   expect(kept().find(({ codCliente }) => codCliente === inactive)!.bitInativoPj).toBe(false)
   expect(scope.userController.user!.companies.some(({ isInactive }) => isInactive)).toBe(false)
+})
+
+test('a company that another phone has switched on meanwhile stays on', async () => {
+  const controller = new CompanyController()
+  kept().find(({ codCliente }) => codCliente === inactive)!.bitInativoPj = false
+  expect(await controller.activeInactiveCompany(inactive, false)).toBe(true)
+  expect(kept().some(({ bitInativoPj }) => bitInativoPj)).toBe(false)
 })

@@ -8,7 +8,7 @@ import { favoritesController } from '#/user/controllers/favorites/FavoritesContr
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { askFavorites } from './askFavorites'
-import { chooseLists, createTickedList } from './chooseLists'
+import { chooseLists, createTickedList, type ExpectedLists } from './chooseLists'
 import { warn } from './createList'
 import { openFavorites } from './openFavorites'
 
@@ -54,6 +54,7 @@ export class FavoriteProductController extends ChangeNotifier {
     const isNewest = this.#newest()
     const { productId } = this.product
     const user = await scope.userController.whenKnown()
+    if (user) void favoritesController().meetLists()
     // also what a guest has brought along and the service doesn't have yet
     const isFavorite =
       this.#isOnPhone ||
@@ -100,18 +101,22 @@ export class FavoriteProductController extends ChangeNotifier {
     const notice = noticeForPresent()
     const favorites = favoritesController()
     const was = this.isFavorite
+    const failure = 'Falha ao adicionar ao favorito'
+    const hadSeveral = favorites.listsCount > 1
+    const asked = favorites.getFavoritesListProduct(this.product.productId)
     // with several lists the customer chooses first
-    if (favorites.listsCount < 2) this.#show(!was)
-    const count = await favorites.getFavoritesListProduct(this.product.productId)
+    if (hadSeveral) return this.#choose({ count: asked, failure })
+    this.#show(!was)
+    const count = await asked
     if (count !== 1) this.#show(was)
-    if (!count) return notice(true, 'Falha ao adicionar ao favorito')
+    if (!count) return notice(true, failure)
     if (count > 1) return this.#choose()
 
     const list = favorites.productLists[0]!
     if (!(await this.#save(was ? [] : [list.idList]))) {
       this.#show(was)
       if (was) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
-      else notice(true, 'Falha ao adicionar ao favorito')
+      else notice(true, failure)
       return
     }
     if (!was) this.#logAddToWishlist()
@@ -119,14 +124,15 @@ export class FavoriteProductController extends ChangeNotifier {
     this.#confirm(`O produto foi ${done} ${list.nameList}`, 'Ver Lista de Desejo', () => push('FavoritesProductsPage', { list }))
   }
 
-  #choose = async () => {
-    const isSaved = await chooseLists('Atualizar às Listas', async () => {
+  #choose = async (expected?: ExpectedLists) => {
+    const save = async () => {
       const lists = favoritesController().checkListIds
       const isDone = await this.#save(lists)
       if (isDone) this.#show(lists.length > 0)
       else await warn(`Falha ao atualizar ${lists.length < 2 ? 'a lista de favorito' : 'as listas de favoritos'}`)
       return isDone
-    })
+    }
+    const isSaved = await chooseLists('Atualizar às Listas', save, expected)
     if (isSaved) this.#confirm('As suas listas foram atualizadas com sucesso!', 'Ver listas de desejos', openFavorites)
   }
 

@@ -40,6 +40,14 @@ export class FavoritesController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** Learns which lists there are, before a tap depends on it. */
+  async meetLists() {
+    if (this.listsCount) return
+    const lists = (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
+    // a tap may have been quicker
+    if (lists && !this.listsCount) this.#offer(lists, [])
+  }
+
   /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
   async getFavoriteListCart() {
     const lists = (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
@@ -73,7 +81,7 @@ export class FavoritesController extends ChangeNotifier {
         return products.every(({ productId }) => value?.products.some(each => each.productId === productId))
       }
       return settled({
-        ask: repository.addProductsCartFavorites(customer, lists, entries),
+        ask: () => repository.addProductsCartFavorites(customer, lists, entries),
         holds: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
         failure,
       })

@@ -1,6 +1,8 @@
 import { open } from '#/routes/dialogs'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { newEntry } from '#/user/controllers/newEntry'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import { updateFavoriteList } from '#/user/repository/favorites'
 import { askFavorites } from './askFavorites'
 
 const most = 10
@@ -14,8 +16,21 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     return
   }
   const favorites = favoritesController()
+  let idList = 0
   let created: FavoritesListModel | undefined
-  let hasTried = false
+  const save = newEntry<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
+    before: () => lists,
+    codeOf: list => list.idList,
+    read: async () => (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value,
+    isSame: (list, { nameList, public: isPublic }) => list.nameList === nameList && list.public === isPublic,
+    create: async ({ nameList, public: isPublic }) => {
+      const outcome = await askFavorites((repository, customer) => repository.addFavoriteList(customer, nameList, isPublic))
+      if (outcome) idList = outcome.idList
+      return outcome
+    },
+    change: async (list, { nameList, public: isPublic }) =>
+      (await updateFavoriteList(list.idList, nameList, isPublic)) ? { response: true } : undefined,
+  })
   await open('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
     textButton,
@@ -24,25 +39,14 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     onName: name => {
       favorites.newListName = name
     },
-    onConfirm: async (name, isPublic) => {
-      created = (hasTried && (await findAdded(lists, name))) || (await addList(lists, name, isPublic))
-      hasTried = true
-      if (created) favorites.newListName = ''
-      else await warn('Falha ao criar uma nova lista de desejo')
-      return !!created
+    onConfirm: async (nameList, isPublic) => {
+      const { isDone, entry } = await save({ nameList, public: isPublic })
+      if (isDone) {
+        created = { idList: entry?.idList ?? idList, nameList, public: isPublic, defaultList: false }
+        favorites.newListName = ''
+      } else await warn('Falha ao criar uma nova lista de desejo')
+      return isDone
     },
   })
   return created
-}
-
-async function addList(before: FavoritesListModel[], nameList: string, isPublic: boolean) {
-  const idList = await askFavorites((repository, customer) => repository.addFavoriteList(customer, nameList, isPublic))
-  if (idList) return { idList, nameList, public: isPublic, defaultList: false }
-  if (idList !== null) return findAdded(before, nameList)
-}
-
-/** Only the reply may be lost: asked again there would be two. */
-async function findAdded(before: FavoritesListModel[], nameList: string) {
-  const now = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
-  return now?.value?.find(list => list.nameList === nameList && !before.some(({ idList }) => idList === list.idList))
 }

@@ -9,19 +9,19 @@ const unheard = () => undefined
 
 /** Gives the customer what they marked as a guest. What the service refuses stays on the phone and is offered again at the next start. */
 export async function handOverFavorites(code: number) {
-  await new UserSqliteController().getFavoriteSqLite()
-  if (!Data.favorites.length) return
-  storage.set('areFavoritesLeft', 'yes')
-  const outcome = await addAllFavorite(code, Data.favorites).catch(unheard)
-  // whoever has come since marks products of their own
-  if (!outcome?.response || scope.userController.code !== code) return
+  const phone = new UserSqliteController()
+  if (!(await phone.getFavoriteSqLite())) return
+  const brought = Data.favorites
+  if (brought.length) {
+    const outcome = await addAllFavorite(code, brought).catch(unheard)
+    // whoever has come since marks products of their own
+    if (!outcome?.response || scope.userController.code !== code) return
+    if (!(await phone.deleteFavoriteSqLite(...brought.map(({ codProduto }) => codProduto)))) return
+  }
   storage.set('areFavoritesLeft', 'no')
-  Data.favorites = []
-  scope.favoritesController?.notifyListeners()
-  await forgetFavorites()
+  // a heart may have been given meanwhile
+  await phone.getFavoriteSqLite()
+  if (Data.favorites.length) storage.set('areFavoritesLeft', 'yes')
 }
 
-export async function forgetFavorites() {
-  const favorites = await FavoriteSqlite.open().catch(unheard)
-  await favorites?.deleteAllFavorite().catch(unheard)
-}
+export const forgetFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(unheard)

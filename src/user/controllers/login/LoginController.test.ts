@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { storage } from '#/platform/storage'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { mailbox } from '#sandbox/client/mailbox'
@@ -15,8 +14,7 @@ vi.mock('#/platform/socialSignIn', () => ({ socialSignIn: async () => token }))
 
 beforeEach(() => {
   scope.userController = new UserController()
-  storage.set('wrongPasswords', '0')
-  storage.set('passwordLockEnd', '0')
+  localStorage.clear()
 })
 
 const code = () => scope.userController.user?.idClient
@@ -135,6 +133,19 @@ test('an access key opens its own account for ten minutes, and a new password', 
   await login.changePassword('Bancada@77')
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1003)!.password).toBe('Bancada@77')
+})
+
+test('a key that was sent still opens the account after the phone has dropped the page, and the page names nobody', async () => {
+  const { login } = await atPassword('bruno@torvale.sandbox')
+  await login.sendAccessKey()
+  const key = /\d{6}/.exec(mailbox.newest('bruno@torvale.sandbox')!)![0]
+  expect(JSON.stringify({ ...localStorage })).not.toMatch(new RegExp(`${key}|bruno`, 'i'))
+
+  const { login: next } = visit()
+  expect(next).toMatchObject({ step: 'accessKey', nextKeyTime: login.nextKeyTime })
+  await next.enterAccessKey(key)
+  expect(code()).toBe(1003)
+  expect(visit().login.step).toBe('entry')
 })
 
 test('a key for another account does not wait for the first one', async () => {

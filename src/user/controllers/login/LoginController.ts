@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { faultOf } from '#/core/models/Found'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
@@ -8,6 +9,7 @@ import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { passwordLock } from './passwordLock'
+import { sentAccessKey } from './sentAccessKey'
 
 export type LoginStep =
   | 'entry'
@@ -65,6 +67,12 @@ export class LoginController extends ChangeNotifier {
   ) {
     super()
     this.steps = [firstStep]
+    const sent = firstStep === 'entry' && !scope.userController.code ? sentAccessKey.get() : undefined
+    if (!sent) return
+    // the phone has dropped the page since
+    this.steps = ['entry', 'password', 'options', 'accessKey']
+    this.account = sent.account
+    this.nextKeyTime = sent.sentAt + keyPause
   }
 
   get step() {
@@ -107,6 +115,7 @@ export class LoginController extends ChangeNotifier {
   /** Leaving the page gives up too. */
   override dispose() {
     this.#begin()
+    sentAccessKey.forget()
     super.dispose()
   }
 
@@ -133,7 +142,10 @@ export class LoginController extends ChangeNotifier {
     })
 
   choose(account: AccountModel) {
-    if (account.code !== this.account?.code) this.nextKeyTime = 0
+    if (account.code !== this.account?.code) {
+      this.nextKeyTime = 0
+      sentAccessKey.forget()
+    }
     this.account = account
     this.#show('password')
   }
@@ -174,10 +186,13 @@ export class LoginController extends ChangeNotifier {
   sendAccessKey = () =>
     this.#run(async isWanted => {
       if (Date.now() >= this.nextKeyTime) {
-        const outcome = await ClientRepository.sendAccessKey(this.account!.code)
+        const account = this.account!
+        const outcome = await ClientRepository.sendAccessKey(account.code)
         if (!isWanted()) return
         if (!outcome?.response) return this.#fail()
-        this.nextKeyTime = Date.now() + keyPause
+        const sentAt = Date.now()
+        sentAccessKey.set({ account, sentAt })
+        this.nextKeyTime = sentAt + keyPause
       }
       if (this.step !== 'accessKey') this.#show('accessKey')
     })
@@ -193,6 +208,7 @@ export class LoginController extends ChangeNotifier {
         return
       }
       this.#accessKey = key
+      sentAccessKey.forget()
       await this.#enter(code, typePerson, 'changePasswordOption')
     })
 
@@ -220,9 +236,9 @@ export class LoginController extends ChangeNotifier {
         : await ClientRepository.changePassword(code, this.#password, password.trim())
       if (!isWanted()) return
       if (!isDone) return this.#fail(message)
+      this.close()
       OurSnackbar.snackBarOf(false, message)
       void scope.userController.updateUser(code)
-      this.close()
     })
 
   // A new customer
@@ -288,7 +304,8 @@ export class LoginController extends ChangeNotifier {
     try {
       await work(isWanted)
     } catch (error) {
-      if (isWanted()) this.#fail(failureOf(error).reason === 'offline' ? 'Sem conexão com internet' : '')
+      const failure = await failureOf(error)
+      if (isWanted()) this.#fail(faultOf(failure, ''))
     } finally {
       if (isWanted()) {
         this.isBusy = false

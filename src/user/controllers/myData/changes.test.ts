@@ -39,9 +39,9 @@ test('a CPF that the service did not keep is not said to be saved', async () => 
   const user = await signedIn(iara)
   const add = () => changeData(user, { name: user.newName, phone: user.phonePersonalized, document: '111.444.777-35' })
   sandbox.answer('PUT', 500)
-  expect(await add()).toEqual({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
+  expect(await add()).toMatchObject({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
   sandbox.lose('PUT')
-  expect(await add()).toEqual({ isDone: true, message: 'Dados alterados com sucesso' })
+  expect(await add()).toMatchObject({ isDone: true, message: 'Dados alterados com sucesso' })
   expect(iara.record.cpfCnpj).toBe('11144477735')
 })
 
@@ -52,9 +52,9 @@ test('a new password signs everyone out, also when the service did not get to sa
   const change = (current: string) => changePassword(user, current, ' Bancada@77 ')
 
   sandbox.drop('/cliente/senha')
-  expect(await change(before.password)).toEqual({ isDone: false, message: 'Falha ao alterar senha' })
+  expect(await change(before.password)).toMatchObject({ isDone: false, message: 'Falha ao alterar senha' })
   sandbox.heal()
-  expect(await change('errada')).toEqual({ isDone: false, message: 'Senha atual inválida' })
+  expect(await change('errada')).toMatchObject({ isDone: false, message: 'Senha atual inválida' })
   expect(await keys()).not.toHaveLength(0)
 
   const { fetch } = sandbox
@@ -73,6 +73,16 @@ test('an address of somebody else is not asked for, the own one in other letters
   expect(await changeEmail(user, 'bruno@torvale.sandbox')).toBeUndefined()
   expect(await changeEmail(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
   expect(ana.record.email).toBe('Ana@torvale.sandbox')
+})
+
+test('what was changed on another phone meanwhile stays, whichever field was touched here', async () => {
+  const user = await signedIn()
+  const asRead = { name: user.newName, phone: user.phonePersonalized, document: user.document }
+  Object.assign(ana.record, { ddd: '92', telefone: '988776655' })
+  await changeData(user, { ...asRead, name: 'Ana Lima' })
+  expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '92', telefone: '988776655' })
+  await changeData(user, { ...asRead, phone: '(21) 32345678' })
+  expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '21', telefone: '32345678' })
 })
 
 test("a company's buyer changes the own name, not the company's; a name that nobody touched goes back whole", async () => {

@@ -12,22 +12,29 @@ import { settled } from '#/user/repository/outcome'
 
 const unheard = () => undefined
 
-export async function changeData(user: UserModel, typed: { name: string; phone: string; document: string }) {
+/** The service replaces the whole record: what is typed as it stood `before` was not touched, and goes back as it is by now. */
+export async function changeData(before: UserModel, typed: { name: string; phone: string; document: string }) {
+  const failure = 'Falha ao altualizar dados do cliente'
+  const user = await ClientRepository.getCustomer(before.idClient).catch(unheard)
+  if (!user) return { isDone: false, message: failure }
   const { idClient, isPerson, typePerson } = user
-  // a name that stands as it was is sent as it was
-  const name = typed.name === user.newName ? typed.name : withoutAccents(typed.name)
-  const phone = PhoneModel.fromText(typed.phone)
-  const document = isPerson ? typed.document.replace(/\D/g, '') : ''
-  const change = ClientRepository.changeUser({
-    codCliente: idClient,
-    nomeRazaoSocial: isPerson ? name : undefined,
-    nomeComprador: isPerson ? undefined : name,
-    documento: document || undefined,
-    tipoPessoa: typePerson,
-    phone,
-  })
+  const name = typed.name === before.newName ? user.newName : withoutAccents(typed.name)
+  const typedPhone = PhoneModel.fromText(typed.phone)
+  const isPhoneTouched = typedPhone.ddd + typedPhone.telefone !== before.ddd + before.phone
+  const phone = isPhoneTouched ? typedPhone : { ddd: user.ddd, telefone: user.phone }
+  const cpf = typed.document.replace(/\D/g, '')
+  const document = isPerson ? (cpf === before.document ? user.document : cpf) : ''
+  const change = () =>
+    ClientRepository.changeUser({
+      codCliente: idClient,
+      nomeRazaoSocial: isPerson ? name : undefined,
+      nomeComprador: isPerson ? undefined : name,
+      documento: document || undefined,
+      tipoPessoa: typePerson,
+      phone,
+    })
   const sent = { newName: name, ddd: phone.ddd, phone: phone.telefone, ...(document && { document }) }
-  return changed(idClient, change, sent, 'Falha ao altualizar dados do cliente')
+  return changed(idClient, change, sent, failure)
 }
 
 /** Nothing when another account has the address. */
@@ -35,12 +42,12 @@ export async function changeEmail({ idClient }: UserModel, typed: string) {
   const email = typed.trim()
   const accounts = await ClientRepository.findUserByEmail(email).catch(unheard)
   if (accounts?.some(({ code }) => code !== idClient)) return
-  return changed(idClient, ClientRepository.changeEmail(idClient, email), { email }, 'Falha ao alterar email de acesso')
+  return changed(idClient, () => ClientRepository.changeEmail(idClient, email), { email }, 'Falha ao alterar email de acesso')
 }
 
 async function changed(
   code: number,
-  ask: ReturnType<typeof ClientRepository.changeUser>,
+  ask: () => ReturnType<typeof ClientRepository.changeUser>,
   sent: Partial<UserModel>,
   failure: string,
 ) {

@@ -3,10 +3,9 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { settled } from '#/user/repository/outcome'
 
 export type Consent = 'sms' | 'email' | 'push'
-
-const unheard = () => undefined
 
 export class PrivacyController extends Loaded<PrivacyModel> {
   isSaving = false
@@ -32,12 +31,17 @@ export class PrivacyController extends Loaded<PrivacyModel> {
     this.failure = failure
     if (!before) return false
     const wanted = { ...before, [consent]: isWanted }
-    const outcome = await ClientRepository.setPrivacy(this.customer, wanted).catch(unheard)
-    if (outcome) this.value = outcome.response ? wanted : before
-    // without a word of the service the record tells what holds
-    else await this.load()
-    if (this.failure || this.value?.[consent] !== isWanted) return false
-    const { email, push, sms } = this.value
+    this.value = before
+    const { isDone } = await settled({
+      ask: () => ClientRepository.setPrivacy(this.customer, wanted),
+      holds: async () => {
+        await this.load()
+        return !this.failure && this.value?.[consent] === isWanted
+      },
+    })
+    if (!isDone) return false
+    this.value = wanted
+    const { email, push, sms } = wanted
     InsiderEvents.setOptIn(email, push, sms)
     return true
   }

@@ -4,6 +4,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { saveNotification } from '#/user/repository/notifications'
+import { settled } from '#/user/repository/outcome'
 import { deleteSchedule, getMySchedule } from '#/user/repository/schedules'
 
 /** The customer's talks with specialists. */
@@ -23,11 +24,13 @@ export class MySchedulesController extends Loaded<ScheduleModel[]> {
   deleteMySchedule = (schedule: ScheduleModel) =>
     this.during('isRemoving', async () => {
       const notice = noticeForPresent()
-      const isRemoved = await deleteSchedule(schedule.idMeet)
-      await this.load()
-      // the list tells whether it is gone; where it can't be read, a yes of the service does
-      if (isRemoved) this.value = this.value?.filter(({ idMeet }) => idMeet !== schedule.idMeet)
-      if (this.value?.some(({ idMeet }) => idMeet === schedule.idMeet)) return notice(true, 'Falha ao remover agendamento')
+      const isOther = ({ idMeet }: ScheduleModel) => idMeet !== schedule.idMeet
+      const { isDone } = await settled({
+        ask: () => deleteSchedule(schedule.idMeet),
+        holds: async () => (await getMySchedule(this.user.idClient)).value?.every(isOther),
+      })
+      if (!isDone) return notice(true, 'Falha ao remover agendamento')
+      this.value = this.value?.filter(isOther)
       notice(false, 'Agendamento removido com sucesso')
       const text = `Você removeu um agendamento do dia ${formatDate(schedule.date)} às ${schedule.start}:00 `
       void noteForCustomer(this.user, text)

@@ -1,12 +1,15 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { formatDate } from '#/core/functions/dates'
 import { Loaded } from '#/core/Loaded'
+import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { pushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
+import { newEntry } from '#/user/controllers/newEntry'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { settled } from '#/user/repository/outcome'
 import { getAvailableSchedules, getMySchedule, newSchedule, updateSchedule } from '#/user/repository/schedules'
 import { type MySchedulesController, noteForCustomer } from './MySchedulesController'
 
@@ -19,6 +22,14 @@ export class NewScheduleController extends ChangeNotifier {
   hours: Loaded<string[]>
   /** Up until the page has closed: a second tap books nothing. */
   isSaving = false
+  #book = newEntry({
+    before: () => this.list.value ?? [],
+    codeOf: ({ idMeet }) => idMeet,
+    read: () => this.#read(),
+    isSame,
+    create: (time: Time) => this.#create(time),
+    change: (schedule, time) => this.#move(schedule, time),
+  })
 
   constructor(
     readonly list: MySchedulesController,
@@ -58,8 +69,8 @@ export class NewScheduleController extends ChangeNotifier {
     }
     const notice = noticeForPresent()
     return this.during('isSaving', async () => {
-      const isSaved = (await this.#send()) || (await this.#isBooked())
-      if (!isSaved) {
+      const { isDone } = await this.#send()
+      if (!isDone) {
         notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
         return false
       }
@@ -74,36 +85,48 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  async #send() {
-    const { user, idProduct } = this.list
-    const { isPerson } = user
-    const name = user.newName.split(' ').slice(0, 2).join(' ').toUpperCase()
-    const cpf_cnpj = user.document ? masked(user.document, isPerson ? masks.cpf : masks.cnpj) : null
-    const data = `${isoDay(this.selectedDate)} ${this.selectedHour}:00`
-    const { category } = this
-    if (this.schedule) return updateSchedule(this.schedule, { category, data, cpf_cnpj, name })
-    return newSchedule({
-      idCustomer: String(user.idClient),
-      customer: name,
-      mail: user.email,
-      phone: user.dddCellPhone + user.cellPhone,
-      productId: idProduct,
-      cpf_cnpj,
-      data,
-      tokenDevice: await pushToken(),
-      category,
+  #send() {
+    const time = { day: isoDay(this.selectedDate), start: this.selectedHour }
+    const { schedule } = this
+    if (!schedule) return this.#book(time)
+    return settled({
+      ask: () => this.#move(schedule, time),
+      holds: async () => (await this.#read())?.some(each => each.idMeet === schedule.idMeet && isSame(each, time)),
     })
   }
 
-  /** The reply may be lost, and a second try be refused because of the first: the list tells, and nobody books twice. */
-  async #isBooked() {
-    const { list, schedule } = this
-    const { value } = await getMySchedule(list.user.idClient)
-    const isMeant = (id: string) => (schedule ? id === schedule.idMeet : !list.value?.some(({ idMeet }) => idMeet === id))
-    const [day, hour] = [isoDay(this.selectedDate), this.selectedHour]
-    return !!value?.some(each => isMeant(each.idMeet) && each.day === day && each.start === hour)
+  async #read() {
+    return (await getMySchedule(this.list.user.idClient)).value
+  }
+
+  async #create({ day, start }: Time) {
+    const { user, idProduct } = this.list
+    return newSchedule({
+      idCustomer: String(user.idClient),
+      customer: nameOf(user),
+      mail: user.email,
+      phone: user.dddCellPhone + user.cellPhone,
+      productId: idProduct,
+      cpf_cnpj: documentOf(user),
+      data: `${day} ${start}:00`,
+      tokenDevice: await pushToken(),
+      category: this.category,
+    })
+  }
+
+  #move(schedule: ScheduleModel, { day, start }: Time) {
+    const { user } = this.list
+    const data = `${day} ${start}:00`
+    return updateSchedule(schedule, { category: this.category, data, cpf_cnpj: documentOf(user), name: nameOf(user) })
   }
 }
+
+type Time = Pick<ScheduleModel, 'day' | 'start'>
+
+const isSame = (one: Time, other: Time) => one.day === other.day && one.start === other.start
+
+const nameOf = ({ newName }: UserModel) => newName.split(' ').slice(0, 2).join(' ').toUpperCase()
+const documentOf = ({ document, isPerson }: UserModel) => (document ? masked(document, isPerson ? masks.cpf : masks.cnpj) : null)
 
 /** "2027-05-10" */
 const isoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')

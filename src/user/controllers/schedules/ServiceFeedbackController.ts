@@ -30,9 +30,9 @@ export class ServiceFeedbackController extends ChangeNotifier {
         return false
       }
       const notice = noticeForPresent()
-      const isSaved = await setRateCustomer(this.idMeet, this.grade, this.comment)
+      const isSaved = !!(await setRateCustomer(this.idMeet, this.grade, this.comment))?.response
       notice(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
       if (isSaved) await wait(readingTime)
-      return !!isSaved
+      return isSaved
     })
 }

@@ -74,6 +74,20 @@ test('a second try that is refused because the first was heard is done; an hour 
   expect(notices).toHaveBeenLastCalledWith(false, 'Agendamento removido com sucesso')
 })
 
+test('a talk whose answer was lost is moved by a next try at another hour, not booked twice', async () => {
+  const before = days()
+  const controller = await booking()
+  controller.selectHour('09:00')
+  sandbox.lose('POST https://schedules.sandbox/meet')
+  sandbox.answer('/customer', 500)
+  expect(await controller.getSaveSchedule()).toBe(false)
+  sandbox.heal()
+  controller.selectHour('15:00')
+  expect(await controller.getSaveSchedule()).toBe(true)
+  await list.load()
+  expect(days().filter(day => !before.includes(day))).toEqual(['2030-05-08 15:00'])
+})
+
 test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {
   const [first, second] = list.value!
   const controller = await booking(second)

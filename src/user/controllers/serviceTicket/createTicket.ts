@@ -2,11 +2,12 @@ import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { replaceAll } from '#/routes/stack'
+import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { sendFiles } from '#/user/controllers/tickets/sendFiles'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getMyOrdersDetail, getProductsList, saveTicketByOrder } from '#/user/repository/orders'
+import { settled } from '#/user/repository/outcome'
 import { createIncident, updateProductTicket } from '#/user/repository/serviceDesk'
 import { type FoundTicket, findTicket } from './findTicket'
 import { incidentOf } from './incident'
@@ -14,8 +15,9 @@ import { updateContact } from './updateContact'
 
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
   controller.during('isLoadingTicket', async () => {
+    const page = stack.top?.id
     const ticket = await sendIncident(controller, request, Number(user.oracleContactId))
-    if (!ticket) return showTicket(controller)
+    if (!ticket) return showTicket(controller, page)
     const [faults, areFilesSent] = await Promise.all([
       updateContact(user, controller.contact),
       sendFiles(ticket.id, request.uploads),
@@ -23,30 +25,57 @@ export const createTicket = (controller: AutoServiceController, request: Service
       saveTicketByOrder(controller.orderId),
     ])
     if (!areFilesSent) faults.unshift('Nem todos os anexos foram enviados')
-    if (showTicket(controller, ticket) && faults.length) OurSnackbar.snackBarOf(true, faults.join('. '), { seconds: 8 })
+    showTicket(controller, page, ticket, faults)
   })
 
-/** What became of the request; without a ticket there is none. Whoever has come while the desk took its time sees nothing of it. */
-export function showTicket({ customer, clientId, orderId, orderDate }: AutoServiceController, ticket?: FoundTicket) {
-  if (scope.userController.code !== customer) return false
-  const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
-  void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
-  return true
+/**
+ * What became of the request; without a ticket there is none. The desk takes its time: whoever has left the page for another
+ * one is only told, and whoever has come since sees nothing of it.
+ */
+export function showTicket(
+  controller: AutoServiceController,
+  page: string | undefined,
+  ticket?: FoundTicket,
+  faults: string[] = [],
+) {
+  const { customer, clientId, orderId, orderDate } = controller
+  if (scope.userController.code !== customer) return
+  const isShown = stack.top?.id === page
+  const news = isShown ? faults : [newsOf(ticket), ...faults]
+  if (news.length) OurSnackbar.snackBarOf(!ticket || !!faults.length, news.join('. '), { seconds: 8 })
+  if (isShown) {
+    const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
+    void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
+  } else if (ticket) {
+    for (const { id, handed = {} } of stack.entries) if (Object.values(handed).includes(controller)) closePage(id)
+  }
 }
+
+const newsOf = (ticket?: FoundTicket) =>
+  ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
 async function sendIncident({ clientId, orderId, orderDate }: AutoServiceController, request: ServiceRequest, contact: number) {
   const readOrder = () => getMyOrdersDetail(Number(clientId), orderId)
   // unread, a delivered order would be filed as one to cancel
   const detail = (await readOrder()).value ?? (await readOrder()).value
   const incident = incidentOf(request, { id: orderId, date: orderDate, detail })
-  const created = await createIncident({ ...incident, contact })
-  if (created?.id) return created
-  // only the reply may be lost
-  for (const pause of [0, 1500, 3000]) {
-    await wait(pause)
-    const found = await findTicket(contact, Number(orderId), incident.subject)
-    if (found) return found
-  }
+  let ticket: FoundTicket | null | undefined
+  const { isDone } = await settled({
+    ask: async () => {
+      ticket = await createIncident({ ...incident, contact })
+      // the desk may have taken it without naming it
+      return ticket?.id ? { response: true } : undefined
+    },
+    holds: async () => {
+      for (const pause of [0, 1500, 3000]) {
+        await wait(pause)
+        ticket = await findTicket(contact, Number(orderId), incident.subject)
+        if (ticket) break
+      }
+      return !!ticket
+    },
+  })
+  return isDone ? ticket! : undefined
 }
 
 /** Tells the desk what the ticket is about: the chosen products, else all of the delivery. */

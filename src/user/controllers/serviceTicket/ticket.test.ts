@@ -130,6 +130,25 @@ test('a desk that takes 40 seconds for a ticket gets its photo too', async () =>
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 
+test.each([
+  ['made', 200, ['HomePage', 'OrdersPage', 'NotificationsPage'], /^Ticket .+ criado$/],
+  ['refused', 500, ['HomePage', 'OrdersPage', 'DescriptionAndUploadPage', 'NotificationsPage'], /^Não foi possível/],
+])('whoever has opened another page by the time the ticket is %s stays there, and is told', async (_, status, pages, notice) => {
+  const controller = await help()
+  const asked = request()
+  const nothing = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
+  void push('DescriptionAndUploadPage', { controller, request: asked, ...nothing })
+  if (status === 500) sandbox.answer('/incidentResponse', status)
+  const release = sandbox.hold('/pedido/detalhes')
+  const isDone = validateTicket(controller, asked)
+  await vi.waitFor(() => expect(opened).toEqual(['ConfirmTicket']))
+  void push('NotificationsPage')
+  await release()
+  await isDone
+  expect(stack.entries.map(({ name }) => name)).toEqual(pages)
+  expect(notices).toEqual([expect.stringMatching(notice)])
+})
+
 test('whoever has come while the desk took its time sees nothing of the ticket', async () => {
   const asked = request()
   const controller = await help()

@@ -19,7 +19,7 @@ export async function validateTicket(controller: AutoServiceController, request:
   })
   if (!found?.user || stack.top?.id !== page) return
   // nobody could answer the ticket
-  if (!found.contact) return showTicket(controller)
+  if (!found.contact) return showTicket(controller, page)
   if (found.known) return void open('DuplicateTicket', found.known)
   if (await open('ConfirmTicket')) await createTicket(controller, request, found.user)
 }

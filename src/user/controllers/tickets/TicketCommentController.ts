@@ -3,6 +3,7 @@ import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
+import { settled } from '#/user/repository/outcome'
 import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { sendFiles } from './sendFiles'
@@ -14,7 +15,7 @@ const purposes = {
   finalize: { status: 2, failure: 'Ops! Falha ao finalizar ticket' },
 }
 
-export type TicketPurpose = keyof typeof purposes
+type TicketPurpose = keyof typeof purposes
 
 /** A message that a customer writes to a ticket. */
 export class TicketCommentController extends Loaded<TicketDetail | null> {
@@ -25,7 +26,7 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   isSending = false
   /** Messages that were there before; none while they are not known. */
   #known?: string[]
-  /** Whether the last try was heard can't be told yet. */
+  /** The last try may have been heard. */
   #isUnclear = false
 
   constructor(
@@ -66,24 +67,26 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     const isAnswer = this.purpose === 'answer'
     if (isAnswer && !contact) return false
     const text = escapeHtml(this.message)
-    // until that is known nothing more is sent
-    if (this.#isUnclear && (await this.#hasArrived(text))) return true
-    if (this.#isUnclear) return false
     const change = {
       ...(isAnswer ? { primaryContact: { id: contact } } : {}),
       statusWithType: { status: { id: purposes[this.purpose].status } },
       threads: [threadOf(text)],
     }
-    return (await updateStatusAndSendComment(this.id, change)) || this.#hasArrived(text)
+    const { isDone, isUnclear } = await settled({
+      looksFirst: this.#isUnclear,
+      ask: () => updateStatusAndSendComment(this.id, change),
+      holds: () => this.#hasArrived(text),
+    })
+    this.#isUnclear = isUnclear
+    return isDone
   }
 
-  /** Only the reply may be lost: the ticket itself tells. */
+  /** The ticket itself tells: by a new message or, where the ones before could not be read, by the customer's last. */
   async #hasArrived(text: string) {
     const known = this.#known
-    if (!known) return false
-    const { value: messages } = await getTicketMessages(this.id)
-    this.#isUnclear = !messages
-    return !!messages?.some(({ id, isOwn, text: sent }) => isOwn && !known.includes(id) && wordsOf(sent) === wordsOf(text))
+    const own = (await getTicketMessages(this.id)).value?.filter(({ isOwn }) => isOwn)
+    const added = known ? own?.filter(({ id }) => !known.includes(id)) : own?.slice(-1)
+    return added?.some(message => wordsOf(message.text) === wordsOf(text))
   }
 }
 

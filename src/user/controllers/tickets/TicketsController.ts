@@ -9,7 +9,7 @@ const orderings = {
   Prazo: (one: TicketRow, other: TicketRow) => soonestFirst(one.deadline, other.deadline),
 }
 
-export type TicketOrdering = keyof typeof orderings
+type TicketOrdering = keyof typeof orderings
 export const ticketOrderings = Object.keys(orderings) as TicketOrdering[]
 
 /** The customer's tickets, or those of one order. */

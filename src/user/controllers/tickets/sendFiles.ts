@@ -1,3 +1,4 @@
+import { settled } from '#/user/repository/outcome'
 import { sendUpload } from '#/user/repository/serviceDesk'
 import { getTicketFiles } from '#/user/repository/tickets'
 
@@ -5,10 +6,17 @@ import { getTicketFiles } from '#/user/repository/tickets'
 export async function sendFiles(ticket: string, files: File[]) {
   if (!files.length) return true
   const { value: before } = await getTicketFiles(ticket)
-  let areAllSent = true
-  for (const file of files) areAllSent = (await sendUpload(ticket, file)) && areAllSent
-  if (areAllSent) return true
-  // only a reply may be lost; names don't tell: phones give all photos the same one
-  const { value: there } = await getTicketFiles(ticket)
-  return !!before && !!there && there.length - before.length >= files.length
+  const { isDone } = await settled({
+    ask: async () => {
+      let response = true
+      for (const file of files) response = (await sendUpload(ticket, file)) && response
+      return { response }
+    },
+    // names don't tell: phones give all photos the same one
+    holds: async () => {
+      const { value: there } = await getTicketFiles(ticket)
+      return before && there && there.length - before.length >= files.length
+    },
+  })
+  return isDone
 }

@@ -70,6 +70,18 @@ test('an answer whose reply and whose look-up are lost is not sent twice', async
   expect(ticket.threads).toHaveLength(before + 1)
 })
 
+test('an answer whose reply is lost is not sent twice, though the messages before it could not be read', async () => {
+  const ticket = waiting()
+  const before = ticket.threads.length
+  sandbox.answer('Incidents.threads', 500)
+  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  sandbox.heal()
+  controller.change({ message: 'A nota está no e-mail' })
+  sandbox.lose('PATCH')
+  expect(await controller.send()).toBe(true)
+  expect(ticket.threads).toHaveLength(before + 1)
+})
+
 test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
   const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))

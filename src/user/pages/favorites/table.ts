@@ -1,38 +1,9 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { PageTable } from '#/routes/table'
 import type { AddProductToFavoristeListParams } from '#/user/components/favorites/AddProductToFavoristeList'
 import type { ConfirmationAddToListAlertDialogParams } from '#/user/components/favorites/ConfirmationAddToListAlertDialog'
 import type { CreateNewListAlertDialogParams } from '#/user/components/favorites/CreateNewListAlertDialog'
 import type { DuplicateProductWidgetParams } from '#/user/components/favorites/DuplicateProductWidget'
 import type { OptionsSheetParams } from '#/user/components/favorites/OptionsSheet'
-import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-
-export type FavoritesPages = {
-  FavoritesPage: { isMenuTab: boolean }
-  FavoritesProductsPage: { list: FavoritesListModel }
-  FavoriteSharedPage: { list: number }
-}
-
-export const favoritesPages: PageTable<FavoritesPages> = {
-  FavoritesPage: {
-    title: 'Lista de desejos',
-    address: '/favoritos',
-    link: { isMenuTab: false },
-    load: () => import('./FavoritesPage').then(m => m.FavoritesPage),
-  },
-  FavoritesProductsPage: {
-    title: 'Lista de desejos',
-    address: '/favoritos/lista',
-    handed: ['list'],
-    endsAtReload: true,
-    load: () => import('./FavoritesProductsPage').then(m => m.FavoritesProductsPage),
-  },
-  FavoriteSharedPage: {
-    title: 'Lista de desejos',
-    address: '/lista/#list',
-    load: () => import('./FavoriteSharedPage').then(m => m.FavoriteSharedPage),
-  },
-}
 
 export type FavoritesDialogs = {
   AddProductToFavoristeList: AddProductToFavoristeListParams

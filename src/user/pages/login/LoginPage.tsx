@@ -1,11 +1,12 @@
-import { type ComponentType, useEffect } from 'react'
+import { type ComponentType, useEffect, useEffectEvent } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { StoreMark } from '#/core/components/icons/StoreMark'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { TopBar } from '#/core/components/TopBar'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
-import { closePage } from '#/routes/stack'
+import { closePage, replace, stack } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
 import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
 import { AccessKeyStep } from '#/user/components/login/AccessKeyStep'
@@ -21,6 +22,7 @@ import type { StepProps } from '#/user/components/login/Step'
 import { LoginController, type LoginStep } from '#/user/controllers/login/LoginController'
 import { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import styles from './LoginPage.module.css'
+import type { LoginPages } from './table'
 
 const steps: Record<LoginStep, ComponentType<StepProps>> = {
   entry: EntryStep,
@@ -36,21 +38,33 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
 }
 
 /** Closes when someone has signed in or gives up: whoever opened it looks at `userController.user`. */
-export function LoginPage({ firstStep = 'entry' }: { firstStep?: LoginStep }) {
+export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
-  const controller = useController(() => new LoginController(firstStep, () => closePage(page)))
+  const controller = useController(() => new LoginController(firstStep, close))
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
   useBack(controller.back)
   // the customer of the last run was still being fetched when the page opened
   const isNeedless = !!user && (step === 'entry' || step === 'accountType')
+  const leaveAtOnce = useEffectEvent(leave)
   useEffect(() => {
-    if (isNeedless) controller.close()
-  }, [isNeedless, controller])
+    if (isNeedless) leaveAtOnce()
+  }, [isNeedless])
 
   // the databases open slowly: they have to be ready when there is a sign-in to remember
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
+
+  function close() {
+    // below another page nobody would see it
+    if (stack.top?.id !== page) OurSnackbar.snackBarOf(false, 'Você entrou na sua conta')
+    leave()
+  }
+
+  function leave() {
+    if (next && stack.top?.id === page) void replace(next)
+    else closePage(page)
+  }
 
   return (
     <>

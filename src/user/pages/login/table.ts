@@ -1,7 +1,10 @@
 import type { Nothing, PageTable } from '#/routes/table'
 
 export type LoginPages = {
-  LoginPage: Nothing
+  LoginPage: {
+    /** Takes its place once somebody has signed in, also after a reload. */
+    next?: 'OrderSelectDeliveryPage'
+  }
   LoginAccountTypeSelection: Nothing
 }
 

@@ -22,6 +22,8 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
+  // the customer's record may be read anew below the form
+  const [before] = useState(user)
   const [name, setName] = useState(user.newName)
   const [phone, setPhone] = useState(user.phonePersonalized)
   const [document, setDocument] = useState(isPerson ? user.document : '')
@@ -29,7 +31,7 @@ function Fields({ user }: { user: UserModel }) {
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (
-    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(user, { name, phone, document })}>
+    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(before, { name, phone, document })}>
       <DefaultTextFormFild
         label={isPerson ? 'Nome' : 'Nome Comprador'}
         name="name"

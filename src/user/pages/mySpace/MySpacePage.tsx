@@ -7,6 +7,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
+import { faultOf } from '#/core/models/Found'
 import { appVersion, Environment } from '#/core/settings'
 import { Menu } from '#/routes/Menu'
 import { Tab } from '#/routes/NavigatorStateKVO'
@@ -42,7 +43,7 @@ export function MySpacePage() {
 
 function Greeting() {
   const userController = useUser()
-  const { user, isLoading, isOutOfReach } = userController
+  const { user, isLoading, failure } = userController
   if (!user && isLoading) return <GreetingOnTheWay />
   return (
     <header className={styles.greeting}>
@@ -50,14 +51,14 @@ function Greeting() {
       <div>
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
-        {isOutOfReach && <p>Não foi possível carregar a sua conta.</p>}
+        {failure && <p>{faultOf(failure, 'Não foi possível carregar a sua conta')}.</p>}
         {/* a button for each, or the focus that was on one would come back to the other */}
         {user ? (
           <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
             <LogOut size={18} aria-hidden />
             Sair
           </button>
-        ) : isOutOfReach ? (
+        ) : failure ? (
           <button key="again" type="button" className={styles.link} onClick={() => void userController.restore()}>
             Recarregar
           </button>

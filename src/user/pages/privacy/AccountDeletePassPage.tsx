@@ -4,11 +4,11 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Form } from '#/core/components/Form'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
-import { replace, stack } from '#/routes/stack'
+import { closePage, replace, stack } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { UserNameForManager } from '#/user/components/login/UserNameForManager'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { cancelAccount } from '#/user/controllers/privacy/cancelAccount'
 import styles from './AccountDelete.module.css'
 
@@ -37,10 +37,12 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function send() {
+    const notice = noticeForPresent()
     const isSent = await cancelAccount(user, password, reason)
-    if (stack.top?.id !== page) return
-    if (isSent) void replace('AccountDeleteConfirmPage')
-    else OurSnackbar.snackBarOf(true, 'Falha ao cancelar conta, tente novamente')
+    if (!isSent) return notice(true, 'Falha ao cancelar conta, tente novamente')
+    if (stack.top?.id === page) return void replace('AccountDeleteConfirmPage')
+    notice(false, 'A solicitação para cancelar sua conta foi enviada com sucesso')
+    closePage(page)
   }
 
   return (

@@ -57,14 +57,16 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
           <ul className={styles.consents}>
             {consents.map(({ name, label, text }) => (
               <li key={name}>
-                <CustomSwitch
-                  label={label}
-                  value={privacy[name]}
-                  disabled={isSaving}
-                  onChange={async isWanted => (await setConsent(name, isWanted)) ?? false}
-                />
-                <b>{label}</b>
-                <small>{text}</small>
+                <label>
+                  <CustomSwitch
+                    label={label}
+                    value={privacy[name]}
+                    disabled={isSaving}
+                    onChange={async isWanted => (await setConsent(name, isWanted)) ?? false}
+                  />
+                  <b>{label}</b>
+                  <small>{text}</small>
+                </label>
               </li>
             ))}
           </ul>

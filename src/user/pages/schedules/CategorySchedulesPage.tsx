@@ -6,7 +6,8 @@ import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { Loaded } from '#/core/Loaded'
-import { push } from '#/routes/stack'
+import { usePageId } from '#/routes/PageStack'
+import { closePage, push } from '#/routes/stack'
 import styles from '#/user/components/schedules/schedules.module.css'
 import { getAllCategories } from '#/user/repository/schedules'
 import type { SchedulesPages } from './table'
@@ -14,6 +15,12 @@ import type { SchedulesPages } from './table'
 /** What the talk is about: so far the store has specialists for one thing only. */
 export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['CategorySchedulesPage']) {
   const categories = useController(() => new Loaded(getAllCategories))
+  const page = usePageId()
+
+  async function book(category: string) {
+    if (await push('NewSchedulePage', { controller, schedule, description: category })) closePage(page)
+  }
+
   return (
     <>
       <TopBar title="Categorias" />
@@ -22,11 +29,7 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
           {([category]) =>
             category ? (
               <Panel title="Selecione uma categoria para o atendimento" isPadded={false}>
-                <ListRow
-                  icon={<Video size={20} aria-hidden />}
-                  title={`${category} por vídeo`}
-                  onClick={() => push('NewSchedulePage', { controller, schedule, description: category })}
-                />
+                <ListRow icon={<Video size={20} aria-hidden />} title={`${category} por vídeo`} onClick={() => book(category)} />
               </Panel>
             ) : (
               <p className={styles.none}>Nenhuma categoria disponível!</p>

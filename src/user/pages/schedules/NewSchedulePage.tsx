@@ -12,7 +12,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { formatDate } from '#/core/functions/dates'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
-import { popUntil, stack } from '#/routes/stack'
+import { closePage } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
 import styles from '#/user/components/schedules/schedules.module.css'
 import { NewScheduleController } from '#/user/controllers/schedules/NewScheduleController'
@@ -32,8 +32,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
   }
 
   async function save() {
-    const isSaved = await controller.getSaveSchedule()
-    if (isSaved && stack.top?.id === page) popUntil('MyShedulesPage')
+    if (await controller.getSaveSchedule()) closePage(page, true)
   }
 
   return (

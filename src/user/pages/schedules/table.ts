@@ -1,5 +1,5 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { Gives, Nothing, PageTable } from '#/routes/table'
 import type { DateDialogParams } from '#/user/components/schedules/DateDialog'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -14,7 +14,8 @@ export type SchedulesPages = {
   /** The product that a new talk is about; "000" for none. */
   MyShedulesPage: { id: string }
   CategorySchedulesPage: Booking
-  NewSchedulePage: Booking & { description: string }
+  /** Answers true once the talk stands. */
+  NewSchedulePage: Booking & { description: string } & Gives<true>
   InstitutionalPage: Nothing
   CallPage: { schedule: ScheduleModel }
   /** After a talk the page is its customer's alone. */

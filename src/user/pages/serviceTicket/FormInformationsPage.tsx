@@ -4,6 +4,7 @@ import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Loaded } from '#/core/Loaded'
+import { AutoServiceResultsNotFound } from '#/user/components/autoService/AutoServiceResultsNotFound'
 import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSkeleton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AddressConfirmation } from '#/user/components/serviceTicket/AddressConfirmation'
@@ -28,20 +29,24 @@ const Confirmation = (props: Props) => (
 
 function Address({ controller, request }: Props) {
   const { orderId, contact } = controller
-  const address = useController(() => new Loaded<ConfirmedAddress>(() => getDeliveryAddress(orderId), contact.address))
+  const address = useController(() => new Loaded<ConfirmedAddress | null>(() => getDeliveryAddress(orderId), contact.address))
   return (
-    <NetworkGate of={address} failing="Nenhum endereço foi encontrado" skeleton={<AutoServiceSkeleton itemCount={10} />}>
-      {address => (
-        <Data>
-          <AddressConfirmation
-            address={address}
-            onConfirm={address => {
-              confirmContact(controller, { address })
-              return controller.onTapValidationsActions(request)
-            }}
-          />
-        </Data>
-      )}
+    <NetworkGate of={address} failing="Não foi possível carregar o endereço" skeleton={<AutoServiceSkeleton itemCount={10} />}>
+      {address =>
+        address ? (
+          <Data>
+            <AddressConfirmation
+              address={address}
+              onConfirm={address => {
+                confirmContact(controller, { address })
+                return controller.onTapValidationsActions(request)
+              }}
+            />
+          </Data>
+        ) : (
+          <AutoServiceResultsNotFound message="Nenhum endereço foi encontrado" />
+        )
+      }
     </NetworkGate>
   )
 }

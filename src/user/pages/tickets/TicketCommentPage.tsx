@@ -8,7 +8,7 @@ import { Panel } from '#/core/components/Panel'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { closePage, stack } from '#/routes/stack'
+import { closePage } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
@@ -40,7 +40,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
 
   async function send() {
     closeKeyboard()
-    if ((await controller.send()) && page && stack.top?.id === page) closePage(page)
+    if (await controller.send()) closePage(page)
   }
 
   return (

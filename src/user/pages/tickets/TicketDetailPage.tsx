@@ -39,7 +39,7 @@ export const NoTicketYet = ({ of }: { of: Loaded<TicketDetail | null> }) =>
     <NoTicket />
   ) : (
     <main className="cards">
-      <NetworkGate of={of} failing="Não foi possível carregar o ticket" skeleton={outline}>
+      <NetworkGate of={of} tellsRefusal failing="Não foi possível carregar o ticket" skeleton={outline}>
         {() => null}
       </NetworkGate>
     </main>

@@ -39,7 +39,7 @@ function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string 
           onChange={order}
         />
       )}
-      <NetworkGate of={controller} skeleton={[1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)}>
+      <NetworkGate of={controller} tellsRefusal skeleton={[1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)}>
         {() =>
           tickets.length ? (
             <Panel isPadded={false}>

@@ -16,7 +16,7 @@ const stored = async () => {
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(console, 'info').mockReturnValue()
-  await (await FavoriteSqlite.open()).deleteAllFavorite()
+  await FavoriteSqlite.open().deleteAllFavorite()
 })
 
 test('a favourite comes back with its prices, once, until it is deleted', async () => {

@@ -1,4 +1,5 @@
 import { type LocalDatabase, openDatabase } from '#/platform/database'
+import { storage } from '#/platform/storage'
 import { LoginModelFavorite } from './LoginModelFavorite'
 
 /** What a cart item tells of its product. */
@@ -13,8 +14,8 @@ export interface CartFavorite {
 export class FavoriteSqlite {
   constructor(readonly database: LocalDatabase) {}
 
-  static async open() {
-    return new FavoriteSqlite(await openDatabase('favorite_db.db', 1, 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'))
+  static open() {
+    return new FavoriteSqlite(openDatabase('favorite_db.db', 1, 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'))
   }
 
   async getFavorites(): Promise<LoginModelFavorite[]> {
@@ -26,8 +27,9 @@ export class FavoriteSqlite {
     return this.#insert([favorite])
   }
 
-  deleteFavorite(productId: number) {
-    return this.database.run('DELETE FROM favorites WHERE codProduct = ?', [String(productId)])
+  deleteFavorites(productIds: number[]) {
+    const places = productIds.map(() => '?').join(', ')
+    return this.database.run(`DELETE FROM favorites WHERE codProduct IN (${places})`, productIds.map(String))
   }
 
   deleteAllFavorite() {
@@ -49,8 +51,9 @@ export class FavoriteSqlite {
     }
   }
 
-  /** Leaves out the products that are stored already. */
+  /** Leaves out the products that are stored already. Whoever is signed in, or signs in next, gets them into their lists. */
   #insert(favorites: LoginModelFavorite[]) {
+    storage.set('areFavoritesLeft', 'yes')
     const byProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     const rows = [...byProduct.values()]
     return this.database.run(

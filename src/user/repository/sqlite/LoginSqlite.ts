@@ -1,7 +1,7 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
-import { storedValue } from './storedValue'
+import { storedText } from './storedText'
 
-const login = storedValue<string>('login_db.db', 'login', 'codCliente', 'TEXT')
+const login = storedText('login_db.db', 'login', 'codCliente')
 
 /** The code of the customer who is signed in on this phone, stored enciphered. */
 export const LoginSqlite = {

@@ -65,7 +65,7 @@ test.each([
     const user = signIn(json)
     user.addresses = [{ isMain: true, zipCode: '01310100' }] as typeof user.addresses
     user.companies = [{ isMain: true, address: { zipCode: '13015904' } }] as typeof user.companies
-    scope.checkoutController.zipCodeShippingSimulator = asked
+    scope.userController.zipCodeShippingSimulator = asked
     act(() => scope.userController.notifyListeners())
     expect(field.value).toBe(shown)
     fireEvent.input(field, { target: { value: '2' } })
@@ -73,6 +73,15 @@ test.each([
     expect(field.value).toBe('2')
   },
 )
+
+test('another place that is tried out elsewhere changes neither the field nor the freight below it', async () => {
+  scope.userController.zipCodeShippingSimulator = '01310100'
+  render(<Page controller={await openProduct(hammer)} />)
+  fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
+  await screen.findByText('Avenida Paulista - São Paulo/SP')
+  act(() => scope.userController.setZipCodeShippingSimulator('69010060'))
+  expect(screen.getByLabelText<HTMLInputElement>('CEP').value).toBe('01310-100')
+})
 
 test('no express is promised while the store has switched it off', async () => {
   Data.genericConfig.habilitaEntregaZuno = false

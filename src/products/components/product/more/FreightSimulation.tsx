@@ -1,6 +1,6 @@
 import { MapPinOff, Search } from 'lucide-react'
 import { useState } from 'react'
-import { useCheckout, useUser } from '#/appConfig/useScope'
+import { useUser } from '#/appConfig/useScope'
 import { zipCodeOfCart } from '#/checkout/controllers/cart/zipCodeOfCart'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
@@ -15,12 +15,11 @@ import styles from './FreightSimulation.module.css'
 
 /** How the product gets to a postal code. */
 export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
-  const { isCalculatingShipping, freightDetail, freightError } = controller
+  const { isCalculatingShipping, freightDetail, freightError, freightQuestion } = controller
   // who the customer is, and where they have asked for before, may be known only later
   useUser()
-  useCheckout()
   const [typed, setTyped] = useState<string>()
-  const zipCode = typed ?? masked(zipCodeOfCart(), masks.zipCode)
+  const zipCode = typed ?? masked(freightQuestion?.zipCode ?? zipCodeOfCart(), masks.zipCode)
   /** From the tap until the customer types again. */
   const [isAsked, setAsked] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length

@@ -1,0 +1,75 @@
+import { Ellipsis, X } from 'lucide-react'
+import type { CSSProperties } from 'react'
+import { scope } from '#/appConfig/scope'
+import { openBillet, openInvoice, payByPix, showPickupCode } from '#/checkout/controllers/orders/documents'
+import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { push } from '#/routes/stack'
+import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { type Step, type StepAction, trackingSteps } from '#/user/models/orders/trackingSteps'
+import styles from './DeliveryTab.module.css'
+
+type Props = { order: OrderDetailModel; delivery: OrderDelivery }
+
+const actions: Record<StepAction, { label: string; run: (order: OrderDetailModel, delivery: OrderDelivery) => unknown }> = {
+  qrCode: { label: 'GERAR QR CODE', run: showPickupCode },
+  analysePayment: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analysePayment' }) },
+  analyseOrder: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analyseOrder' }) },
+  billet: { label: 'IMPRIMIR BOLETO', run: openBillet },
+  pix: { label: 'PAGAR COM PIX', run: payByPix },
+  invoice: { label: 'Ver nota fiscal', run: openInvoice },
+  track: { label: 'Rastrear entrega', run: openTracking },
+}
+
+function openTracking({ id, idClient }: OrderDetailModel, { id: idEntrega, shipment }: OrderDelivery) {
+  void push('TrackingPage', {
+    customer: scope.userController.user?.idClient ?? 0,
+    idClient,
+    orderNumber: String(id),
+    idEntrega,
+    shippingCompany: shipment?.carrier ?? '',
+    trackingId: shipment?.trackingId ?? '',
+    shippingCompanyLink: shipment?.carrierLink,
+  })
+}
+
+/** How far a delivery has come, and what can be done on the way. */
+export function DeliveryTab({ order, delivery }: Props) {
+  const { steps, colour } = trackingSteps(delivery, order.payments[0])
+  return (
+    <ol style={{ '--way': colour } as CSSProperties}>
+      {steps.map((step, i) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place on the way
+        <TrackingStep key={i} step={step} order={order} delivery={delivery} />
+      ))}
+    </ol>
+  )
+}
+
+function TrackingStep({ step: { point, state, ...step }, order, delivery }: Props & { step: Step }) {
+  const own = { '--own': point.colour || undefined } as CSSProperties
+  return (
+    <li className={styles.step} data-state={state} aria-current={state === 'current' ? 'step' : undefined} style={own}>
+      <span className={styles.marker} aria-hidden>
+        {state === 'current' && point.title === 'Aguardando pagamento' && <Ellipsis size={14} strokeWidth={4} />}
+        {state === 'current' && point.title === 'Pagamento não Aprovado' && <X size={14} strokeWidth={4} />}
+      </span>
+      <div className={styles.texts}>
+        <b>{point.title}</b>
+        {point.date && <span>{point.date}</span>}
+      </div>
+      <div className={styles.actions}>
+        {step.actions.map(action => {
+          const button = { height: 44, onClick: () => actions[action].run(order, delivery), children: actions[action].label }
+          return action === 'pix' || action === 'billet' ? (
+            <ButtonBackgroundColorWidget key={action} tone="purchase" {...button} />
+          ) : (
+            <ButtonOutilneWidget key={action} {...button} />
+          )
+        })}
+        {step.payUntil && <span>Pague até as {step.payUntil}</span>}
+      </div>
+    </li>
+  )
+}

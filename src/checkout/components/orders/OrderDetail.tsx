@@ -1,0 +1,112 @@
+import type { ReactNode } from 'react'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { buyAgain } from '#/checkout/controllers/orders/buyAgain'
+import { OrderDetailController } from '#/checkout/controllers/orders/OrderDetailController'
+import { useController } from '#/core/ChangeNotifier'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { push } from '#/routes/stack'
+import { useForeground } from '#/routes/useForeground'
+import { useReturn } from '#/routes/useReturn'
+import { AddressLines } from '#/user/components/address/AddressLines'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import type { OrderModel } from '#/user/models/orders/OrderModel'
+import { orderAddresses } from '#/user/models/orders/orderAddresses'
+import { OrderDeliveries } from './OrderDeliveries'
+import styles from './OrderDetail.module.css'
+import { OrderPayment } from './OrderPayment'
+
+/** What an order opens to: its deliveries, what can be done with it, where it goes and how it was paid. */
+export function OrderDetail({ order }: { order: OrderModel }) {
+  const controller = useController(() => new OrderDetailController(order))
+  // it may have been paid meanwhile
+  useReturn(controller.load)
+  useForeground(controller.load)
+  return (
+    <div className={styles.detail}>
+      <NetworkGate of={controller} tellsRefusal failing="Não foi possível carregar o pedido" skeleton={onTheWay}>
+        {detail => (
+          <>
+            <OrderDeliveries order={detail} />
+            <OrderActions order={order} detail={detail} />
+            <Addresses detail={detail} />
+            <OrderPayment payments={detail.payments} />
+          </>
+        )}
+      </NetworkGate>
+    </div>
+  )
+}
+
+const onTheWay = (
+  <div className={styles.section} aria-busy>
+    <Skeleton height={52} />
+    <Skeleton height={300} />
+    <Skeleton height={44} />
+    <Skeleton height={160} />
+    <Skeleton height={160} />
+  </div>
+)
+
+function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetailModel }) {
+  const { id, idClient, date } = order
+  const point = detail.deliveries[0]?.shipment?.point
+  const canBeHelped = Data.genericConfig.bitAutoAtendimentoOracle && point !== undefined && point !== 'PNA'
+  return (
+    <div className={styles.actions}>
+      {canBeHelped && (
+        <ButtonOutilneWidget
+          height={44}
+          onClick={() =>
+            void push('ValidationDeliveryPage', {
+              customer: scope.userController.user?.idClient ?? 0,
+              clientCode: String(idClient),
+              orderCode: String(id),
+              orderDate: date,
+            })
+          }
+        >
+          PRECISA DE AJUDA?
+        </ButtonOutilneWidget>
+      )}
+      {canBeHelped && detail.hasTicket && (
+        <ButtonOutilneWidget height={44} onClick={() => void push('TicketsPage', { orderNumber: String(id) })}>
+          VER MEU TICKET
+        </ButtonOutilneWidget>
+      )}
+      <ButtonOutilneWidget height={44} onClick={() => buyAgain(order)}>
+        COMPRAR NOVAMENTE
+      </ButtonOutilneWidget>
+    </div>
+  )
+}
+
+const Addresses = ({ detail }: { detail: OrderDetailModel }) =>
+  orderAddresses(detail, !scope.userController.user?.isPerson).map(({ title, company, store, address }) => (
+    <OrderSection key={title} title={title}>
+      <div className={styles.address}>
+        {company && (
+          <p>
+            {company.name}
+            <br />
+            {company.cnpj}
+          </p>
+        )}
+        {store && (
+          <p>
+            <b>{store}</b>
+          </p>
+        )}
+        <AddressLines address={address} hasNeighborhood />
+      </div>
+    </OrderSection>
+  ))
+
+export const OrderSection = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section className={styles.section}>
+    <h2>{title}</h2>
+    <div className={styles.box}>{children}</div>
+  </section>
+)

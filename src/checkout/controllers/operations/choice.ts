@@ -1,0 +1,64 @@
+import { scope } from '#/appConfig/scope'
+import { heldDelivery, type PhoneCart } from '#/checkout/repository/phoneCart'
+import { deliveryOf } from '#/checkout/repository/resumeService'
+import type { AddressModel } from '#/core/models/AddressModel'
+import type { CompanyModel } from '#/core/models/CompanyModel'
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import type { CheckoutController } from '../CheckoutController'
+import { destinationsOf } from '../delivery/destination'
+
+/** What the customer has chosen for these products. Only a tap makes a new one. */
+export interface Choice {
+  readonly checkoutId: number
+  /** The products as they were shown. */
+  readonly cart: string
+  readonly buyer: number
+  /** The address itself: two may share a postal code. */
+  readonly to: AddressModel | CompanyModel
+  readonly zipCode: string
+  readonly way: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
+}
+
+/** The steps of a purchase that the customer can be led back to. */
+export type Step = 'cart' | 'delivery' | 'payment'
+
+/** What a cart holds; coupon, points and payment are none of it. */
+export const stateOf = ({ lines }: Pick<PhoneCart, 'lines'>) =>
+  lines
+    .map(({ idProduct, quantity, idWarranty }) => `${idProduct}: ${quantity}, ${idWarranty}`)
+    .sort()
+    .join('; ')
+
+/** Where the order is picked up; none when it is delivered. */
+export const storeOf = (choice: Choice | undefined) => (typeof choice?.way === 'object' ? choice.way : null)
+
+/** What every question and every change for this choice says of it. */
+export function placeIn(choice: Choice) {
+  const { buyer, zipCode, way } = choice
+  const store = storeOf(choice)
+  return {
+    clientId: buyer,
+    zipCode,
+    isPickup: !!store,
+    establishmentId: store?.id ?? null,
+    isAlternativeOption: way === 'alternative',
+    saveOptionZuno: way === 'express',
+  }
+}
+
+/** The service's cart holds the chosen delivery. Every look at the cart, in whatever tab, puts another one there. */
+export const isOnCart = (choice: Choice) =>
+  heldDelivery.get() === deliveryOf({ checkoutId: choice.checkoutId, calculatesShipping: true, ...placeIn(choice) })
+
+/** The step that has to be done again before this choice holds for the cart and its customer; none while it does. */
+export function brokenStep(checkout: CheckoutController, choice = checkout.choice): Step | undefined {
+  const { cart, checkoutId } = checkout
+  const { user } = scope.userController
+  if (!choice || !user) return 'delivery'
+  if (choice.checkoutId !== checkoutId || choice.cart !== stateOf(cart)) return 'cart'
+  const { main } = destinationsOf(user)
+  const isTheirs = cart.customer === null || cart.customer === choice.buyer
+  // a store asks for no address of a person; the invoice of a company does
+  const isThere = (storeOf(choice) && user.isPerson) || JSON.stringify(main) === JSON.stringify(choice.to)
+  if (!isTheirs || !isThere) return 'delivery'
+}

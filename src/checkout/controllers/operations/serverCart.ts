@@ -1,0 +1,72 @@
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import type { PhoneCart } from '#/checkout/repository/phoneCart'
+import type { Screen } from '#/checkout/repository/resumeService'
+import { read } from '#/core/models/read'
+import { wait } from '#/platform/wait'
+import type { CheckoutController } from '../CheckoutController'
+import { linesInDeliveries } from './linesInDeliveries'
+import { forgetDelivery, leaveCart } from './reset'
+import { keepRecord } from './savedCartRecord'
+
+const pause = 10_000
+
+/** The cart as the service holds it; none when it says that there is nothing. */
+export async function readCart(
+  checkoutId: number,
+  screen: Screen = 'recuperaCarrinho',
+  clientId = 0,
+): Promise<PhoneCart | undefined> {
+  const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, screen, clientId)
+  if (!deliveries.length) return
+  const customer = read(deliveries[0]).integer('customerId', null)
+  // what isn't told here is taken off in any case
+  return { checkoutId, customer, lines: await linesInDeliveries(checkoutId, deliveries), hasDiscount: 'perhaps' }
+}
+
+/** Asks what the cart holds until the service tells. Nobody waits for it. */
+export function learnLines(checkout: CheckoutController) {
+  if (!checkout.areLinesKnown) return
+  checkout.areLinesKnown = false
+  void learn(checkout)
+}
+
+async function learn(checkout: CheckoutController) {
+  // the change that gave rise to it ends first
+  await checkout.inTurn(async () => undefined)
+  while (!checkout.areLinesKnown) {
+    const { checkoutId, turns } = checkout
+    if (checkoutId === null) break
+    try {
+      const cart = await readCart(checkoutId)
+      await checkout.inTurn(async () => {
+        if (checkout.turns !== turns) return
+        checkout.areLinesKnown = true
+        if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
+        else if (!checkout.isConfirmingOrder) leaveCart(checkout)
+        checkout.notifyListeners()
+      })
+    } catch {
+      await wait(pause)
+    }
+  }
+  checkout.areLinesKnown = true
+}
+
+/** Goes on with a cart that the server holds. */
+export function takeCart(checkout: CheckoutController, cart: PhoneCart) {
+  checkout.cart = cart
+  checkout.mayHavePayment = true
+  keepRecord(checkout)
+  forgetDelivery(checkout)
+  checkout.notifyListeners()
+}
+
+/** The customer has begun another cart meanwhile: the products come together there. */
+export async function addMissing(checkout: CheckoutController, { lines }: PhoneCart) {
+  for (const line of lines) {
+    if (checkout.cartProducts.some(each => each.idProduct === line.idProduct)) continue
+    if (await CheckoutRepository.addProductToCart(checkout.checkoutId!, line))
+      checkout.cartProducts = [...checkout.cartProducts, line]
+  }
+  checkout.notifyListeners()
+}

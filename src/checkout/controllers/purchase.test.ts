@@ -1,0 +1,228 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { oneByOne } from '#/core/functions/oneByOne'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { pop, push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { sellers } from '#sandbox/catalogue/vendors'
+import { findCart } from '#sandbox/checkout/carts'
+import { orders } from '#sandbox/checkout/orders'
+import { sandbox } from '#sandbox/index'
+import { CheckoutController } from './CheckoutController'
+import { CartController } from './cart/CartController'
+import { chooseStore, OrderSelectDeliveryController } from './delivery/OrderSelectDeliveryController'
+import { ana, changeInShop, drill, hammer, line, look } from './fixtures'
+import { setCoupon } from './operations/discounts'
+import { OrderSummaryController } from './orderSummary/OrderSummaryController'
+import { OrderPaymentController } from './payment/OrderPaymentController'
+import { planOf, withPlan } from './payment/plans'
+import { recordPayment } from './payment/recordPayment'
+
+// A purchase as its pages walk it, with something that comes between. An order is what its customer has agreed to.
+
+let notices: string[]
+let before: number
+const page = () => stack.top?.name
+const checkout = () => scope.checkoutController
+const ordered = () => orders.slice(0, orders.length - before)
+
+beforeEach(() => {
+  localStorage.clear()
+  notices = []
+  before = orders.length
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+})
+
+/** Ana at the payment step, after "Continuar" at the delivery step. */
+async function toPayment(product: number, { isPickup = false } = {}) {
+  scope.userController = new UserController()
+  scope.userController.user = ana
+  scope.checkoutController = new CheckoutController()
+  await checkout().addProductToCart(line(product))
+  void replaceAll('CartPage')
+  void push('OrderSelectDeliveryPage')
+  const delivery = new OrderSelectDeliveryController(stack.top!.id)
+  await vi.waitFor(() => expect(delivery.isReady).toBe(true))
+  if (isPickup) chooseStore(checkout().pickupEstablishments[0]!)
+  await delivery.funcContinue()
+  delivery.dispose()
+  expect(page()).toBe('Paymentpage')
+  return new OrderPaymentController()
+}
+
+function openReview() {
+  expect(page()).toBe('OrderSummaryPage')
+  const review = new OrderSummaryController(stack.top!.id, ana.idClient)
+  void review.start()
+  onTestFinished(() => review.dispose())
+  return review
+}
+
+const card = (code: string) =>
+  withPlan(
+    CreditCartModel.of({
+      cardNumber: '4929771233004585',
+      monthCard: '05',
+      yearCard: '2040',
+      nameCard: 'ANA S LIMA',
+      cardDocument: '52998224725',
+      phoneCard: '11987654321',
+      cvvCard: code,
+    }),
+    planOf(1)!,
+  )
+
+/** A message opens the cart over the purchase; the customer comes back from there. */
+async function lookAtCart() {
+  void push('CartPage')
+  const cart = new CartController(stack.top!.id)
+  await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+  cart.dispose()
+  pop()
+}
+
+/** Another tab is opened, and does what a start does. */
+async function openTab() {
+  const tab = new CheckoutController()
+  await tab.recoverCart(ana)
+  await vi.waitFor(() => expect(tab.areLinesKnown).toBe(true))
+  return tab
+}
+
+/** From now on the tabs of this browser know of each other. */
+function shareLocks() {
+  const inTurn = oneByOne()
+  const held: { name: string }[] = []
+  const request = (name: string, { mode }: LockOptions, work: () => Promise<unknown>) => {
+    if (mode !== 'shared') return inTurn(work)
+    held.push({ name })
+    return work()
+  }
+  vi.spyOn(navigator, 'locks', 'get').mockReturnValue({ request, query: async () => ({ held }) } as unknown as LockManager)
+}
+
+describe('a look at the cart changes nothing', () => {
+  test.each([
+    ['a pickup, covered by a voucher', true, 'VALETUDO'],
+    ['a pickup, paid by PIX', true, ''],
+    ['a delivery', false, ''],
+  ])('%s', async (_, isPickup, voucher) => {
+    const payment = await toPayment(drill, { isPickup })
+    if (voucher) {
+      checkout().voucherCode = voucher
+      await setCoupon(checkout())
+      await payment.goOn()
+    } else await payment.payByPix()
+    const review = openReview()
+    const { paymentTotalValue, shippingValue, paymentType } = checkout()
+    await lookAtCart()
+    await review.onReturn()
+    expect(checkout()).toMatchObject({ pickupSelected: isPickup, paymentTotalValue, shippingValue, paymentType })
+    await review.finishOrder()
+    expect([page(), notices]).toEqual(['FinishOrderPage', []])
+    expect(ordered()).toMatchObject([{ total: paymentTotalValue }])
+    expect(findCart(checkout().sentOrder!.checkoutId)!.delivery.storeId !== null).toBe(isPickup)
+  })
+})
+
+test('nor the plans of a card, though the cart’s answer comes after it was left', async () => {
+  const payment = await toPayment(hammer, { isPickup: true })
+  await payment.payBySavedCard(card(''))
+  const { installments } = checkout()
+  await lookAtCart()
+  expect(checkout().installments).toEqual(installments)
+  const release = sandbox.hold('screen=carrinho')
+  void push('CartPage')
+  const cart = new CartController(stack.top!.id)
+  pop()
+  cart.dispose()
+  await release()
+  expect([page(), checkout().installments, checkout().pickupSelected]).toEqual(['SelectInstallmentsPage', installments, true])
+})
+
+describe('who has bought something more', () => {
+  const cartMoved = expect.stringContaining('Seu carrinho mudou')
+
+  test('on the way chooses the delivery anew', async () => {
+    const payment = await toPayment(drill, { isPickup: true })
+    void push('ProductDetailPage', { productId: hammer })
+    await checkout().addProductToCart(line(hammer))
+    pop()
+    await payment.onReturn()
+    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [cartMoved]])
+    expect(scope.userController.revalidateDelivery).toBe(true)
+  })
+
+  test('in another tab sees the cart before anything is paid', async () => {
+    const payment = await toPayment(drill)
+    await (await openTab()).addProductToCart(line(drill, 3))
+    await payment.payByPix()
+    expect([page(), notices, findCart(checkout().checkoutId)!.payment]).toEqual(['CartPage', [cartMoved], null])
+  })
+
+  test('a moment before, though the answer comes after the tap that pays, sees the cart too', async () => {
+    const payment = await toPayment(drill)
+    const { lines } = findCart(checkout().checkoutId)!
+    const release = sandbox.hold('/carrinho/produto')
+    void checkout().addProductToCart(line(hammer))
+    await vi.waitFor(() => expect(lines).toHaveLength(2))
+    const paid = payment.payByPix()
+    await release()
+    await paid
+    expect([page(), notices]).toEqual(['CartPage', [cartMoved]])
+  })
+
+  test('while the bank looks at the card keeps that in the new cart', async () => {
+    await toPayment(drill)
+    checkout().paymentCards = [card('333')]
+    await recordPayment('C', checkout().paymentCards)
+    const review = openReview()
+    await review.finishOrder()
+    expect(review.isAtBank).toBe(true)
+    expect(await checkout().addProductToCart(line(hammer))).toBe(true)
+    review.showResult()
+    expect([ordered().length, page(), checkout().cartProducts]).toEqual([1, 'FinishOrderPage', [line(hammer)]])
+  })
+})
+
+describe('another tab', () => {
+  test.each([true, false])(
+    'that is opened takes neither the coupon nor the delivery, be it a pickup or not: %s',
+    async isPickup => {
+      shareLocks()
+      const payment = await toPayment(hammer, { isPickup })
+      checkout().voucherCode = 'TORVALE10'
+      await setCoupon(checkout())
+      const { totalValue } = checkout()
+      await openTab()
+      await payment.payByPix()
+      await openTab()
+      await openReview().finishOrder()
+      expect([page(), notices, ordered()]).toEqual(['FinishOrderPage', [], [expect.objectContaining({ total: totalValue })]])
+    },
+  )
+
+  test('that changes the total: it is told, and only the next tap pays', async () => {
+    const payment = await toPayment(hammer)
+    const tab = await openTab()
+    await look(tab, 'orderResume')
+    tab.voucherCode = 'TORVALE10'
+    await setCoupon(tab)
+    await look(tab, 'carrinho')
+    await payment.payByPix()
+    expect([page(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
+    await payment.payByPix()
+    expect(page()).toBe('OrderSummaryPage')
+  })
+})
+
+test('nobody orders from another seller than the one they saw', async () => {
+  const payment = await toPayment(drill)
+  await payment.payByPix()
+  const review = openReview()
+  changeInShop(drill, { seller: sellers[0]! })
+  await review.finishOrder()
+  expect([ordered(), page()]).toEqual([[], 'CartPage'])
+  expect(notices[0]).toContain(`agora é vendido por ${sellers[0]!.name}`)
+})

@@ -1,0 +1,23 @@
+import { scope } from '#/appConfig/scope'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { popUntil } from '#/routes/stack'
+import type { Step } from './operations/choice'
+
+const changes: Record<Step, string> = {
+  cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
+  delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
+  payment: 'O pagamento mudou. Escolha de novo como pagar.',
+}
+
+/** Something has changed since the customer agreed to it: to the step that has to be done again, with a word. */
+export function goBackTo(step: Step, word = changes[step]) {
+  OurSnackbar.snackBarOf(true, word)
+  if (step === 'delivery') backToDelivery()
+  else popUntil(step === 'cart' ? 'CartPage' : 'Paymentpage')
+}
+
+/** To the delivery step, which loads its options anew. */
+export function backToDelivery() {
+  scope.userController.revalidateDelivery = true
+  popUntil('OrderSelectDeliveryPage')
+}

@@ -1,0 +1,11 @@
+import { renderHook } from '@testing-library/preact'
+import { expect, test } from 'vitest'
+import { ChangeNotifier, useController } from './ChangeNotifier'
+
+test('a controller ends with its page, before any answer that is on the way', () => {
+  const { result, unmount } = renderHook(() => useController(() => new ChangeNotifier()))
+  const controller = result.current!
+  expect(controller.isDisposed).toBe(false)
+  unmount()
+  expect(controller.isDisposed).toBe(true)
+})

@@ -1,0 +1,77 @@
+import { EllipsisVertical } from 'lucide-react'
+import { memo } from 'react'
+import { IconButton } from '#/core/components/IconButton'
+import { Points } from '#/core/components/Points'
+import { ProductImage } from '#/core/components/ProductImage'
+import { money } from '#/core/utils/money'
+import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
+import { open } from '#/routes/dialogs'
+import { push } from '#/routes/stack'
+import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
+import styles from './FavoriteProductsTile.module.css'
+
+type Props = {
+  product: FavoriteProductModel
+  controller: ListProductsController
+  /** Only the owner takes something out of a list. */
+  isOwner: boolean
+  /** Products are being picked. */
+  isPicking: boolean
+  canSelect: boolean
+  isSelected: boolean
+}
+
+/** A product in a favourite list: opens its page, or is picked. */
+export const FavoriteProductsTile = memo((props: Props) => {
+  const { product, controller, isOwner, isPicking, canSelect, isSelected } = props
+  const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
+
+  async function openMenu() {
+    const [copy, move, remove] = ['Duplicar produto', 'Mover produto', 'Remover']
+    const option = await open('OptionsSheet', { title, options: isOwner ? [copy, move, remove] : [copy] })
+    if (option === copy) await controller.copyProductList(product)
+    if (option === move) await controller.moveProductList(product)
+    if (option === remove) await controller.deleteProductFavorite(product)
+  }
+
+  return (
+    <article className={styles.tile}>
+      <ProductImage src={product.image} alt="" className={styles.picture} />
+      <div className={styles.text}>
+        <h3>
+          <button
+            type="button"
+            className={styles.name}
+            aria-pressed={isPicking ? isSelected : undefined}
+            disabled={isPicking && !canSelect}
+            onClick={() =>
+              isPicking ? controller.checkProducts(product) : void push('ProductDetailPage', { productId: product.productId })
+            }
+          >
+            <span>{title}</span>
+          </button>
+        </h3>
+        {voltage && (
+          <p>
+            Tensão: <b>{voltage}</b>
+          </p>
+        )}
+        <p className={styles.price}>{money(cashPrice)}</p>
+        {installments > 0 && (
+          <p>
+            {installments} x {money(installmentValue)} no cartão
+          </p>
+        )}
+        {stock >= 1 && <Points kind="favorite" points={points} />}
+      </div>
+      {isPicking ? (
+        canSelect && <input type="checkbox" className={styles.check} checked={isSelected} tabIndex={-1} aria-hidden readOnly />
+      ) : (
+        <IconButton label={`Opções de ${title}`} className={styles.menu} onClick={() => void openMenu()}>
+          <EllipsisVertical size={20} />
+        </IconButton>
+      )}
+      {stock <= 0 && <p className={styles.soldOut}>{outOfLine ? 'Ops! Produto fora de linha' : 'Ops! Já vendemos o estoque'}</p>}
+    </article>
+  )
+})

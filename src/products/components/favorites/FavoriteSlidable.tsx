@@ -1,0 +1,107 @@
+import { EllipsisVertical, ShoppingCart, Trash2 } from 'lucide-react'
+import { Data } from '#/appConfig/Data'
+import { scope } from '#/appConfig/scope'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { IconButton } from '#/core/components/IconButton'
+import { ProductImage } from '#/core/components/ProductImage'
+import { Skeleton } from '#/core/components/Skeleton'
+import { SlideAction } from '#/core/components/SlideAction'
+import { SlideItem } from '#/core/components/SlideItem'
+import type { FavoriteListsController } from '#/products/controllers/favorites/FavoriteListsController'
+import { open } from '#/routes/dialogs'
+import { Tab } from '#/routes/NavigatorStateKVO'
+import { push } from '#/routes/stack'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+import styles from './FavoriteSlidable.module.css'
+
+type Props = {
+  list: FavoritesListModel
+  controller: FavoriteListsController
+}
+
+/** A favourite list: its first products, with the cart behind its left edge and "Remover lista" behind the right one. */
+export const FavoriteSlidable = ({ list, controller }: Props) => (
+  <SlideItem
+    openEdge={controller.mode && (controller.mode === 'cart' ? 'start' : 'end')}
+    startActions={
+      <SlideAction onTap={slide => controller.addCart(list).then(slide.close)}>
+        <ShoppingCart size={22} aria-hidden />
+        {'Adicionar lista \n no carrinho'}
+      </SlideAction>
+    }
+    endActions={
+      <SlideAction
+        isDestructive
+        onTap={slide => {
+          controller.deleteListAtOnce(list)
+          slide.close()
+        }}
+      >
+        <Trash2 size={22} aria-hidden />
+        {'Remover\nlista'}
+      </SlideAction>
+    }
+  >
+    <article className={styles.card} data-mode={controller.mode}>
+      <header className={styles.head}>
+        <h3>
+          <button type="button" className={styles.name} onClick={() => void push('FavoritesProductsPage', { list })}>
+            {list.nameList}
+          </button>
+        </h3>
+        <IconButton label={`Opções de ${list.nameList}`} className={styles.above} onClick={() => void openMenu(list, controller)}>
+          <EllipsisVertical size={24} />
+        </IconButton>
+      </header>
+      <Preview list={list} controller={controller} />
+    </article>
+  </SlideItem>
+)
+
+async function openMenu(list: FavoritesListModel, { shareList, deleteList, renameList }: FavoriteListsController) {
+  const [share, remove, rename] = ['Compartilhar', 'Remover', 'Renomear']
+  const canShare = Data.appConfig.wishList.shareWishList && list.public
+  const options = [...(canShare ? [share] : []), ...(list.defaultList ? [] : [remove]), rename]
+  const option = await open('OptionsSheet', { title: list.nameList, options })
+  if (option === share) await shareList(list)
+  if (option === remove) await deleteList(list)
+  if (option === rename) await renameList(list)
+}
+
+/** How many pictures there are room for beside the number of the others. */
+const most = 3
+
+function Preview({ list, controller }: Props) {
+  const preview = controller.previews.get(list.idList)
+  if (!preview)
+    return (
+      <div className={styles.preview}>
+        <Skeleton height="100%" />
+      </div>
+    )
+  if (!preview.products.length)
+    return (
+      <div className={styles.preview}>
+        <p>Não há produtos para exibir nesta lista!</p>
+        <ButtonOutilneWidget height={44} className={styles.above} onClick={goShopping}>
+          Escolher produtos
+        </ButtonOutilneWidget>
+      </div>
+    )
+  const others = preview.totalProducts - most
+  return (
+    <div className={styles.preview} data-filled>
+      {preview.products.slice(0, most).map(({ codItem, image }) => (
+        <ProductImage key={codItem} src={image} alt="" className={styles.picture} />
+      ))}
+      {others > 0 && (
+        <p className={styles.others}>
+          <b>{others}</b>
+          {others > 1 ? 'Itens' : 'Item'}
+        </p>
+      )}
+    </div>
+  )
+}
+
+const goShopping = () => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })

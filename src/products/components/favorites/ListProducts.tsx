@@ -1,0 +1,139 @@
+import { Pencil, ShoppingCart, Trash2, X } from 'lucide-react'
+import { useNotifier } from '#/core/ChangeNotifier'
+import { CheckRow } from '#/core/components/CheckRow'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { LoadingMore } from '#/products/components/grid/LoadingMore'
+import { useFewAtATime } from '#/products/components/grid/useFewAtATime'
+import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
+import { back } from '#/routes/stack'
+import { ActionsBar, type BarAction } from './ActionsBar'
+import { FavoriteProductsPageSkeleton } from './FavoriteProductsPageSkeleton'
+import { FavoriteProductsTile } from './FavoriteProductsTile'
+import styles from './ListProducts.module.css'
+
+type Props = {
+  controller: ListProductsController
+  /** Only the owner may change a list. */
+  isOwner: boolean
+}
+
+/** The products of a favourite list, and what can be done with them: stands in a page's `<main className="cards">`. */
+export function ListProducts({ controller, isOwner }: Props) {
+  const { isAddingToCart, isRemoving } = useNotifier(controller)
+  return (
+    <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<FavoriteProductsPageSkeleton />}>
+      {products => (
+        <>
+          {products.length ? <Filled controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
+          {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
+          {isRemoving && <LoadWidget isVeil message="Removendo..." />}
+        </>
+      )}
+    </NetworkGate>
+  )
+}
+
+function Filled({ controller, isOwner }: Props) {
+  const { products = [], mode, selectedItems, canSelect, page, maxPages } = controller
+  const shown = useFewAtATime(products, 6)
+  return (
+    <>
+      <ActionsBar isSticky={!!mode} actions={mode ? picking(controller) : actions(controller, isOwner)} />
+      <Header controller={controller} />
+      <ul className={styles.products}>
+        {shown.map(product => (
+          <li key={product.codItem}>
+            <FavoriteProductsTile
+              product={product}
+              controller={controller}
+              isOwner={isOwner}
+              isPicking={!!mode}
+              canSelect={canSelect(product)}
+              isSelected={selectedItems.includes(product.codItem)}
+            />
+          </li>
+        ))}
+      </ul>
+      {page < maxPages && (
+        <LoadingMore
+          key={page}
+          isLoading={controller.loadingMore}
+          hasFailed={controller.hasFailedMore}
+          onLoadMore={shown.length === products.length ? controller.loadMore : undefined}
+        />
+      )}
+    </>
+  )
+}
+
+function actions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
+  const cart = {
+    icon: <ShoppingCart size={24} />,
+    label: 'Adicionar no carrinho',
+    onClick: () => checkOptionProductFavorite('cart'),
+  }
+  if (!isOwner) return [cart]
+  return [
+    { icon: <Pencil size={24} />, label: 'Renomear', onClick: renameList },
+    cart,
+    { icon: <Trash2 size={24} />, label: 'Remover Itens', onClick: () => checkOptionProductFavorite('remove') },
+  ]
+}
+
+function picking({ mode, selectedItems, checkOptionProductFavorite, confirm }: ListProductsController): BarAction[] {
+  const isRemoving = mode === 'remove'
+  const colour = isRemoving ? 'danger' : 'success'
+  return [
+    { icon: <X size={24} />, label: 'Cancelar', onClick: () => checkOptionProductFavorite(undefined) },
+    {
+      icon: isRemoving ? <Trash2 size={24} /> : <ShoppingCart size={24} />,
+      label: isRemoving ? 'Remover selecionados' : 'Adicionar selecionados',
+      colour: selectedItems.length ? colour : undefined,
+      onClick: confirm,
+    },
+  ]
+}
+
+function Header({ controller }: Pick<Props, 'controller'>) {
+  const { products = [], mode, selectAll, selectAllProducts } = controller
+  const one = mode ? 'Produto' : 'produto'
+  return (
+    <header className={styles.header}>
+      <h2>
+        Itens na lista
+        <small>
+          {products.length} {products.length > 1 ? 'Produtos' : one}
+        </small>
+      </h2>
+      {mode ? (
+        <CheckRow isChecked={selectAll} onChange={selectAllProducts}>
+          Selecionar todos
+        </CheckRow>
+      ) : (
+        <AllLists />
+      )}
+    </header>
+  )
+}
+
+const AllLists = () => (
+  <button type="button" className={styles.all} onClick={back}>
+    Ver todas as listas
+  </button>
+)
+
+const NoneProductsOfListFavorites = () => (
+  <>
+    <header className={styles.header}>
+      <h2>Itens na lista</h2>
+      <AllLists />
+    </header>
+    <EmptyPage
+      icon={<ShoppingCart size={64} />}
+      title="Ops, que pena!"
+      text="Você ainda não possui nenhum produto na lista de desejo!"
+    />
+  </>
+)

@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react'
+import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import styles from './LoadingMore.module.css'
+
+type Props = {
+  isLoading: boolean
+  hasFailed: boolean
+  onLoadMore?: () => unknown
+}
+
+/** The foot of a list that goes on: the next page is asked for while this is still two screens away. */
+export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
+  const foot = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    // after a failure only the button asks again
+    if (hasFailed || !onLoadMore) return
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && onLoadMore(), {
+      root: foot.current!.closest('[data-page]'),
+      rootMargin: '0px 0px 200%',
+    })
+    observer.observe(foot.current!)
+    return () => observer.disconnect()
+  }, [hasFailed, onLoadMore])
+
+  return (
+    <div ref={foot} className={styles.foot}>
+      {isLoading && <span role="status" aria-label="Carregando mais produtos" className={styles.ring} />}
+      {hasFailed && (
+        <>
+          <p role="alert">Não foi possível carregar mais produtos</p>
+          <ButtonOutilneWidget onClick={onLoadMore}>Tentar novamente</ButtonOutilneWidget>
+        </>
+      )}
+    </div>
+  )
+}

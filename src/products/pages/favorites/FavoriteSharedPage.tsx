@@ -1,0 +1,44 @@
+import { HeartOff } from 'lucide-react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { TopBar } from '#/core/components/TopBar'
+import { FavoriteProductsPageSkeleton } from '#/products/components/favorites/FavoriteProductsPageSkeleton'
+import { ListProducts } from '#/products/components/favorites/ListProducts'
+import { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
+import { SharedListController } from '#/products/controllers/favorites/SharedListController'
+import { useReturn } from '#/routes/useReturn'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
+
+/** A list that somebody has shared by a link: for guests too. */
+export function FavoriteSharedPage({ list }: { list: number }) {
+  const controller = useController(() => new SharedListController(list))
+  const { value, sharedList, isOwner, message, renew } = controller
+  useReturn(renew)
+  if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
+  return (
+    <>
+      <TopBar title={value === undefined ? 'Lista de desejos' : message} />
+      <main className="cards">
+        <NetworkGate of={controller} skeleton={<FavoriteProductsPageSkeleton />}>
+          {() => (
+            <EmptyPage icon={<HeartOff size={64} />} title={message} text="Peça um novo link a quem compartilhou a lista." />
+          )}
+        </NetworkGate>
+      </main>
+    </>
+  )
+}
+
+function SharedList({ list, isOwner }: { list: FavoritesListModel; isOwner: boolean }) {
+  const controller = useController(() => new ListProductsController(list))
+  useReturn(controller.load)
+  return (
+    <>
+      <TopBar title={controller.list.nameList} />
+      <main className="cards">
+        <ListProducts controller={controller} isOwner={isOwner} />
+      </main>
+    </>
+  )
+}

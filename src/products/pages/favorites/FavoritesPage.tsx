@@ -1,0 +1,79 @@
+import { Heart, ListPlus, ShoppingCart, Trash2, X } from 'lucide-react'
+import { useEffect } from 'react'
+import { useController } from '#/core/ChangeNotifier'
+import { EmptyPage } from '#/core/components/EmptyPage'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { NetworkGate } from '#/core/components/NetworkGate'
+import { Skeleton } from '#/core/components/Skeleton'
+import { TopBar } from '#/core/components/TopBar'
+import { ActionsBar, type BarAction } from '#/products/components/favorites/ActionsBar'
+import { FavoriteSlidable } from '#/products/components/favorites/FavoriteSlidable'
+import { FavoriteListsController, type ListMode } from '#/products/controllers/favorites/FavoriteListsController'
+import { Menu } from '#/routes/Menu'
+import { back, preloadWhenIdle } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
+import { ForCustomer } from '#/user/components/ForCustomer'
+import styles from './FavoritesPage.module.css'
+
+/** The customer's favourite lists: a place of the menu, or a page over others where the menu has none for them. */
+export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
+  <>
+    <TopBar title="Lista de desejos" onBack={isMenuTab ? null : back} />
+    <ForCustomer subject="sua lista de desejos" skeleton={<Rows />}>
+      {({ idClient }) => <Lists customer={idClient} />}
+    </ForCustomer>
+    {isMenuTab && <Menu />}
+  </>
+)
+
+function Lists({ customer }: { customer: number }) {
+  const controller = useController(() => new FavoriteListsController(customer))
+  const { favoriteLists, isAddingToCart, load } = controller
+  useReturn(load)
+  useEffect(() => preloadWhenIdle('FavoritesProductsPage'), [])
+  return (
+    <main className="cards">
+      <NetworkGate of={controller} skeleton={<Rows />}>
+        {() => (
+          <>
+            <ActionsBar actions={actions(controller)} />
+            <h2 className={styles.title}>Listas cadastradas</h2>
+            {favoriteLists.length ? (
+              <ul className={styles.lists}>
+                {favoriteLists.map(list => (
+                  <li key={list.idList}>
+                    <FavoriteSlidable list={list} controller={controller} />
+                  </li>
+                ))}
+              </ul>
+            ) : (
+              <EmptyPage icon={<Heart size={64} />} title="Ops, você ainda não possui nenhuma lista de desejos cadastrada!" />
+            )}
+            {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
+          </>
+        )}
+      </NetworkGate>
+    </main>
+  )
+}
+
+function actions({ mode, createList, checkOptionList }: FavoriteListsController): BarAction[] {
+  const toggle = (own: ListMode, action: Pick<BarAction, 'icon' | 'label'>): BarAction => ({
+    ...(mode === own ? { icon: <X size={24} />, label: 'Cancelar', colour: 'red' } : action),
+    onClick: () => checkOptionList(own),
+  })
+  return [
+    { icon: <ListPlus size={24} />, label: 'Nova lista', onClick: createList },
+    toggle('cart', { icon: <ShoppingCart size={24} />, label: 'Adicionar no carrinho' }),
+    toggle('remove', { icon: <Trash2 size={24} />, label: 'Remover Lista' }),
+  ]
+}
+
+const Rows = () => (
+  <div className={styles.lists}>
+    <Skeleton height={76} />
+    {[1, 2, 3].map(row => (
+      <Skeleton key={row} height={150} />
+    ))}
+  </div>
+)

@@ -1,0 +1,42 @@
+import { act, render, screen } from '@testing-library/preact'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { ana, drill } from '#/checkout/controllers/fixtures'
+import { latestMessage } from '#/core/OurSnackbar'
+import { FavoritesController, favoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { UserController } from '#/user/controllers/UserController'
+import { listsOf } from '#sandbox/favorites/lists'
+import { sandbox } from '#sandbox/index'
+import { AddProductToFavoristeList } from './AddProductToFavoristeList'
+
+const close = vi.fn()
+
+beforeEach(() => {
+  scope.userController = new UserController()
+  scope.favoritesController = new FavoritesController()
+  scope.userController.user = ana
+  scope.userController.notifyListeners()
+})
+
+function openDialog() {
+  const expected = { count: favoritesController().getFavoritesListProduct(drill), failure: 'Falha' }
+  render(<AddProductToFavoristeList title="Listas" expected={expected} onUpdate={async () => true} close={close} />)
+}
+
+test('the dialog stands before its lists, and offers none of those that another product had ticked', async () => {
+  await favoritesController().getFavoriteListCart()
+  const release = sandbox.hold('/favoritos/listas/cliente/')
+  openDialog()
+  expect(screen.queryAllByRole('checkbox')).toEqual([])
+  expect(screen.getByRole('button', { name: 'Atualizar' })).toHaveProperty('disabled', true)
+  await act(release)
+  expect(screen.getAllByRole('checkbox')).toHaveLength(listsOf(ana.idClient).length)
+  expect(close).not.toHaveBeenCalled()
+})
+
+test('without lists there is nothing to choose from', async () => {
+  sandbox.answer('/favoritos/listas/cliente/', 500)
+  openDialog()
+  await vi.waitFor(() => expect(close).toHaveBeenCalled())
+  expect(latestMessage.value?.text).toBe('Falha')
+})

@@ -1,0 +1,100 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import * as dialogs from '#/routes/dialogs'
+import { NewAddressController } from '#/user/controllers/address/NewAddressController'
+import { NewCompanyController } from '#/user/controllers/company/NewCompanyController'
+import { createList } from '#/user/controllers/favorites/createList'
+import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { UserController } from '#/user/controllers/UserController'
+import { findCustomer } from '#sandbox/client/customers'
+import { listsOf } from '#sandbox/favorites/lists'
+import { sandbox } from '#sandbox/index'
+
+const ana = 1001
+const buyer = 1002
+
+beforeEach(() => {
+  scope.userController = new UserController()
+  scope.favoritesController = new FavoritesController()
+})
+
+type PlaceForm = NewAddressController | NewCompanyController
+
+async function placed<Form extends PlaceForm>(form: Form) {
+  form.setPlace({ zipCode: '01310-100', phone: '(11) 987651234' })
+  await vi.waitFor(() => expect(form.isSearching).toBe(false))
+  form.setPlace({ number: '77' })
+  return form
+}
+
+async function address() {
+  await scope.userController.signIn(ana)
+  const form = await placed(new NewAddressController(undefined, scope.userController.user!, {}))
+  form.setOwn({ addressType: 'Casa' })
+  return {
+    save: (complement: string) => {
+      form.setPlace({ complement })
+      return form.save()
+    },
+    kept: () => findCustomer(ana)!.addresses.map(each => each.complemento),
+  }
+}
+
+async function company() {
+  await scope.userController.signIn(buyer)
+  const form = await placed(new NewCompanyController(undefined, buyer, {}))
+  form.setOwn({ cnpj: '12.ABC.345/01DE-35', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
+  return {
+    save: (corporateName: string) => {
+      form.setOwn({ corporateName })
+      return form.save()
+    },
+    kept: () => findCustomer(buyer)!.companies.map(each => each.nomeRazaoSocial),
+  }
+}
+
+/** Its dialog closes with the test. */
+async function list() {
+  await scope.userController.signIn(ana)
+  const open = vi.spyOn(dialogs, 'open').mockResolvedValue(undefined as never)
+  void createList([], 'Salvar')
+  const { onConfirm } = open.mock.calls[0]![1] as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
+  return {
+    save: (name: string) => onConfirm('Marcenaria', name === 'Apto 1'),
+    kept: () => listsOf(ana).map(({ name, isPublic }) => (name === 'Marcenaria' ? (isPublic ? 'Apto 1' : 'Apto 2') : name)),
+  }
+}
+
+test.each([
+  ['an address', address, '/enderecos'],
+  ['a company', company, '/filiais'],
+  ['a list', list, '/listas/cliente'],
+])('%s that arrived though its answer was lost is corrected by the next try, not made twice', async (_, form, place) => {
+  const { save, kept } = await form()
+  const before = kept()
+  sandbox.lose('POST')
+  sandbox.drop(place)
+  await save('Apto 1')
+  expect(kept()).toEqual([...before, 'Apto 1'])
+  // nothing is sent while nobody can tell
+  sandbox.heal()
+  sandbox.drop(place)
+  await save('Apto 2')
+  expect(kept()).toEqual([...before, 'Apto 1'])
+
+  sandbox.heal()
+  await save('Apto 2')
+  expect(kept()).toEqual([...before, 'Apto 2'])
+})
+
+test('a neighbour’s address is left alone, though it came up after the first try', async () => {
+  const customer = findCustomer(ana)!
+  const { save, kept } = await address()
+  sandbox.drop('POST')
+  await save('Apto 1')
+  sandbox.heal()
+  customer.addresses.push({ ...structuredClone(customer.addresses[0]!), id: 900, numero: '77', complemento: 'Apto 9' })
+  await save('Apto 2')
+  expect(kept().slice(-2)).toEqual(['Apto 9', 'Apto 2'])
+  expect(customer.addresses.find(({ bitPrincipal }) => bitPrincipal)!.id).toBe(11)
+})

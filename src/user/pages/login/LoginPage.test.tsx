@@ -1,0 +1,26 @@
+import { act, render } from '@testing-library/preact'
+import { expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
+import { PageStack } from '#/routes/PageStack'
+import { provide, push, replaceAll, stack } from '#/routes/stack'
+import { UserController } from '#/user/controllers/UserController'
+import { LoginPage } from './LoginPage'
+
+test.each([
+  ['gives way to the next step of the purchase', false, ['CartPage', 'OrderSelectDeliveryPage']],
+  ['only closes below a page that was opened meanwhile', true, ['CartPage', 'SearchPage']],
+])('once somebody is signed in the page %s', async (_, isCovered, expected) => {
+  scope.userController = new UserController()
+  for (const name of ['CartPage', 'OrderSelectDeliveryPage', 'SearchPage'] as const) provide(name, () => <p>{name}</p>)
+  provide('LoginPage', LoginPage)
+  void replaceAll('CartPage')
+  render(<PageStack />)
+  act(() => void push('LoginPage', { next: 'OrderSelectDeliveryPage' }))
+  if (isCovered) act(() => void push('SearchPage'))
+  act(() => {
+    scope.userController.user = UserModel.fromJson({ codCliente: 1001 })
+    scope.userController.notifyListeners()
+  })
+  await vi.waitFor(() => expect(stack.entries.map(({ name }) => name)).toEqual(expected))
+})

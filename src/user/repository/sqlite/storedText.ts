@@ -1,0 +1,58 @@
+import { openDatabase } from '#/platform/database'
+import { randomId } from '#/platform/randomId'
+import { storage } from '#/platform/storage'
+
+/**
+ * A database that holds one text.
+ *
+ * The start of the app can't wait for the databases, which open after half a second: the browser's storage has a copy that is
+ * read at once. While a value is written, the copy is a mark, unlike any other, with the value behind it: whoever leaves the page
+ * before the database has it still finds it. A mark alone says "ask the database".
+ */
+export function storedText(file: string, table: string, column: string) {
+  const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} TEXT)`)
+  const mark = () => `?${randomId()}`
+  /** The copy that this tab has made and the database hasn't got yet. */
+  let latest = ''
+
+  async function readDatabase() {
+    const copy = storage.get(file)
+    const [row] = await open().query(`SELECT ${column} FROM ${table}`)
+    const value = (row?.[column] ?? null) as string | null
+    if (copy !== latest && storage.get(file) === copy) storage.set(file, JSON.stringify(value))
+    return value ?? undefined
+  }
+
+  async function write(value: string | null) {
+    const mine = `${mark()} ${JSON.stringify(value)}`
+    latest = mine
+    storage.set(file, mine)
+    const database = open()
+    if (value === null) await database.run(`DELETE FROM ${table}`)
+    else await database.run(`INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value])
+    // a later one settles the copy itself
+    if (latest !== mine) return
+    latest = ''
+    // who wrote last is uncertain when another tab has left its mark meanwhile
+    storage.set(file, storage.get(file) === mine ? JSON.stringify(value) : mark())
+  }
+
+  return {
+    /** None when nothing is stored. */
+    async read() {
+      const copy = storage.get(file) ?? 'null'
+      const [, unwritten] = copy.match(/^\?\S+ (.*)/s) ?? []
+      if (unwritten) {
+        const value = JSON.parse(unwritten) as string | null
+        if (copy !== latest) write(value).catch(() => {})
+        return value ?? undefined
+      }
+      if (copy.startsWith('?')) return readDatabase()
+      // the browser may lose its latest copies when the phone ends the app: once the start is over, the database corrects them
+      setTimeout(() => readDatabase().catch(() => {}), 3000)
+      return (JSON.parse(copy) as string | null) ?? undefined
+    },
+    save: (value: string) => write(value),
+    remove: () => write(null),
+  }
+}
