@@ -30,11 +30,11 @@ test('what a customer most likely does next needs no file any more once the shop
   for (const { page: name, from, tap } of steps) {
     await from?.(page)
     await rest()
-    await page.route(code, route => route.abort())
+    // held, not refused: the new page begins at once to fetch what may come after it
+    await page.route(code, () => {})
     await tap(page)
     await expect.poll(() => top(page).getAttribute('data-page')).toBe(name)
     await top(page).locator('main').waitFor()
-    expect(await top(page).getByText('Não foi possível abrir esta página').count()).toBe(0)
     await page.unroute(code)
   }
 })

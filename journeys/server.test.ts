@@ -13,7 +13,7 @@ const service = await vi.hoisted(async () => {
 
 vi.mock('#sandbox/environment', async original => {
   const { environment, ...rest } = await original<typeof import('#sandbox/environment')>()
-  return { ...rest, environment: { ...environment, URL_PIX: `http://${service.host}` } }
+  return { ...rest, environment: { ...environment, URL_PIX: `http://${service.host}`, URL_POINTS: 'http://127.0.0.1:2' } }
 })
 
 let shop: Awaited<ReturnType<typeof serveShop>>
@@ -45,7 +45,8 @@ test.each([
   ['a body in pieces', 'POST', `http/${service.host}`, 200, 'a piece'],
   ['a method that no service knows', 'TRACE', `http/${service.host}`, 405, 'No service is asked that'],
   ['another protocol than the file names', 'POST', `https/${service.host}`, 403, 'Not an address of the environment file'],
-  ['a service that is not ours', 'POST', 'http/127.0.0.1:9', 403, 'Not an address of the environment file'],
+  ['a service that is down', 'POST', 'http/127.0.0.1:2', 502, 'No answer'],
+  ['a service that is not ours', 'POST', 'http/127.0.0.1:8', 403, 'Not an address of the environment file'],
 ])('the store’s own services are asked as the environment file says: %s', async (_, method, place, ...answer) => {
   expect(await ask(method, `/services/${place}/registro`)).toEqual(answer)
 })

@@ -11,11 +11,12 @@ export default defineConfig({
   },
   test: {
     include: ['journeys/**/*.test.ts'],
+    globalSetup: './journeys/checkBuild.ts',
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
     // journeys cut lines on purpose
-    onConsoleLog: log => !log.includes('The line is cut'),
+    onConsoleLog: log => !/The line is cut|gives no answer/.test(log),
   },
 })

@@ -58,6 +58,9 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
   test('what is being read stays in its place when shelves come late above it', async () => {
     const release = sandbox.hold('/recomendacoes')
     await phone.visit(shop.address)
+    // all else is there
+    const liveSale = () => phone.run(() => !!document.querySelector('img[alt="Torvale ao vivo"]'))
+    await expect.poll(liveSale, { timeout: 10_000 }).toBe(true)
     const scroll = () =>
       phone.run(() => {
         const page = document.querySelector('[data-page=HomePage]')
@@ -67,7 +70,7 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await expect.poll(scroll, { timeout: 10_000 }).toBe(2500)
     const look = () =>
       phone.run(() => {
-        const marked = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, innerHeight / 2)!
+        const marked = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, 100)!
         marked.id = 'read'
         return { top: marked.getBoundingClientRect().top, height: marked.closest('main')!.scrollHeight }
       })

@@ -72,7 +72,7 @@ export async function openWebKit() {
 /** Runs in the page. The second of two quick taps at one place would be ignored where another button has come there. */
 function approach(element: Element) {
   element.scrollIntoView({ block: 'center' })
-  return new Promise(resolve => setTimeout(resolve, 400))
+  return new Promise(resolve => setTimeout(resolve, 750))
 }
 
 async function eventually<T>(act: () => Promise<T>) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { faultsOf, standInsAmong } from './checkEnvironment'
-import { defaults } from './environment'
+import { defaults, settingsIn } from './environment'
 
 const real = Object.fromEntries(
   Object.entries(defaults).map(([name, value]) => [
@@ -13,27 +13,33 @@ const real = Object.fromEntries(
 )
 
 test.each([
-  ['URL_CHEKOUT', 'https://checkout.example', 'URL_CHEKOUT is no setting'],
-  ['BEARER_TOKEN s3cret\nURL_PIX', 'https://pix.example', 'BEARER_TOKEN lacks a "="'],
-  ['URL_CHECKOUT', 'checkout.example', 'begin with "https://"'],
-  ['URL_CHECKOUT', 'https://checkout.example/', 'end without "/"'],
-  ['URL_CHECKOUT', 'https://checkout.example:port', 'begin with "https://"'],
-  ['URL_CHECKOUT', '', 'begin with "https://"'],
-  ['URL_CHECKOUT', 'http://localhost:9000/api', undefined],
-  ['URL_FREIGHT_DETAIL', 'https://freight.example/frete/', undefined],
-  ['CHAT_WEBHOOK', 'https://chat.example/?key=a', undefined],
-  ['URL_BASE_SOCKET', 'https://status.example', 'begin with "wss://"'],
-  ['STORE_WEB_ADDRESS', 'www.torvale.example', 'begin with "https://"'],
-  ['IMAGE_HOST', 'http://pictures.example', 'begin with "https://"'],
-  ['IMAGE_HOST', 'https://pictures.example/', 'end without "/"'],
-  ['MAP_TILES', 'https://map.example/{z}/{x}/{y}.png?key=a', undefined],
-  ['PROMOTION_PAGE', 'torvale-premiada', 'begin with "/"'],
-  ['CIPHER_IV', '123456789012345', '16 characters'],
-  ['CIPHER_IV', 'á234567890123456', '16 characters'],
-  ['BEARER_TOKEN', '', 'is empty'],
-  ['VIDEO_APP_ID', '', undefined],
-])('%s=%s', (name, value, fault) => {
-  const faults = faultsOf({ ...real, [name]: value })
+  ['URL_CHEKOUT=https://checkout.example', 'URL_CHEKOUT is no setting'],
+  ['URL_CHECKOUT: https://checkout.example/?key=s3cret', "Line 1 can't be read"],
+  ['BEARER_TOKEN s3cret==\nURL_PIX=https://pix.example', "Line 1 can't be read"],
+  ['# the keys\r\nBEARER_TOKEN="s3cret\r\nCIPHER_IV="1234567890123456"', "Line 2 can't be read"],
+  ['\n export URL_CHECKOUT = https://checkout.example\r\n', undefined],
+  ['URL_CHECKOUT=checkout.example', 'begin with "https://"'],
+  ['URL_CHECKOUT=https://checkout.example/', 'end without "/"'],
+  ['URL_CHECKOUT=https://checkout.example:port', 'begin with "https://"'],
+  ['URL_CHECKOUT=', 'begin with "https://"'],
+  ['URL_CHECKOUT=http://localhost:9000/api', undefined],
+  ['URL_FREIGHT_DETAIL=https://freight.example/frete/', undefined],
+  ['CHAT_WEBHOOK=https://chat.example/?key=a', undefined],
+  ['URL_BASE_SOCKET=https://status.example', 'begin with "wss://"'],
+  ['STORE_WEB_ADDRESS=www.torvale.example', 'begin with "https://"'],
+  ['STORE_WEB_ADDRESS=https://www.torvale.example/loja', 'end with the host'],
+  ['IMAGE_HOST=http://pictures.example', 'begin with "https://"'],
+  ['IMAGE_HOST=https://pictures.example/', 'end without "/"'],
+  ['MAP_TILES=https://map.example/{z}/{x}/{y}.png?key=a', undefined],
+  ['PROMOTION_PAGE=torvale-premiada', 'begin with "/"'],
+  ['CIPHER_IV=123456789012345', '16 characters'],
+  ['CIPHER_IV=1234567890#23456', '16 characters'],
+  ['CIPHER_IV="1234567890#23456" # of both', undefined],
+  ['CIPHER_IV=á234567890123456', '16 characters'],
+  ['BEARER_TOKEN=Bearer s3cret', 'one word'],
+  ['VIDEO_APP_ID=', undefined],
+])('%s', (text, fault) => {
+  const faults = faultsOf({ ...real, ...settingsIn(text) })
   expect(faults).toEqual(fault ? [expect.stringContaining(fault)] : [])
   expect(faults.join()).not.toContain('s3cret')
 })
@@ -41,9 +47,11 @@ test.each([
 test('a phone is built with services that it reaches, over lines that nobody reads', () => {
   expect(faultsOf(defaults)).toEqual([])
   expect(faultsOf(real, true)).toEqual([])
-  const mixed = { ...real, IMAGE_HOST: '/pictures', URL_PIX: 'https://pix.sandbox', URL_OUTLET: 'http://outlet.example' }
+  expect(faultsOf(defaults, true)).toEqual([expect.stringContaining('services are missing')])
+  const { CIPHER_IV, IMAGE_HOST, URL_PIX } = defaults
+  const mixed = { ...real, CIPHER_IV, IMAGE_HOST, URL_PIX, URL_OUTLET: 'http://outlet.example' } as typeof defaults
   expect(faultsOf(mixed, true)).toEqual([
-    expect.stringMatching(/no stand-ins.*: IMAGE_HOST, URL_PIX$/),
+    expect.stringMatching(/stand-ins.*: URL_PIX, CIPHER_IV, IMAGE_HOST$/),
     expect.stringMatching(/"https:\/\/".*: URL_OUTLET$/),
   ])
 })
@@ -51,8 +59,5 @@ test('a phone is built with services that it reaches, over lines that nobody rea
 test('what is left of the stand-ins is named only beside real services', () => {
   expect(standInsAmong(defaults)).toEqual([])
   expect(standInsAmong(real)).toEqual([])
-  expect(standInsAmong({ ...real, URL_PIX: 'https://pix.sandbox', CIPHER_IV: defaults.CIPHER_IV! })).toEqual([
-    'CIPHER_IV',
-    'URL_PIX',
-  ])
+  expect(standInsAmong({ ...real, URL_PIX: defaults.URL_PIX!, CIPHER_IV: defaults.CIPHER_IV! })).toEqual(['URL_PIX', 'CIPHER_IV'])
 })

@@ -7,10 +7,25 @@ type Settings = Record<string, string>
 
 const project = dirname(dirname(fileURLToPath(import.meta.url)))
 
-const read = (name: string) => {
+/** NAME=value, a comment or nothing; a quote that opens has to close. */
+const readable = /^\s*($|#|(export\s+)?\w+\s*=\s*($|[^\s"'`]|(["'`]).*\4))/
+
+/**
+ * Each line is read by itself: a fault in one costs none of the others, on any Node. One that can't be read leaves its
+ * number in place of a name, since it may hold a secret.
+ */
+export const settingsIn = (text: string): Settings =>
+  Object.assign(
+    {},
+    ...text.split('\n').map((line, index) => (readable.test(line) ? parseEnv(line) : { [`Line ${index + 1}`]: '' })),
+  )
+
+function read(name: string) {
   const file = join(project, name)
-  // the decoder leaves out the mark that some editors put before the text
-  return (existsSync(file) ? parseEnv(new TextDecoder().decode(readFileSync(file))) : {}) as Settings
+  if (!existsSync(file)) return {}
+  const bytes = readFileSync(file)
+  // some editors of Windows write two bytes for each letter. The decoder leaves out the mark that they put before the text
+  return settingsIn(new TextDecoder(bytes[0] === 0xff ? 'utf-16le' : 'utf-8').decode(bytes))
 }
 
 /** The stand-ins' settings: all that there are. */

@@ -17,6 +17,12 @@ const ownHeaders = [
   ...['origin', 'referer', 'cookie', 'x-redirect'],
 ]
 
+/** Says why to whoever runs the server: a host that is misspelt, a certificate. */
+function noAnswer(service: string, { message, cause }: Error) {
+  console.error(`  ${service} gives no answer: ${cause instanceof Error ? cause.message : message}`)
+  return new Response('No answer', { status: 502 })
+}
+
 /** What the app's own server answers beside its files: the services, the stand-in's pictures, the network test. */
 export const ownServer = new Hono()
   .get('/ping', c => c.body(null, 204))
@@ -51,7 +57,9 @@ export const ownServer = new Hono()
     for (const name of ownHeaders) headers.delete(name)
     const hasBody = !['GET', 'HEAD'].includes(c.req.method)
     const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
-    const answer = await (isStandIn ? sandbox.fetch(new Request(address, asked)) : follow(address, asked, isManual ? 0 : 5))
+    const answer = await (isStandIn
+      ? sandbox.fetch(new Request(address, asked))
+      : follow(address, asked, isManual ? 0 : 5).catch(error => noAnswer(target.origin, error)))
     const isRedirect = answer.status >= 300 && answer.status < 400
     const given = new Headers(answer.headers)
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)

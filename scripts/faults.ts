@@ -5,7 +5,8 @@ import { type Fault, type Outcome, walk } from './faults/walk'
 import { openFreshShop } from './freshShop'
 
 // What becomes of a purchase while one of its requests fails, or while something else crosses it. `npm run faults` tries
-// every request in every way and all crossings, `npm run faults -- "status 500" pedido` those whose names hold all the words.
+// every request in every way and all crossings, `npm run faults -- "status 500" pedido` those whose names hold all the words,
+// `npm run faults -- crossing` all crossings.
 const words = process.argv.slice(2)
 const isWanted = (name: string) => words.every(word => name.includes(word))
 
@@ -44,16 +45,22 @@ const faults = [...requests]
   .filter(({ request, failure }) => isWanted(`${request} ${failure}`))
 console.log(`${faults.length} faults`)
 
-const queue = faults.values()
-const walkers = [1, 2].map(async () => {
-  for (const fault of queue) await tryOut(`${fault.request}: ${fault.failure}`, fault)
-})
-await Promise.all(walkers)
-for (const name of Object.keys(crossings).filter(isWanted)) {
+const crossed = Object.keys(crossings).filter(name => isWanted(`crossing: ${name}`))
+
+async function tryCrossing(name: string) {
   const fault = await cross(shop.browser, shop.address, name)
   total['orders that nobody has seen'] = (total['orders that nobody has seen'] ?? 0) + Number(!!fault)
-  console.log([name, fault].filter(Boolean).join(' | '))
+  console.log([`crossing: ${name}`, fault].filter(Boolean).join(' | '))
 }
+
+const queue = [
+  ...faults.map(fault => () => tryOut(`${fault.request}: ${fault.failure}`, fault)),
+  ...crossed.map(name => () => tryCrossing(name)),
+].values()
+const walkers = [1, 2].map(async () => {
+  for (const next of queue) await next()
+})
+await Promise.all(walkers)
 await shop.close()
 
 console.table(total)

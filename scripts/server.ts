@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { extname } from 'node:path'
+import { extname, join, relative } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { getRequestListener } from '@hono/node-server'
@@ -30,10 +30,8 @@ export async function serveShop(port = 0, dist = built, host = thisMachine) {
   const files = new Map<string, ReturnType<typeof packed>>(
     readdirSync(dist, { recursive: true, withFileTypes: true })
       .filter(entry => entry.isFile())
-      .map(entry => {
-        const file = `${entry.parentPath.replace(/\/$/, '')}/${entry.name}`
-        return [`/${file.slice(dist.length)}`, packed(file)]
-      }),
+      .map(entry => join(entry.parentPath, entry.name))
+      .map(file => [`/${relative(dist, file).replaceAll('\\', '/')}`, packed(file)]),
   )
   const page = files.get('/index.html')!
 

@@ -16,11 +16,9 @@ await checkPlace()
 await build({ logLevel: 'warn' })
 const { address } = await serveShop(port, undefined, host)
 
-const signIn = environment.URL_CLIENT?.endsWith('.sandbox') ? 'Sign in with ana@torvale.sandbox, password Oficina#2026' : ''
-console.log(`
-  Torvale is open at ${address} (best at phone size)
-  ${signIn}
-`)
+console.log(`\n  Torvale is open at ${address} (best at phone size)`)
+if (environment.URL_CLIENT?.endsWith('.sandbox')) console.log('  Sign in with ana@torvale.sandbox, password Oficina#2026')
+console.log()
 
 /** The build takes its time: whoever can't open the shop afterwards hears of it before. */
 async function checkPlace() {
@@ -30,7 +28,8 @@ async function checkPlace() {
     server.close()
   } catch (error) {
     const isTaken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE'
-    console.error(`\n  ${host}:${port} ${isTaken ? 'is taken' : "can't be opened"}: name another port in PORT.\n`)
+    const advice = isTaken ? 'is taken: name another port in PORT' : "can't be opened: put PORT or HOST right"
+    console.error(`\n  ${host}:${port} ${advice}.\n`)
     process.exit(1)
   }
 }

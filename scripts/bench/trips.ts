@@ -126,10 +126,11 @@ const quiet = 400
  * page is quiet, then all are answered at once. That is one trip, however fast the machine is.
  */
 export async function countTrips(browser: Browser, address: string) {
+  console.log('\ntrips')
   for (const [name, walk] of Object.entries(walks)) {
     // a phone has the code in its own storage
     const [inBrowser, onPhone] = [await tripsOf(walk, true), await tripsOf(walk, false)]
-    console.log(`${inBrowser} trips in a browser, ${onPhone} on a phone: ${name}`)
+    console.log(`${inBrowser} in a browser, ${onPhone} on a phone: ${name}`)
   }
 
   function tripsOf(walk: Walk, isCodeHeld: boolean) {

@@ -1,17 +1,21 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { heldDelivery, phoneCart } from '#/checkout/repository/phoneCart'
+import { heldDelivery, phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { UserModel } from '#/core/models/UserModel'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
+import { orders } from '#sandbox/checkout/orders'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { loadCart } from './cart/loadCart'
 import { ana, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
 import { giveCart, wasCartGiven } from './operations/cartOwner'
 import { isOnCart } from './operations/choice'
-import { setCoupon } from './operations/discounts'
+import { removePointsAndCoupon, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
+import { learnLines } from './operations/serverCart'
 
 let checkout: CheckoutController
 const products = () => checkout.cartProducts.map(each => each.idProduct)
@@ -25,6 +29,8 @@ beforeEach(async () => {
   await checkout.addProductToCart(line(drill))
   await checkout.addProductToCart(line(hammer))
 })
+
+afterEach(() => void vi.restoreAllMocks())
 
 function signOut() {
   scope.userController.user = undefined
@@ -81,24 +87,31 @@ describe('the older answer comes last', () => {
   })
 })
 
-test('two questions at once: nobody knows whose delivery the service holds, until the next one', async () => {
-  await look(checkout, 'opcoes-pagamento')
-  expect(isOnCart(checkout.choice!)).toBe(true)
-  const release = sandbox.hold('screen=carrinho')
-  const late = look(checkout, 'carrinho', { zipCode: '69010060' })
-  await look(checkout, 'resumeOrder')
-  await release()
-  await late
-  expect(isOnCart(checkout.choice!)).toBe(false)
-  await look(checkout, 'resumeOrder')
-  expect(isOnCart(checkout.choice!)).toBe(true)
-})
+describe('whether the service holds the chosen delivery', () => {
+  const manaus = { zipCode: '69010060' }
+  const isThere = () => isOnCart(checkout.choice!)
 
-test('nor does anybody after a look that failed', async () => {
-  await look(checkout, 'opcoes-pagamento')
-  sandbox.answer('screen=carrinho', 500)
-  await expect(look(checkout, 'carrinho', { zipCode: '69010060' })).rejects.toThrow()
-  expect(isOnCart(checkout.choice!)).toBe(false)
+  test('nobody knows after two questions at once, until the next one', async () => {
+    await look(checkout, 'opcoes-pagamento')
+    expect(isThere()).toBe(true)
+    await look(checkout, 'carrinho', manaus)
+    const release = sandbox.hold('screen=resumeOrder')
+    const late = look(checkout, 'resumeOrder')
+    await look(checkout, 'carrinho', manaus)
+    await release()
+    await late
+    expect(isThere()).toBe(false)
+    await look(checkout, 'resumeOrder')
+    expect(isThere()).toBe(true)
+  })
+
+  test('nobody knows after a failure', async () => {
+    await look(checkout, 'opcoes-pagamento')
+    await look(checkout, 'carrinho', manaus)
+    sandbox.answer('screen=resumeOrder', 500, { results: {} })
+    await look(checkout, 'resumeOrder')
+    expect(isThere()).toBe(false)
+  })
 })
 
 test.each([
@@ -111,11 +124,38 @@ test.each([
   expect([await wasCartGiven(checkout, customer), await wasCartGiven(checkout, customer)]).toEqual(told)
 })
 
-test('the cart is loaded for whoever is signed in', async () => {
+test('the cart is loaded for whoever is signed in, though they have no address', async () => {
+  scope.userController.user = UserModel.fromJson(findCustomer(1003)!.record)
   const asked = vi.spyOn(globalThis, 'fetch')
   const bodies = () => asked.mock.calls.map(([, init]) => JSON.parse(String(init?.body ?? '{}')))
   await loadCart()
-  expect(bodies().at(-1)).toMatchObject({ codigoCliente: ana.idClient, calculaFrete: true })
+  expect(bodies().at(-1)).toMatchObject({ codigoCliente: 1003, calculaFrete: true })
+})
+
+test('the record of the last cart comes to this tab after another one has taken it up: nothing comes back from it', async () => {
+  await vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
+  for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
+  const [late, quick] = [new CheckoutController(), new CheckoutController()]
+  const asked = vi.spyOn(sandbox, 'fetch')
+  const release = sandbox.hold('screen=recuperaCarrinho')
+  const recovering = late.recoverCart(ana)
+  await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
+  await quick.recoverCart(ana)
+  await look(quick, 'carrinho')
+  await removeProduct(quick, quick.resumeOrderModel!.items[0]!)
+  await release()
+  await recovering
+  expect(findCart(quick.checkoutId)!.lines).toHaveLength(1)
+})
+
+test('another tab has begun another cart: nothing of the old one is shown', async () => {
+  await look(checkout, 'carrinho')
+  const tab = new CheckoutController()
+  await tab.recoverCart(ana)
+  tab.reseteAll()
+  await tab.addProductToCart(line(washer))
+  checkout.followPhone()
+  expect([products(), checkout.resumeOrderModel]).toEqual([[washer], null])
 })
 
 describe('a customer goes', () => {
@@ -124,6 +164,7 @@ describe('a customer goes', () => {
     await finishOrder(checkout, ana)
     signOut()
     expect([products(), phoneCart.get()]).toEqual([[], expect.objectContaining({ checkoutId: null, lines: [] })])
+    expect(JSON.stringify({ ...localStorage })).not.toContain(String(orders[0]!.id))
   })
 
   test('and a tab that was opened a moment ago keeps the products, not what was theirs', async () => {
@@ -146,6 +187,8 @@ test('a service that has no such cart any more may have ordered it: the products
   vi.useRealTimers()
   sandbox.answer('/carrinho/produto/checkout', 404, {})
   await expect(look(checkout, 'carrinho')).rejects.toThrow()
+  learnLines(checkout)
+  await vi.waitFor(() => expect(checkout.areLinesKnown).toBe(true))
   expect([checkout.isConfirmingOrder, products()]).toEqual([true, [drill, hammer]])
 })
 
@@ -161,6 +204,16 @@ test('another tab takes the payment off while the order is being prepared: nothi
   await release()
   expect(await ordering).toEqual(['payment'])
   expect(findCart(checkout.checkoutId)!.payment).toBeNull()
+})
+
+test('a coupon that was taken off the last cart is still on the next one', async () => {
+  checkout.cart = { ...checkout.cart, hasDiscount: true }
+  const release = sandbox.hold('/vale/checkout')
+  const removing = removePointsAndCoupon(checkout)
+  checkout.cart = { ...checkout.cart, checkoutId: 1 }
+  await release()
+  await removing
+  expect(checkout.cart.hasDiscount).toBe(true)
 })
 
 test('a coupon that was taken off stays off the phone’s record, whatever an older answer says', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { phoneCart, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -411,7 +411,7 @@ describe('the customer goes while their order is being confirmed', () => {
     expect(Date.now() - start).toBeLessThan(5000)
     await inTime(ordering)
     await inTime(new Promise(resolve => setTimeout(resolve, 60_000)))
-    expect([placed(), checkout.sentOrder, lines(checkout)]).toEqual([1, null, [hammer]])
+    expect([placed(), sentOrder.get(), lines(checkout)]).toEqual([1, null, [hammer]])
   })
 })
 
@@ -424,10 +424,14 @@ test('a purchase that the phone dropped after its order is told of at the next s
   expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
 })
 
-test('an ordered cart doesn’t come back, though the phone was switched off before it was emptied', async () => {
+test.each([
+  ['the phone was switched off before it was emptied', []],
+  ['only the record of an earlier life of this phone has it', ['cart', 'recordedCart']],
+])('an ordered cart doesn’t come back, though %s', async (_, lost) => {
   const checkout = await readyToOrder(drill)
   await saved(checkout)
   await inTime(finishOrder(checkout, ana))
+  for (const key of lost) localStorage.removeItem(key)
   const next = afterRestart()
   await inTime(next.recoverCart(ana))
   expect(next.totalQuantity).toBe(0)

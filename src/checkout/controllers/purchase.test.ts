@@ -173,6 +173,14 @@ describe('who has bought something more', () => {
     expect([page(), notices]).toEqual(['CartPage', [cartMoved]])
   })
 
+  test('that was there already goes on, and still reads where to fetch it', async () => {
+    const payment = await toPayment(drill, { isPickup: true })
+    const { establishmentPickup } = checkout()
+    await checkout().addProductToCart(line(drill))
+    await payment.payByPix()
+    expect([page(), checkout().establishmentPickup]).toEqual(['OrderSummaryPage', establishmentPickup])
+  })
+
   test('while the bank looks at the card keeps that in the new cart', async () => {
     await toPayment(drill)
     checkout().paymentCards = [card('333')]

@@ -38,21 +38,29 @@ export function masked(text: string, mask: string) {
 export const maskedPhone = (phone: string) => masked(phone, phone.length > 10 ? masks.mobile : masks.landline)
 
 /**
- * A number as contacts and other apps write it, "+55 92 98877-6655" or "0 11 3333-4444", from its area code on: over the mask
- * it would lose its end. 55 is an area code too.
+ * A number as contacts and other apps write it, "+55 92 98877-6655", "0 11 3333-4444" or "0 15 11 3333-4444", from its area code
+ * on: over the mask it would lose its end. 55 is an area code too.
  */
 function fromAreaCode(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = digits.replace(/^0+/, '')
-  const hasCountry = number.startsWith('55') && (text.includes('+') || number.length > 11)
-  if (hasCountry) return number.slice(2).replace(/^0+/, '')
+  const isLong = number.length > 11
+  // the country, or after a zero the company that puts the call through
+  const hasPrefix = number.startsWith('55') ? isLong || text.includes('+') : isLong && number !== digits
+  if (hasPrefix) return number.slice(2).replace(/^0+/, '')
   return number === digits ? text : number
 }
 
-/** Looks at what begins the field: pasted there, or filled in by the browser. */
+/** Looks at all that stands before the caret: pasted, filled in by the browser, or typed digit by digit. */
 const phonePrefix: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
-  if (action === 'insert') return { elementState, data: selection[0] ? data : fromAreaCode(data) }
+  if (action === 'insert') {
+    const text = value.slice(0, selection[0]) + data
+    const number = fromAreaCode(text)
+    return number === text
+      ? { elementState, data }
+      : { elementState: { value: value.slice(selection[1]), selection: [0, 0] }, data: number }
+  }
   const isMasked = /^\(\d\d\)/.test(value)
   return { elementState: { value: isMasked ? value : fromAreaCode(value), selection }, data }
 }

@@ -1,9 +1,11 @@
 import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
+import { stack } from '#/routes/stack'
 
-/** Signs out and leaves nothing of the customer on the stack, whichever page is shown by then. */
-export async function endSession() {
+/** Signs out, and leads to the account's tab whoever still looks at the page where they asked for it. */
+export async function endSession(page = stack.top?.id) {
+  const isShown = stack.top?.id === page
   const isOut = scope.userController.signOut()
-  void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })
+  if (isShown) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })
   await isOut
 }

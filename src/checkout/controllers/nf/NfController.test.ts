@@ -54,6 +54,17 @@ test.each([
   },
 )
 
+test('a lost reply is no failure', async () => {
+  const controller = open(false)
+  controller.set({ cpf: '111.444.777-35' })
+  sandbox.lose('/notafiscal')
+  await controller.continueNF()
+  expect([notices, pages()]).toEqual([
+    [[false, 'Dados da nota fiscal atualizados com sucesso']],
+    ['Paymentpage', 'OrderSummaryPage'],
+  ])
+})
+
 const failure = 'Falha ao atualizar dados da nota fiscal'
 test.each([
   ['no connection', () => sandbox.drop('/notafiscal'), failure],

@@ -3,11 +3,12 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { validateCPF, validatePhone } from '#/core/functions/validators'
 import { PhoneModel } from '#/core/models/PhoneModel'
-import { read } from '#/core/models/read'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
+import { isOnRecord } from '#/user/repository/customer'
+import { settled } from '#/user/repository/outcome'
 
 /** Whom a person's invoice is made out to. */
 export class NfController extends ChangeNotifier {
@@ -40,26 +41,26 @@ export class NfController extends ChangeNotifier {
         produtorRural: isRuralProducer,
         ie: stateRegistration.trim(),
       }
-      const reply = await CheckoutRepository.cadNfe({ ddd, telefone }, data)
-      const { flag, list } = read(reply)
-      if (!flag('response')) {
-        const [fault] = list('validacoes', json => read(json).text('mensagem'))
-        return OurSnackbar.snackBarOf(true, fault || 'Falha ao atualizar dados da nota fiscal')
+      const sent = {
+        nameNF: data.nome,
+        documentNF: data.cpf,
+        documentNFPersonalized: masked(data.cpf, masks.cpf),
+        dddNF: ddd,
+        phoneNF: telefone,
+        ruralProducerNF: data.produtorRural,
+        ieNF: data.ie,
       }
+      const { isDone, fault } = await settled({
+        ask: () => CheckoutRepository.cadNfe({ ddd, telefone }, data),
+        holds: () => isOnRecord(this.user.idClient, sent),
+      })
+      if (!isDone) return OurSnackbar.snackBarOf(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
       OurSnackbar.snackBarOf(false, 'Dados da nota fiscal atualizados com sucesso')
       const { userController } = scope
       // the review shows them at once, though the customer's data can't be read anew
       if (userController.user?.idClient === this.user.idClient) {
-        Object.assign(userController.user, {
-          nameNF: data.nome,
-          documentNF: data.cpf,
-          documentNFPersonalized: masked(data.cpf, masks.cpf),
-          dddNF: ddd,
-          phoneNF: telefone,
-          ruralProducerNF: data.produtorRural,
-          ieNF: data.ie,
-        })
+        Object.assign(userController.user, sent)
         userController.notifyListeners()
         void userController.updateUser(this.user.idClient)
       }

@@ -1,22 +1,19 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { earlierOrders } from '#/checkout/repository/phoneCart'
 import { wait } from '#/platform/wait'
-import type { CheckoutController } from '../CheckoutController'
 
 const patience = 2000
 const day = 24 * 60 * 60 * 1000
 
 /** Notes which orders the customer has: by them a new one is known when its reply gets lost. */
-export async function readEarlierOrders(checkout: CheckoutController, clientId: number) {
+export async function readEarlierOrders(clientId: number) {
   const orders = await CheckoutRepository.getLatestOrders(clientId).catch(() => undefined)
-  // a late answer may hold the new order already
-  if (!orders || checkout.isConfirmingOrder) return
-  earlierOrders.set({ clientId, orderIds: orders.map(each => each.orderId), readAt: Date.now() })
+  if (orders) earlierOrders.set({ clientId, orderIds: orders.map(each => each.orderId), readAt: Date.now() })
 }
 
 /** As they are now; when the list doesn't come, as they were at the payment step; or nothing. */
-export async function ordersBefore(checkout: CheckoutController, clientId: number) {
-  await Promise.race([readEarlierOrders(checkout, clientId), wait(patience)])
+export async function ordersBefore(clientId: number) {
+  await Promise.race([readEarlierOrders(clientId), wait(patience)])
   const known = earlierOrders.get()
   const isOfToday = known?.clientId === clientId && Math.abs(Date.now() - known.readAt) < day
   return isOfToday ? known.orderIds : undefined

@@ -68,7 +68,7 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
     if (navigator.onLine === false) throw new NoAnswer()
     const [partner, earlierOrders] = await Promise.all([
       partnerToCredit(checkout, user),
-      ordersBefore(checkout, clientId),
+      ordersBefore(clientId),
       renewOrder(checkout, choice, user),
     ])
     const step = changed()

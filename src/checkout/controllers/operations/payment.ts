@@ -33,7 +33,7 @@ async function choosePayment(checkout: CheckoutController) {
   if (paysByCard && !cards.length) return
   if (paysByCard) await Promise.all(cards.map(learnBrand))
 
-  if (choice) void readEarlierOrders(checkout, choice.buyer)
+  if (choice) void readEarlierOrders(choice.buyer)
   const reply = await checkout.inTurn(() => record(checkout, choice, chosenOrder))
   if (reply?.response && paysByCard) await saveCards(cards).catch(() => undefined)
   return reply
@@ -49,8 +49,9 @@ async function record(checkout: CheckoutController, choice: Choice | undefined, 
   giveUpPayment(checkout)
   if (!isOnCart(choice)) {
     const order = await getChosenOrder(checkout, choice, 'resumeOrder')
-    const change = order && priceChange(shown, order)
-    if (!order || change) return change ? { response: false, message: change } : undefined
+    if (!order) return
+    const change = priceChange(shown, order)
+    if (change) return { response: false, message: change }
   }
   const { paymentType, paymentCards: cards } = checkout
   checkout.mayHavePayment = true

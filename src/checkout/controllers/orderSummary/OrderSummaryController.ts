@@ -40,7 +40,6 @@ export class OrderSummaryController extends ChangeNotifier {
   #shown: ShownOrder | undefined
   /** The totals may be those of another delivery. */
   isLoading = false
-  #loading: Promise<unknown> | undefined
 
   constructor(
     readonly page: string,
@@ -66,19 +65,15 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** The customer is back from another page, which may have asked for another delivery. */
-  onReturn = () => {
-    this.#loading = this.during('isLoading', () => this.#renew())
-    return this.#loading
-  }
-
-  async #renew() {
-    const { checkoutController: checkout } = scope
-    const { choice } = checkout
-    // what can't be had now is asked for again before the order
-    const order = await loadTotals(checkout, 'REV').catch(() => undefined)
-    const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
-    if (step && stack.top?.id === this.page) goBackTo(step)
-  }
+  onReturn = () =>
+    this.during('isLoading', async () => {
+      const { checkoutController: checkout } = scope
+      const { choice } = checkout
+      // what can't be had now is asked for again before the order
+      const order = await loadTotals(checkout, 'REV').catch(() => undefined)
+      const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
+      if (step && stack.top?.id === this.page) goBackTo(step)
+    })
 
   override dispose() {
     // a notification has led the customer away while the bank was asked
@@ -90,8 +85,6 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#awaited) return
     await this.during('isOrdering', async () => {
       try {
-        await this.#loading
-        if (stack.top?.id !== this.page) return
         await this.#order()
       } catch (error) {
         // whatever was sent is looked up before it is sent again

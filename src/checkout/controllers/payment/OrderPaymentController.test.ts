@@ -8,6 +8,7 @@ import { dialogs } from '#/routes/dialogs'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from '../CheckoutController'
 import { CouponController } from './CouponController'
@@ -199,6 +200,16 @@ describe('a saved card', () => {
     expect(page()).toBe('OrderSummaryPage')
     expect(cart().payment).toMatchObject({ type: 'CC', cards: [{ installments: 3, lastFour: '4585' }] })
     expect(card.cvvCard).toBe('')
+  })
+
+  test('the saved cards are read anew: another phone may have removed one', async () => {
+    await open(drill)
+    const user = { ...ana, cards: [saved(), saved()] }
+    scope.userController.user = user
+    payment = new OrderPaymentController()
+    await vi.waitFor(() =>
+      expect(user.cards.map(({ idCard }) => idCard)).toEqual(findCustomer(ana.idClient)!.cards.map(({ id }) => id)),
+    )
   })
 
   test('a plan that the service no longer offers is not chosen any more', async () => {

@@ -7,6 +7,7 @@ import { failureOf } from '#/core/repository/http'
 import { money, parseMoney, points } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
+import { updateCards } from '#/user/controllers/ownData'
 import { checkCurrentDate } from '../expressHour'
 import { brokenStep } from '../operations/choice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
@@ -32,6 +33,8 @@ export class OrderPaymentController extends ChangeNotifier {
     super()
     // a cart that was brought back may hold a coupon
     followTotals(scope.checkoutController, 0)
+    // saved or removed on another phone
+    void updateCards()
   }
 
   /** The customer is back from another page. Who has bought something there knows of it: only its delivery is open. */

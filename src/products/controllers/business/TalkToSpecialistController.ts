@@ -3,7 +3,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { escapeHtml } from '#/core/functions/escapeHtml'
 import { masked, masks } from '#/core/utils/masks'
 import { money } from '#/core/utils/money'
-import { hasNetwork } from '#/platform/network'
+import { requestCall } from '#/products/controllers/callRequest'
 import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { createIncident } from '#/user/repository/serviceDesk'
 
@@ -13,18 +13,6 @@ export interface KitToFinance {
   /** In one payment, when it is known. */
   price?: number
 }
-
-/** Whether the store will call, in words for the customer. Without an answer nobody can tell. */
-export const requestOutcomes = {
-  sent: { title: 'Seus dados foram enviados com sucesso.', text: 'Em breve entraremos em contato.' },
-  failed: { title: 'Ops! Não foi possível enviar seus dados.', text: 'Tente novamente dentro de instantes.' },
-  unclear: {
-    title: 'Ainda não sabemos se seus dados chegaram.',
-    text: 'Se não ligarmos até o próximo dia útil, envie novamente.',
-  },
-}
-
-export type RequestOutcome = keyof typeof requestOutcomes
 
 /** Takes the requests of the shop's special pages at the service desk. */
 const requests = { contact: 68702, product: 312, category: 104 }
@@ -47,15 +35,12 @@ export class TalkToSpecialistController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** What became of it; none for a second tap. Never sent twice: the store would call twice. */
+  /** What became of it; none for a second tap. */
   send = () =>
-    this.during('isSending', async (): Promise<RequestOutcome> => {
-      if (!(await hasNetwork())) return 'failed'
+    this.during('isSending', () => {
       const topic = this.kit ? 'Financiar meu Negócio' : 'Fale com o Especialista'
       const subject = `HOTSITE – Monte seu Negócio – ${topic}`
-      const incident = await createIncident({ ...requests, subject, text: this.#text })
-      if (incident === undefined) return 'unclear'
-      return incident ? 'sent' : 'failed'
+      return requestCall(() => createIncident({ ...requests, subject, text: this.#text }))
     })
 
   get #text() {

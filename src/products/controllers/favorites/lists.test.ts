@@ -103,7 +103,13 @@ test('a list that was made private on another phone stays so when it gets a new 
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   kept.isPublic = false
   const { params, close } = dialogs.list[0]!
-  await (params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }).onConfirm('Oficina nova', true)
+  const { onConfirm } = params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
+  await onConfirm('Oficina nova', true)
+  // typed back after a try that may have been heard
+  const { nameList } = controller.list
+  await onConfirm(nameList, true)
+  expect(kept.name).toBe(nameList)
+  await onConfirm('Oficina nova', true)
   close()
   await renamed
   expect(kept).toMatchObject({ name: 'Oficina nova', isPublic: false })

@@ -7,16 +7,21 @@ import { updateFavoriteList, verifyFavoriteList } from '#/user/repository/favori
 /** The customer gives a list another name. Gives the list as it is then, none when it stays as it was. */
 export async function renameList(list: FavoritesListModel, failure: string) {
   let renamed: FavoritesListModel | undefined
+  // stays so when it is typed back: a try before may have been heard
+  let isNameTouched = false
+  let isPublicTouched = false
   await open('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,
     isPublic: list.public,
     onConfirm: async (typedName, isTypedPublic) => {
+      isNameTouched ||= typedName !== list.nameList
+      isPublicTouched ||= isTypedPublic !== list.public
       // the service takes both: what nobody touched stays as it is by now
       const { value: now } = await verifyFavoriteList(list.idList)
-      const nameList = now && typedName === list.nameList ? now.nameList : typedName
-      const isPublic = now && isTypedPublic === list.public ? now.isPublic : isTypedPublic
+      const nameList = now && !isNameTouched ? now.nameList : typedName
+      const isPublic = now && !isPublicTouched ? now.isPublic : isTypedPublic
       const isSaved = !!now && (await updateFavoriteList(list.idList, nameList, isPublic))
       if (isSaved) renamed = { ...list, nameList, public: isPublic }
       else await warn(failure)

@@ -1,7 +1,7 @@
 import { CircleCheck, CircleHelp, CircleX } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { type RequestOutcome, requestOutcomes } from '#/products/controllers/business/TalkToSpecialistController'
+import { type RequestOutcome, requestOutcomes } from '#/products/controllers/callRequest'
 import { back } from '#/routes/stack'
 import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 

@@ -12,9 +12,9 @@ import { fieldMask, masks } from '#/core/utils/masks'
 import {
   faultOfPhone,
   type KitToFinance,
-  requestOutcomes,
   TalkToSpecialistController,
 } from '#/products/controllers/business/TalkToSpecialistController'
+import { requestOutcomes } from '#/products/controllers/callRequest'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage, push, replace, stack } from '#/routes/stack'
 import { useBack } from '#/routes/useBack'

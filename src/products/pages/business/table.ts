@@ -1,4 +1,5 @@
-import type { KitToFinance, RequestOutcome } from '#/products/controllers/business/TalkToSpecialistController'
+import type { KitToFinance } from '#/products/controllers/business/TalkToSpecialistController'
+import type { RequestOutcome } from '#/products/controllers/callRequest'
 import type { Nothing, PageTable } from '#/routes/table'
 
 export type BusinessPages = {

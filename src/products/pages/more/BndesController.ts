@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { masked, masks } from '#/core/utils/masks'
+import { type RequestOutcome, requestCall } from '#/products/controllers/callRequest'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
@@ -10,10 +11,8 @@ export class BndesController extends ChangeNotifier {
   phone = ''
   email = ''
   isSending = false
-  /** The outcome is shown in place of the form. */
-  isBndes = false
-  /** The store took the last request. */
-  sendResult = true
+  /** What became of the request, shown in place of the form. */
+  outcome?: RequestOutcome
 
   constructor(readonly product: ProductDetailModel) {
     super()
@@ -32,12 +31,11 @@ export class BndesController extends ChangeNotifier {
   sendBndes = () =>
     this.during('isSending', async () => {
       const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: masked(this.phone, masks.phone) }
-      this.sendResult = await ProductRepository.sendBndes(applicant, this.product).catch(() => false)
-      this.isBndes = true
+      this.outcome = await requestCall(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
     })
 
   showForm = () => {
-    this.isBndes = false
+    this.outcome = undefined
     this.notifyListeners()
   }
 }

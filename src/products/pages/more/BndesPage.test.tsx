@@ -34,8 +34,16 @@ test('a request goes out once, and its outcome has one way out', async () => {
   expect(stack.top?.name).toBe('PplPage')
 })
 
+test('after a lost answer nobody is asked to send it again: the store would call twice', async () => {
+  sandbox.lose('/financiamento')
+  fireEvent.click(screen.getByText('Enviar'))
+  await screen.findByText(/^Ainda não sabemos se seus dados chegaram/)
+  fireEvent.click(screen.getByText('Fechar'))
+  expect(stack.top?.name).toBe('PplPage')
+})
+
 test.each([
-  ['no connection', () => sandbox.drop('/financiamento')],
+  ['no connection', () => sandbox.drop('')],
   ['another status than "created"', () => sandbox.answer('/financiamento', 200, { results: { response: true } })],
   ['no JSON', () => sandbox.answer('/financiamento', 201, '<html>')],
 ])('%s is a failure, after which everything typed is still there', async (_, fail) => {

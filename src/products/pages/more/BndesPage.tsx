@@ -1,4 +1,4 @@
-import { CircleCheck, CircleX, Landmark } from 'lucide-react'
+import { CircleCheck, CircleHelp, CircleX, Landmark } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
@@ -9,6 +9,7 @@ import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { validateEmail, validatePhone } from '#/core/functions/validators'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { Block } from '#/products/components/product/Block'
+import { type RequestOutcome, requestOutcomes } from '#/products/controllers/callRequest'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage } from '#/routes/stack'
@@ -22,16 +23,16 @@ type Props = { controller: BndesController }
 /** Asks the store to call about financing a product. */
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
-  const { isBndes, isSending } = controller
+  const { outcome, isSending } = controller
   // the outcome has a button of its own, which leads back to the form when the store took nothing
-  useBack(() => controller.isBndes)
+  useBack(() => !!controller.outcome)
 
   return (
     <>
-      <TopBar title="Financiamento" onBack={isBndes ? null : undefined} />
+      <TopBar title="Financiamento" onBack={outcome ? null : undefined} />
       <main className={texts.page}>
         <Block className={styles.card}>
-          {isBndes ? <BndesResults controller={controller} /> : <BndesForm controller={controller} />}
+          {outcome ? <BndesResults outcome={outcome} onRetry={controller.showForm} /> : <BndesForm controller={controller} />}
         </Block>
         {isSending && <LoadWidget isVeil message="Aguarde..." />}
       </main>
@@ -87,21 +88,30 @@ function BndesForm({ controller }: Props) {
   )
 }
 
-function BndesResults({ controller: { sendResult, showForm } }: Props) {
+function BndesResults({ outcome, onRetry }: { outcome: RequestOutcome; onRetry: () => void }) {
   const page = usePageId()
+  const { icon, text } = results[outcome]
   return (
     <div role="status">
-      {sendResult ? (
-        <CircleCheck className={styles.success} size={48} aria-hidden />
-      ) : (
-        <CircleX className={styles.failure} size={48} aria-hidden />
-      )}
-      <p>
-        {sendResult
-          ? 'Olá! Recebemos sua solicitação e em breve retornaremos o contato.'
-          : 'Ops! Seu formulário não foi enviado. Tente novamente dentro de instantes.'}
-      </p>
-      <ButtonBackgroundColorWidget onClick={sendResult ? () => closePage(page) : showForm}>Fechar</ButtonBackgroundColorWidget>
+      {icon}
+      <p>{text}</p>
+      <ButtonBackgroundColorWidget onClick={outcome === 'failed' ? onRetry : () => closePage(page)}>
+        Fechar
+      </ButtonBackgroundColorWidget>
     </div>
   )
+}
+
+const { unclear } = requestOutcomes
+
+const results = {
+  sent: {
+    icon: <CircleCheck className={styles.success} size={48} aria-hidden />,
+    text: 'Olá! Recebemos sua solicitação e em breve retornaremos o contato.',
+  },
+  failed: {
+    icon: <CircleX className={styles.failure} size={48} aria-hidden />,
+    text: 'Ops! Seu formulário não foi enviado. Tente novamente dentro de instantes.',
+  },
+  unclear: { icon: <CircleHelp size={48} aria-hidden />, text: `${unclear.title} ${unclear.text}` },
 }

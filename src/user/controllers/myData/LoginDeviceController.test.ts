@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
+import { push, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { LoginDeviceController } from './LoginDeviceController'
@@ -37,4 +38,17 @@ test('whoever signs in here while the former customer is signed out everywhere s
   await release()
   await isDone
   expect(userController.user).toMatchObject({ idClient: 1003 })
+})
+
+test('whoever has gone on while they are signed out everywhere stays on that page', async () => {
+  await scope.userController.signIn(1001)
+  void push('MyDataPage')
+  const controller = new LoginDeviceController(1001)
+  const release = sandbox.hold('/all')
+  const isDone = controller.disconnectAll()
+  void push('ProductDetailPage', { productId: 1001 })
+  await release()
+  await isDone
+  expect(scope.userController.user).toBeUndefined()
+  expect(stack.top?.name).toBe('ProductDetailPage')
 })

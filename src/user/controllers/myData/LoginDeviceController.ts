@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { stack } from '#/routes/stack'
 import { endSession } from '#/user/controllers/endSession'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
@@ -27,12 +28,13 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
     })
 
   disconnectAll = async () => {
+    const page = stack.top?.id
     const areAllOut = await signOutEverywhere(this.customer)
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
     if (!areAllOut) {
       OurSnackbar.snackBarOf(true, 'Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }
-    await endSession()
+    await endSession(page)
   }
 }

@@ -30,14 +30,13 @@ test.each(failures)('%s: the customer hears what holds', async (_, fail, isDone)
   fail()
   expect(await changeEmail(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
   expect(scope.userController.user?.email).toBe(isDone ? 'ana.lima@torvale.sandbox' : before.record.email)
-  const data = { name: user.newName, phone: '(11) 912345678', document: user.document }
-  expect(await changeData(user, data)).toMatchObject({ isDone })
+  expect(await changeData(user, { phone: '(11) 912345678' })).toMatchObject({ isDone })
 })
 
 test('a CPF that the service did not keep is not said to be saved', async () => {
   const iara = findCustomer(1011)!
   const user = await signedIn(iara)
-  const add = () => changeData(user, { name: user.newName, phone: user.phonePersonalized, document: '111.444.777-35' })
+  const add = () => changeData(user, { document: '111.444.777-35' })
   sandbox.answer('PUT', 500)
   expect(await add()).toMatchObject({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
   sandbox.lose('PUT')
@@ -77,23 +76,23 @@ test('an address of somebody else is not asked for, the own one in other letters
 
 test('what was changed on another phone meanwhile stays, whichever field was touched here', async () => {
   const user = await signedIn()
-  const asRead = { name: user.newName, phone: user.phonePersonalized, document: user.document }
   Object.assign(ana.record, { ddd: '92', telefone: '988776655' })
-  await changeData(user, { ...asRead, name: 'Ana Lima' })
+  await changeData(user, { name: 'Ana Lima' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '92', telefone: '988776655' })
-  await changeData(user, { ...asRead, phone: '(21) 32345678' })
-  expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '21', telefone: '32345678' })
+  // the number from before counts too, once it is typed
+  await changeData(user, { phone: user.phonePersonalized })
+  expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: user.ddd, telefone: user.phone })
 })
 
 test("a company's buyer changes the own name, not the company's; a name that nobody touched goes back whole", async () => {
   const marcos = findCustomer(1002)!
   const { nomeRazaoSocial } = marcos.record
   const user = await signedIn(marcos)
-  await changeData(user, { name: 'José Pereira', phone: '(19) 32345678', document: '' })
+  await changeData(user, { name: 'José Pereira', phone: '(19) 32345678' })
   expect(marcos.record).toMatchObject({ nomeRazaoSocial, nomeComprador: 'Jose Pereira', cpfCnpj: '18276450000177' })
 
   ana.record.nomeRazaoSocial = 'Ana Conceição de Souza Lima'
   const person = await signedIn()
-  await changeData(person, { name: person.newName, phone: '(11) 912345678', document: person.document })
+  await changeData(person, { phone: '(11) 912345678' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Conceição de Souza Lima', telefone: '912345678' })
 })

@@ -12,18 +12,16 @@ import { settled } from '#/user/repository/outcome'
 
 const unheard = () => undefined
 
-/** The service replaces the whole record: what is typed as it stood `before` was not touched, and goes back as it is by now. */
-export async function changeData(before: UserModel, typed: { name: string; phone: string; document: string }) {
+/** The service replaces the whole record: what nobody typed goes back as it is by now. */
+export async function changeData({ idClient }: UserModel, typed: { name?: string; phone?: string; document?: string }) {
   const failure = 'Falha ao altualizar dados do cliente'
-  const user = await ClientRepository.getCustomer(before.idClient).catch(unheard)
+  const user = await ClientRepository.getCustomer(idClient).catch(unheard)
   if (!user) return { isDone: false, message: failure }
-  const { idClient, isPerson, typePerson } = user
-  const name = typed.name === before.newName ? user.newName : withoutAccents(typed.name)
-  const typedPhone = PhoneModel.fromText(typed.phone)
-  const isPhoneTouched = typedPhone.ddd + typedPhone.telefone !== before.ddd + before.phone
-  const phone = isPhoneTouched ? typedPhone : { ddd: user.ddd, telefone: user.phone }
-  const cpf = typed.document.replace(/\D/g, '')
-  const document = isPerson ? (cpf === before.document ? user.document : cpf) : ''
+  const { isPerson, typePerson, newName } = user
+  const { name: typedName = newName } = typed
+  const name = typedName === newName ? newName : withoutAccents(typedName)
+  const phone = typed.phone === undefined ? { ddd: user.ddd, telefone: user.phone } : PhoneModel.fromText(typed.phone)
+  const document = isPerson ? (typed.document ?? user.document).replace(/\D/g, '') : ''
   const change = () =>
     ClientRepository.changeUser({
       codCliente: idClient,
@@ -51,10 +49,7 @@ async function changed(
   sent: Partial<UserModel>,
   failure: string,
 ) {
-  const holds = async () => {
-    const now = await ClientRepository.getCustomer(code)
-    return !!now && Object.entries(sent).every(([key, value]) => now[key as keyof UserModel] === value)
-  }
+  const holds = () => ClientRepository.isOnRecord(code, sent)
   const outcome = await settled({ ask, holds, done: 'Dados alterados com sucesso', failure })
   if (outcome.isDone) await scope.userController.updateUser(code)
   return outcome

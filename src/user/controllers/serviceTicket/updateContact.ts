@@ -27,7 +27,7 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
 
   const faults: string[] = []
   if (email && !(await changeEmail(user, email))?.isDone) faults.push('Não foi possível confirmar a alteração do seu e-mail')
-  if (phone && !(await changeData(user, { name: user.newName, phone, document: user.document })).isDone) {
+  if (phone && !(await changeData(user, { phone })).isDone) {
     faults.push('Não foi possível confirmar a alteração do seu telefone')
   }
   return faults

@@ -22,23 +22,22 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // the customer's record may be read anew below the form
-  const [before] = useState(user)
-  const [name, setName] = useState(user.newName)
-  const [phone, setPhone] = useState(user.phonePersonalized)
-  const [document, setDocument] = useState(isPerson ? user.document : '')
+  // none until it is typed into: what is typed back counts, since a try before may have been heard
+  const [name, setName] = useState<string>()
+  const [phone, setPhone] = useState<string>()
+  const [document, setDocument] = useState<string>()
   // a document is given once: the field stays until the page closes, also when the customer's record comes back with it
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (
-    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(before, { name, phone, document })}>
+    <ChangeForm submitLabel="Salvar dados" onSubmit={() => changeData(user, { name, phone, document })}>
       <DefaultTextFormFild
         label={isPerson ? 'Nome' : 'Nome Comprador'}
         name="name"
         autoComplete="name"
         autoFocus
         enterKeyHint="next"
-        value={name}
+        value={name ?? user.newName}
         onChange={setName}
         // nobody has to mend a name that stands on their record to save another phone
         validator={text => (text && text === user.newName ? null : nameFault(withoutAccents(text)))}
@@ -50,7 +49,7 @@ function Fields({ user }: { user: UserModel }) {
         inputMode="tel"
         enterKeyHint={lacksDocument ? 'next' : 'done'}
         mask={fieldMask(masks.phone)}
-        value={phone}
+        value={phone ?? user.phonePersonalized}
         onChange={setPhone}
         validator={phoneFault}
       />
@@ -63,7 +62,7 @@ function Fields({ user }: { user: UserModel }) {
           inputMode="numeric"
           enterKeyHint="done"
           mask={fieldMask(masks.cpf)}
-          value={document}
+          value={document ?? ''}
           onChange={setDocument}
           validator={cpfFault}
         />

@@ -3,6 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
+import { usePageId } from '#/routes/PageStack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
 import { NewPasswordFields } from '#/user/components/login/NewPasswordFields'
@@ -31,11 +32,12 @@ export const ChangePasswordPage = () => (
 )
 
 function Fields({ user }: { user: UserModel }) {
+  const page = usePageId()
   const [current, setCurrent] = useState('')
   const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
 
   /** The new password is asked for at once. */
-  const signOut = () => scope.userController.user?.idClient === user.idClient && endSession()
+  const signOut = () => scope.userController.user?.idClient === user.idClient && endSession(page)
 
   return (
     <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(user, current, password)} onDone={signOut}>
