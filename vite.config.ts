@@ -136,15 +136,20 @@ const standInServices: Plugin = {
   name: 'stand-in-services',
   configureServer(server) {
     checkEnvironment()
-    server.middlewares.use(async (request, response, next) => {
+    // a stand-in that is half typed fails to load, and ends only the request
+    server.middlewares.use((request, response, next) => {
       if (!/^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(request.url ?? '') || request.url?.endsWith('.ts')) return next()
-      const { ownServer } = await server.ssrLoadModule('/sandbox/ownServer.ts')
-      await getRequestListener(ownServer.fetch)(request, response)
+      server
+        .ssrLoadModule('/sandbox/ownServer.ts')
+        .then(({ ownServer }) => getRequestListener(ownServer.fetch)(request, response))
+        .catch(next)
     })
-    server.httpServer?.on('upgrade', async (request, socket, head) => {
+    server.httpServer?.on('upgrade', (request, socket, head) => {
       if (!request.url?.startsWith('/services/')) return
-      const { acceptPaymentStatus } = await server.ssrLoadModule('/sandbox/paymentStatus.ts')
-      acceptPaymentStatus(request, socket, head)
+      server
+        .ssrLoadModule('/sandbox/paymentStatus.ts')
+        .then(({ acceptPaymentStatus }) => acceptPaymentStatus(request, socket, head))
+        .catch(() => socket.destroy())
     })
   },
 }

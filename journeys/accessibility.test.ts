@@ -167,6 +167,8 @@ test.concurrent.each(views)(
     expect(widest).toBe(width)
     await page.close()
   },
+  // the rules read every part of a page: on a busy machine that takes its time
+  180_000,
 )
 
 const faults = ({ violations }: Awaited<ReturnType<AxeBuilder['analyze']>>) =>

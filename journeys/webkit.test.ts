@@ -68,6 +68,14 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
         return page?.scrollTop
       })
     await expect.poll(scroll, { timeout: 10_000 }).toBe(2500)
+    // what comes to the place itself has come
+    let height = 0
+    const growth = async () => {
+      const before = height
+      height = (await phone.run(() => document.querySelector('[data-page=HomePage] main')?.scrollHeight)) ?? 0
+      return height - before
+    }
+    await expect.poll(growth, { interval: 1500, timeout: 20_000 }).toBe(0)
     const look = () =>
       phone.run(() => {
         const marked = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, 100)!

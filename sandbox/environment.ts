@@ -1,23 +1,24 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { parseEnv } from 'node:util'
 
 type Settings = Record<string, string>
 
 const project = dirname(dirname(fileURLToPath(import.meta.url)))
 
-/** NAME=value, a comment or nothing; a quote that opens has to close. */
-const readable = /^\s*($|#|(export\s+)?\w+\s*=\s*($|[^\s"'`]|(["'`]).*\4))/
+const setting = /^\s*(?:export\s+)?(\w+)\s*=\s*(?:(["'`])(.*?)\2|([^"'`#][^#]*)?)\s*(?:#.*)?$/
 
 /**
- * Each line is read by itself: a fault in one costs none of the others, on any Node. One that can't be read leaves its
- * number in place of a name, since it may hold a secret.
+ * Node's own reader differs from version to version, and drops what it can't read. Here such a line leaves its number in
+ * place of a name: it may hold a secret.
  */
 export const settingsIn = (text: string): Settings =>
-  Object.assign(
-    {},
-    ...text.split('\n').map((line, index) => (readable.test(line) ? parseEnv(line) : { [`Line ${index + 1}`]: '' })),
+  Object.fromEntries(
+    text.split(/\r?\n/).flatMap((line, index) => {
+      if (/^\s*(#|$)/.test(line)) return []
+      const [, name = `Line ${index + 1}`, , quoted, plain = ''] = setting.exec(line) ?? []
+      return [[name, quoted ?? plain.trim()]]
+    }),
   )
 
 function read(name: string) {

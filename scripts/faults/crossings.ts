@@ -1,5 +1,6 @@
 import type { Browser, BrowserContext, Page } from 'playwright-core'
 import { phone } from '../../journeys/shop'
+import { findCart } from '../../sandbox/checkout/carts'
 import { orders } from '../../sandbox/checkout/orders'
 import { environment } from '../../sandbox/environment'
 import { sandbox } from '../../sandbox/index'
@@ -13,6 +14,7 @@ export const crossings: Record<string, (context: BrowserContext, address: string
   'another customer at the review': inherit('OrderSummaryPage'),
   'two tabs with different payments': payTwice,
   'a look at the cart before the order': lookAtCart,
+  'the chosen store runs out of it': runOut,
   'another tab orders more of it': orderMore,
   'a new tab beside a coupon': openBesideCoupon,
 }
@@ -87,11 +89,7 @@ async function payTwice(context: BrowserContext, address: string) {
 async function lookAtCart(context: BrowserContext, address: string) {
   const customer = newCustomer()
   const walk = await begin(context, address, customer.email)
-  await goTo(walk, 'OrderSelectDeliveryPage')
-  await topOf(walk.page).getByText('Retira Loja').first().tap()
-  await topOf(walk.page).locator('[name=store]').first().check()
-  await tap(topOf(walk.page), 'Confirmar local')
-  await onPage(walk, 'OrderSelectDeliveryPage')
+  await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
 
   await walk.page.evaluate(() => postMessage({ push: { action: 'Pagina', name: 'CartPage' } }, '*'))
@@ -101,6 +99,20 @@ async function lookAtCart(context: BrowserContext, address: string) {
   await goTo(walk, 'FinishOrderPage')
   const [order] = ordersOf(customer)
   return order?.deliveries[0]?.storeId ? wrongTotalOf(walk, order) : 'no order that is picked up'
+}
+
+/** To be delivered costs nothing either: the total alone doesn't tell that the order can't be picked up any more. */
+async function runOut(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const walk = await begin(context, `${address}/produto/1016`, customer.email)
+  await choosePickup(walk)
+  await goTo(walk, 'OrderSummaryPage')
+  const cart = findCart(await walk.page.evaluate(() => JSON.parse(localStorage.getItem('cart')!).checkoutId))!
+  cart.lostStoreId = cart.delivery.storeId!
+  await tap(topOf(walk.page), 'Finalizar Compra')
+  await tap(walk.page.locator('dialog[open]'), 'Alterar forma de entrega')
+  await onPage(walk, 'OrderSelectDeliveryPage')
+  if (ordersOf(customer).length) return 'ordered, but not to be picked up'
 }
 
 /** The quantity grows in a second tab while the first waits for the card's security code. */
@@ -145,6 +157,14 @@ async function openBesideCoupon(context: BrowserContext, address: string) {
   await goTo(walk, 'FinishOrderPage')
   const [order] = ordersOf(customer)
   return order?.amounts.discount ? wrongTotalOf(walk, order) : 'no order with the coupon'
+}
+
+async function choosePickup(walk: Walk) {
+  await goTo(walk, 'OrderSelectDeliveryPage')
+  await topOf(walk.page).getByText('Retira Loja').first().tap()
+  await topOf(walk.page).locator('[name=store]').first().check()
+  await tap(topOf(walk.page), 'Confirmar local')
+  await onPage(walk, 'OrderSelectDeliveryPage')
 }
 
 const onPage = ({ page }: Walk, name: string) => page.locator(`[data-page=${name}]:not([inert])`).waitFor()

@@ -100,3 +100,17 @@ test('pages about the orders of a customer go with them, also those that a reloa
   followCustomer()
   expect(pages()).not.toContain('PixPage')
 })
+
+test.each([
+  ['an order that was placed', () => replaceAll('FinishOrderPage', { orderId: '9104216' })],
+  [
+    'a ticket',
+    () => replaceAll('TicketPage', { customer: ana, clientId: '1001', orderId: '9104216', orderDate: '', success: true }),
+  ],
+])('whoever reads of a product over %s finds the home below it once they are signed out', async (_, open) => {
+  await scope.userController.signIn(ana)
+  void open()
+  void push('ProductDetailPage', { productId: 1001 })
+  await scope.userController.signOut()
+  expect(pages()).toEqual(['HomePage', 'ProductDetailPage'])
+})

@@ -71,14 +71,18 @@ export function popUntil(name: PageName) {
 /** What a reload does, in place: the pages that outlive one are made anew, and nothing of what they held is left. */
 export function renewStack() {
   const kept = lasting(stack.entries).filter(entry => !pages[entry.name].endsWithCustomer && ownerOf(entry) === undefined)
-  void show(kept.length ? kept.map(({ name, params }) => entry(name, params)) : [entry('HomePage')], true)
+  const renewed = kept.map(({ name, params }) => entry(name, params))
+  void show(isFirstKept(kept) ? renewed : [entry('HomePage'), ...renewed], true)
 }
 
 /** Leaves only those pages about somebody's own records that were opened by this customer. */
 export function leavePagesOfOthers(customer: number | undefined) {
   const kept = stack.entries.filter(entry => [undefined, customer].includes(ownerOf(entry)))
-  if (kept.length < stack.entries.length) void show(kept.length ? kept : [entry('HomePage')], true)
+  if (kept.length < stack.entries.length) void show(isFirstKept(kept) ? kept : [entry('HomePage'), ...kept], true)
 }
+
+/** Whether the first page is still there: from any other the way back would lead nowhere. */
+const isFirstKept = ([first]: Entry[]) => !!first && first === stack.entries[0]
 
 /** A page about somebody's own records names its customer. */
 const ownerOf = ({ params }: Entry) => (params as { customer?: number }).customer

@@ -54,7 +54,6 @@ export class CheckoutController extends ChangeNotifier {
   /** Of the express delivery that the customer was offered at the delivery step. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
-  alternativeOption = false
   establishmentPickup: EstablishmentsPickupModel | null = null
   /** The chosen store is no longer on offer. */
   pickupUnavailable = false
@@ -268,6 +267,10 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.isPickupChecked
   }
 
+  get alternativeOption() {
+    return !!this.resumeOrderModel?.isAlternativeOption
+  }
+
   /** Below 0 where nobody delivers. */
   get shippingValue() {
     return this.resumeOrderModel?.customerShippingValue ?? 0
@@ -298,13 +301,10 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.items.some(item => item.zunoDelivery)
   }
 
-  get hasDeliveries() {
-    return (this.resumeOrderModel?.deliveries.length ?? 0) > 1
-  }
-
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    return (this.hasProductWithZuno && this.hasProductWithoutZuno) || this.hasDeliveries
+    const hasDeliveries = (this.resumeOrderModel?.deliveries.length ?? 0) > 1
+    return hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
   /**

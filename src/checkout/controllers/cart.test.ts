@@ -9,7 +9,7 @@ import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, grinder, hammer, inTime, line, washer } from './fixtures'
+import { ana, drill, grinder, hammer, inTime, line, signInAna, washer } from './fixtures'
 import { incrementProduct, removeProduct } from './operations/lines'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { getResumeOrder } from './operations/resume'
@@ -189,8 +189,7 @@ describe('the cart that was left on this phone', () => {
   test('stays when a new start hears that its customer’s session was ended elsewhere', async () => {
     const { userController } = scope
     onTestFinished(() => void Object.assign(scope, { userController }))
-    scope.userController = new UserController()
-    scope.userController.user = ana
+    signInAna()
     const id = await leaveCart()
     nextRun()
     scope.userController.user = undefined
@@ -334,8 +333,7 @@ test('the service hears whose cart it is while the record of whoever signs in is
 })
 
 test('the partner of a link is remembered for the customer: no later start counts as a new click, nor is it the next one’s', async () => {
-  scope.userController = new UserController()
-  scope.userController.user = ana
+  signInAna()
   const clickedAt = '2026-05-10 15:30:00'
   Data.recoverProductId = ['Prod_Parceiro', '1001', 'OFICINAJA', clickedAt]
   checkout.validateDeepLinks()

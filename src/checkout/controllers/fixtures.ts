@@ -6,6 +6,7 @@ import { AddressModel } from '#/core/models/AddressModel'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { UserModel } from '#/core/models/UserModel'
+import { push, replaceAll } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
@@ -65,12 +66,23 @@ function choose(checkout: CheckoutController, { clientId: buyer, zipCode, ...way
   return checkout.choice
 }
 
+/** Ana is signed in, and nobody has been there before her. */
+export function signInAna() {
+  scope.userController = new UserController()
+  scope.userController.user = ana
+}
+
+/** The pages that the customer has come through, for that cart. */
+export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage' | 'OrderSummaryPage')[]) {
+  scope.checkoutController = checkout
+  void replaceAll('CartPage')
+  for (const page of ['OrderSelectDeliveryPage', ...steps] as const) void push(page)
+  return checkout
+}
+
 /** Ana's cart at the payment step. */
 export async function atPayment(...products: (number | CartProductModel)[]) {
-  if (scope.userController?.user?.idClient !== ana.idClient) {
-    scope.userController = new UserController()
-    scope.userController.user = ana
-  }
+  if (scope.userController?.user?.idClient !== ana.idClient) signInAna()
   const checkout = new CheckoutController()
   for (const product of products) await checkout.addProductToCart(typeof product === 'number' ? line(product) : product)
   await CheckoutRepository.updateOrder(checkout.checkoutId!, ana.idClient)

@@ -2,14 +2,13 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { heldDelivery, phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
-import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { loadCart } from './cart/loadCart'
-import { ana, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
+import { ana, drill, hammer, inTime, line, look, readyToOrder, signInAna, washer } from './fixtures'
 import { giveCart, wasCartGiven } from './operations/cartOwner'
 import { isOnCart } from './operations/choice'
 import { removePointsAndCoupon, setCoupon } from './operations/discounts'
@@ -22,8 +21,7 @@ const products = () => checkout.cartProducts.map(each => each.idProduct)
 
 beforeEach(async () => {
   localStorage.clear()
-  scope.userController = new UserController()
-  scope.userController.user = ana
+  signInAna()
   checkout = new CheckoutController()
   scope.checkoutController = checkout
   await checkout.addProductToCart(line(drill))

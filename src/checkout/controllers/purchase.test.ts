@@ -1,19 +1,23 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { oneByOne } from '#/core/functions/oneByOne'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { pop, push, replaceAll, stack } from '#/routes/stack'
-import { UserController } from '#/user/controllers/UserController'
+import { dialogs } from '#/routes/dialogs'
+import { pop, push, stack } from '#/routes/stack'
 import { sellers } from '#sandbox/catalogue/vendors'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
+import { findVoucher } from '#sandbox/checkout/vouchers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { CartController } from './cart/CartController'
 import { chooseStore, OrderSelectDeliveryController } from './delivery/OrderSelectDeliveryController'
-import { ana, changeInShop, drill, hammer, line, look } from './fixtures'
+import { ana, changeInShop, drill, hammer, line, look, openPages, signInAna } from './fixtures'
 import { setCoupon } from './operations/discounts'
+import { setPayment } from './operations/payment'
 import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
 import { planOf, withPlan } from './payment/plans'
@@ -31,20 +35,18 @@ beforeEach(() => {
   localStorage.clear()
   notices = []
   before = orders.length
+  findVoucher('VALETUDO')!.order = undefined
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
 })
 
 /** Ana at the payment step, after "Continuar" at the delivery step. */
-async function toPayment(product: number, { isPickup = false } = {}) {
-  scope.userController = new UserController()
-  scope.userController.user = ana
-  scope.checkoutController = new CheckoutController()
-  await checkout().addProductToCart(line(product))
-  void replaceAll('CartPage')
-  void push('OrderSelectDeliveryPage')
+async function toPayment(product: number, { isPickup = false, isExpress = false } = {}) {
+  signInAna()
+  await openPages(new CheckoutController()).addProductToCart(line(product))
   const delivery = new OrderSelectDeliveryController(stack.top!.id)
   await vi.waitFor(() => expect(delivery.isReady).toBe(true))
   if (isPickup) chooseStore(checkout().pickupEstablishments[0]!)
+  if (isExpress) delivery.choose(1)
   await delivery.funcContinue()
   delivery.dispose()
   expect(page()).toBe('Paymentpage')
@@ -124,6 +126,22 @@ describe('a look at the cart changes nothing', () => {
     expect(ordered()).toMatchObject([{ total: paymentTotalValue }])
     expect(findCart(checkout().sentOrder!.checkoutId)!.delivery.storeId !== null).toBe(isPickup)
   })
+})
+
+test('nor a payment that waits for the invoice data, which a voucher that pays for everything needs too', async () => {
+  const { document } = ana
+  ana.document = ''
+  onTestFinished(() => void Object.assign(ana, { document }))
+  const payment = await toPayment(drill)
+  await payment.payByPix()
+  expect(page()).toBe('NFPage')
+  await lookAtCart()
+  expect(findCart(checkout().checkoutId)!.payment).toMatchObject({ type: 'PX' })
+  pop()
+  checkout().voucherCode = 'VALETUDO'
+  await setCoupon(checkout())
+  await payment.goOn()
+  expect(page()).toBe('NFPage')
 })
 
 test('nor the plans of a card, though the cart’s answer comes after it was left', async () => {
@@ -211,6 +229,31 @@ describe('another tab', () => {
     },
   )
 
+  test('that pays for everything leaves a card nothing to pay: the payment step leads on', async () => {
+    const payment = await toPayment(hammer)
+    await payment.payBySavedCard(card(''))
+    const tab = await openTab()
+    await look(tab, 'orderResume')
+    tab.voucherCode = 'VALETUDO'
+    await setCoupon(tab)
+    await look(tab, 'carrinho')
+    await recordPayment('C', [card('123')])
+    expect([page(), payment.isCovered, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
+  })
+
+  test.each(['the same delivery', 'another one'])('that pays %s by billet leaves the express one to this tab', async delivery => {
+    Data.genericConfig.habilitaEntregaZuno = true
+    const payment = await toPayment(hammer, { isExpress: true })
+    const tab = await openTab()
+    await look(tab, 'opcoes-pagamento', { saveOptionZuno: delivery === 'the same delivery' })
+    tab.paymentType = 'B'
+    expect(await setPayment(tab)).toMatchObject({ response: true })
+    await payment.payByPix()
+    expect([page(), notices]).toEqual(['OrderSummaryPage', []])
+    await openReview().finishOrder()
+    expect(ordered()).toMatchObject([{ payment: { type: 'PX' }, deliveries: [{ isExpress: true }] }])
+  })
+
   test('that changes the total: it is told, and only the next tap pays', async () => {
     const payment = await toPayment(hammer)
     const tab = await openTab()
@@ -222,6 +265,32 @@ describe('another tab', () => {
     expect([page(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
     await payment.payByPix()
     expect(page()).toBe('OrderSummaryPage')
+  })
+})
+
+describe('a delivery that is no longer on offer is chosen anew', () => {
+  test('before the order, though a voucher pays for any', async () => {
+    const payment = await toPayment(drill, { isPickup: true })
+    checkout().voucherCode = 'VALETUDO'
+    await setCoupon(checkout())
+    await payment.goOn()
+    const review = openReview()
+    const cart = findCart(checkout().checkoutId)!
+    cart.lostStoreId = cart.delivery.storeId!
+    await review.finishOrder()
+    await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WithdrawalModal }]))
+    dialogs.list[0]!.close(true)
+    await vi.waitFor(() => expect(page()).toBe('OrderSelectDeliveryPage'))
+    expect(ordered()).toEqual([])
+  })
+
+  test('before the payment', async () => {
+    Data.genericConfig.habilitaEntregaZuno = true
+    const payment = await toPayment(hammer, { isExpress: true })
+    expect(checkout().choice?.way).toBe('express')
+    changeInShop(hammer, { expressDelivery: false })
+    await payment.payByPix()
+    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
   })
 })
 

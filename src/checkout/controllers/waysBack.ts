@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { open } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
 import type { Step } from './operations/choice'
 
@@ -10,7 +11,12 @@ const changes: Record<Step, string> = {
 }
 
 /** Something has changed since the customer agreed to it: to the step that has to be done again, with a word. */
-export function goBackTo(step: Step, word = changes[step]) {
+export async function goBackTo(step: Step, word = changes[step]) {
+  const { pickupUnavailable, cartProducts } = scope.checkoutController
+  if (step === 'delivery' && pickupUnavailable) {
+    if (await open('WithdrawalModal', { quantity: cartProducts.length })) backToDelivery()
+    return
+  }
   OurSnackbar.snackBarOf(true, word)
   if (step === 'delivery') backToDelivery()
   else popUntil(step === 'cart' ? 'CartPage' : 'Paymentpage')

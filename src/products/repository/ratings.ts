@@ -53,12 +53,11 @@ export async function updateRating(review: ChangedReview, reviewId: number) {
 /** The stored review, or what the store has against it: in one message, or in one for each field. */
 function outcome(answer: Answer) {
   if (!answer.isOk) return
-  const { flag, text, inner, has, list } = answer.read('results')
+  const { flag, text, inner, list } = answer.read('results')
   return {
     review: flag('response') ? inner('value', ReviewModel.fromJson) : undefined,
-    isAccepted: flag('response'),
     message: text('message'),
-    validations: has('validacoes') ? list('validacoes', validation) : undefined,
+    validations: list('validacoes', validation),
   }
 }
 

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { CardController } from '#/checkout/controllers/cards/CardController'
 import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
-import { atPayment, drill, line } from '#/checkout/controllers/fixtures'
+import { atPayment, drill, line, openPages } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -165,10 +165,7 @@ describe('a saved card', () => {
 describe('two cards', () => {
   /** 1.771,27 in instalments, 1.631,27 at once. */
   async function open() {
-    scope.checkoutController = await atPayment(line(drill, 7))
-    void replaceAll('CartPage')
-    void push('OrderSelectDeliveryPage')
-    void push('Paymentpage')
+    openPages(await atPayment(line(drill, 7)), 'Paymentpage')
     void push('NewCardPage')
     const form = new CardController(stack.top!.id)
     form.firstCard.type(typed)

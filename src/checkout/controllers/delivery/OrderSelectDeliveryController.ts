@@ -9,7 +9,7 @@ import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/ownData'
 import { wasCartGiven } from '../operations/cartOwner'
-import { type Choice, placeIn, stateOf } from '../operations/choice'
+import { type Choice, isTaken, stateOf } from '../operations/choice'
 import { forgetDelivery } from '../operations/reset'
 import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
 import { destinationsOf, openEditForm, openFirstForm, openNewForm } from './destination'
@@ -151,6 +151,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       calculatesShipping: true,
       isSimulation: false,
       zipCode,
+      isAlternativeOption: false,
       saveOptionZuno: false,
     })
     if (!isNewest()) return
@@ -207,9 +208,9 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       const { checkoutController: checkout, userController } = scope
       const choice = this.#choose()
       if (!choice) return
-      const isAnswered = !!(await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined))
+      const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined)
       if (!this.#isOnTop) return
-      if (isAnswered && isHeld(choice)) {
+      if (order && checkout.shippingCalculated && isTaken(choice, order)) {
         checkout.choice = choice
         userController.revalidateDelivery = true
         void push('Paymentpage')
@@ -218,7 +219,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
       else OurSnackbar.snackBarOf(true, 'Falha ao escolher opção de entrega. Tente novamente')
       // what was chosen is no longer on offer
-      if (isAnswered) await this.load()
+      if (order) await this.load()
     })
 }
 
@@ -230,18 +231,6 @@ function evenPlan(total: number, instalment: number) {
   const count = Math.round(total / instalment)
   const isEven = instalment > 0 && count > 0 && Math.abs(total / instalment - count) < 0.01
   return isEven ? { count, value: instalment } : undefined
-}
-
-/** Whether the service has taken over the choice: it falls back to the ordinary delivery where one isn't on offer any more. */
-function isHeld(choice: Choice) {
-  const { shippingCalculated, resumeOrderModel: resume } = scope.checkoutController
-  const { isPickup, isAlternativeOption, saveOptionZuno } = placeIn(choice)
-  return (
-    shippingCalculated &&
-    resume?.isPickupChecked === isPickup &&
-    resume.isZunoDelivery === saveOptionZuno &&
-    resume.isAlternativeOption === isAlternativeOption
-  )
 }
 
 /** On the store page: the delivery step shows the store when the customer is back there. */

@@ -5,7 +5,7 @@ import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWeb
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { replaceAll, stack } from '#/routes/stack'
+import { stack } from '#/routes/stack'
 import { noteTold } from '../operations/sentOrder'
 import { isOfAnotherOrder } from '../orderSummary/isOfAnotherOrder'
 import { goToCart } from './waysOut'
@@ -15,16 +15,14 @@ export class FinishOrderController extends ChangeNotifier {
   /** The latest word on the payment; none before the first. */
   status: PayloadStatusWebSocketModel | undefined
   isRemaking = false
-  readonly #customer = scope.userController.user?.idClient
-  readonly #stops: (() => void)[]
+  readonly #stop?: () => void
 
   constructor(
     readonly order: FinishOrderModel,
     readonly channel?: PayloadServiceSocket,
   ) {
     super()
-    this.#stops = [scope.userController.addListener(() => this.#heedSignOut())]
-    if (channel) this.#stops.push(channel.messages.addListener(() => this.#readStatus()))
+    this.#stop = channel?.messages.addListener(() => this.#readStatus())
     this.#readStatus()
     // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
     setTimeout(() => noteTold(scope.checkoutController), 300)
@@ -39,7 +37,7 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   override dispose() {
-    for (const stop of this.#stops) stop()
+    this.#stop?.()
     void this.channel?.disconnect()
     super.dispose()
   }
@@ -63,10 +61,5 @@ export class FinishOrderController extends ChangeNotifier {
       message.results.payments.length > 0 && !isOfAnotherOrder(message, orderId)
     this.status = this.channel?.messages.value.findLast(isOurs)
     this.notifyListeners()
-  }
-
-  /** The session may be ended on another phone: nobody else reads this order. */
-  #heedSignOut() {
-    if (scope.userController.user?.idClient !== this.#customer) void replaceAll('HomePage')
   }
 }

@@ -1,14 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, drill, inTime, readyToOrder } from '#/checkout/controllers/fixtures'
+import { ana, drill, inTime, readyToOrder, signInAna } from '#/checkout/controllers/fixtures'
 import { earlierOrders, placedOrders } from '#/checkout/repository/phoneCart'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
-import { UserController } from '#/user/controllers/UserController'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -37,8 +36,7 @@ beforeEach(() => {
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
   Object.assign(Data.genericConfig, { bitMktplacePix: true, bitMktplaceBoleto: true })
-  scope.userController = new UserController()
-  scope.userController.user = ana
+  signInAna()
   void replaceAll('FinishOrderPage', { orderId: '' })
   return () => void vi.useRealTimers()
 })
@@ -93,13 +91,6 @@ describe('the order is made anew', () => {
     expect([pages(), notices, controller.isRemaking]).toEqual([['FinishOrderPage'], [expect.any(String)], false])
     controller.dispose()
   })
-})
-
-test('nobody else reads the order: the session ended on another phone', async () => {
-  const controller = new FinishOrderController(await placed('PX', drill))
-  await scope.userController.signOut()
-  expect(pages()).toEqual(['HomePage'])
-  controller.dispose()
 })
 
 describe('PIX', () => {

@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { heldDelivery, type PhoneCart } from '#/checkout/repository/phoneCart'
 import { deliveryOf } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
@@ -44,6 +45,16 @@ export function placeIn(choice: Choice) {
     isAlternativeOption: way === 'alternative',
     saveOptionZuno: way === 'express',
   }
+}
+
+/** The service falls back to the ordinary delivery where the chosen one isn't on offer any more. */
+export function isTaken(choice: Choice, resume: ResumeOrderModel) {
+  const { isPickup, isAlternativeOption, saveOptionZuno } = placeIn(choice)
+  return (
+    resume.isPickupChecked === isPickup &&
+    resume.isZunoDelivery === saveOptionZuno &&
+    resume.isAlternativeOption === isAlternativeOption
+  )
 }
 
 /** The service's cart holds the chosen delivery. Every look at the cart, in whatever tab, puts another one there. */

@@ -7,14 +7,16 @@ import type { CheckoutController } from '../CheckoutController'
  */
 export function giveUpPayment(checkout: CheckoutController) {
   checkout.followPhone()
-  if (checkout.cart.payment) checkout.cart = { ...checkout.cart, payment: undefined }
+  if (!checkout.cart.payment) return
+  checkout.cart = { ...checkout.cart, payment: undefined }
+  checkout.mayHavePayment = true
 }
 
-/** Takes the payment off the service's cart too; whether none is left there. */
+/** Takes the payment off the service's cart too. */
 export async function takeBackPayment(checkout: CheckoutController) {
   giveUpPayment(checkout)
   const { checkoutId } = checkout
-  return checkoutId === null || CheckoutRepository.deletePaymentFromCheckout(checkoutId)
+  checkout.mayHavePayment = checkoutId !== null && !(await CheckoutRepository.deletePaymentFromCheckout(checkoutId))
 }
 
 /** A change of the cart, in its turn. */

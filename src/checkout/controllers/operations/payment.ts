@@ -46,9 +46,12 @@ async function record(checkout: CheckoutController, choice: Choice | undefined, 
   const { checkoutId } = choice
   // the order may still come, and would take this payment for the one that its customer has seen
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
+  const { payment } = checkout.cart
+  const isOfOtherTab = !!payment && payment !== checkout.recordedPayment
   giveUpPayment(checkout)
-  if (!isOnCart(choice)) {
-    const order = await getChosenOrder(checkout, choice, 'resumeOrder')
+  // the other tab's may be a billet, which takes the express delivery off
+  if (isOfOtherTab || !isOnCart(choice)) {
+    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento')
     if (!order) return
     const change = priceChange(shown, order)
     if (change) return { response: false, message: change }

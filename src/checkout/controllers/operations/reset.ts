@@ -86,6 +86,5 @@ export function forgetCustomer(checkout: CheckoutController) {
 export function forgetDelivery(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false
-  checkout.alternativeOption = false
   checkout.establishmentPickup = null
 }

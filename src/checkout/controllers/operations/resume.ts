@@ -5,6 +5,7 @@ import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { Screen } from '#/checkout/repository/resumeService'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { tellChanges } from '../cart/seenPrices'
@@ -27,6 +28,7 @@ export interface ResumeQuestion {
 }
 
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
+const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
 /** Loads the server's view of the cart into the checkout, and gives it; nothing when a newer question has overtaken this one. */
 export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
@@ -36,7 +38,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
 
   // an order that is under way needs its payment
   const isOrdering = !!checkout.ordering || checkout.isConfirmingOrder
-  if (!isOrdering && isPaymentOver(checkout, question.screen)) checkout.mayHavePayment = !(await takeBackPayment(checkout))
+  if (!isOrdering && isPaymentOver(checkout, question.screen)) await takeBackPayment(checkout)
 
   const { cartProducts, turns } = checkout
   const zipCode = question.zipCode.trim().replaceAll('-', '')
@@ -70,10 +72,10 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   return resume
 }
 
-/** The customer is back at a step before it. A mere look at the cart leaves what another tab has recorded, or a review below. */
+/** The customer is back at a step before it. A mere look at the cart leaves what another tab has recorded, or a page below needs. */
 function isPaymentOver({ cart: { payment }, recordedPayment, mayHavePayment }: CheckoutController, screen: Screen) {
   if (!stepsBeforePayment.includes(screen)) return false
-  if (screen === 'carrinho' && stack.entries.some(({ name }) => name === 'OrderSummaryPage')) return false
+  if (screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))) return false
   return payment ? screen !== 'carrinho' || payment === recordedPayment : mayHavePayment
 }
 
@@ -125,7 +127,6 @@ function show(
   { isPickup, isSimulation }: Pick<ResumeQuestion, 'isPickup' | 'isSimulation'>,
 ) {
   checkout.resumeOrderModel = resume
-  checkout.alternativeOption = resume.isAlternativeOption
   checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 

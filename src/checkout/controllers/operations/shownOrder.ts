@@ -12,6 +12,7 @@ export const patience = 2000
 /** What the review shows beside the customer's choice. */
 export interface ShownOrder {
   items: string
+  delivery: string
   payment: string
 }
 
@@ -24,6 +25,7 @@ export function shownOrder({
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, sellerOf(item)])
   return {
     items: JSON.stringify(items),
+    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption]),
     payment: JSON.stringify([totalValue, totalValueDeadline, recordedPayment]),
   }
 }
@@ -49,6 +51,7 @@ export function changedStep(checkout: CheckoutController, choice: Choice, shown:
   if (step) return step
   const now = shownOrder(checkout)
   if (now.items !== shown.items) return 'cart'
+  if (now.delivery !== shown.delivery) return 'delivery'
   if (now.payment !== shown.payment || !isPaid(checkout)) return 'payment'
 }
 

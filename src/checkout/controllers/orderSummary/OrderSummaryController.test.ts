@@ -5,7 +5,7 @@ import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { ana, changeInShop, drill, hammer, line, look, readyToOrder } from '#/checkout/controllers/fixtures'
+import { ana, changeInShop, drill, hammer, line, look, openPages, readyToOrder, signInAna } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
@@ -13,8 +13,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { Environment } from '#/core/settings'
 import { dialogs } from '#/routes/dialogs'
-import { push, replaceAll, stack } from '#/routes/stack'
-import { UserController } from '#/user/controllers/UserController'
+import { replaceAll, stack } from '#/routes/stack'
 import { tellVerdict } from '#sandbox/checkout/bank'
 import { approved } from '#sandbox/checkout/cardFates'
 import { findCart } from '#sandbox/checkout/carts'
@@ -59,13 +58,10 @@ beforeEach(() => {
 })
 
 async function open(...products: number[]) {
-  scope.userController = new UserController()
-  scope.userController.user = ana
-  scope.checkoutController = await readyToOrder(...products)
-  void replaceAll('CartPage')
-  for (const page of ['OrderSelectDeliveryPage', 'Paymentpage', 'OrderSummaryPage'] as const) void push(page)
+  signInAna()
+  const checkout = openPages(await readyToOrder(...products), 'Paymentpage', 'OrderSummaryPage')
   review = new OrderSummaryController(stack.top!.id, ana.idClient)
-  return scope.checkoutController
+  return checkout
 }
 
 async function openWithCard(code = '739') {

@@ -9,7 +9,6 @@ import { faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
-import { open } from '#/routes/dialogs'
 import { replace, replaceAll, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
@@ -18,7 +17,7 @@ import { finishOrder } from '../operations/order'
 import { confirmPendingOrder } from '../operations/pendingOrder'
 import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
 import { loadTotals } from '../payment/loadTotals'
-import { backToDelivery, goBackTo } from '../waysBack'
+import { goBackTo } from '../waysBack'
 import { fetchCharge } from './fetchCharge'
 import { isOfAnotherOrder } from './isOfAnotherOrder'
 
@@ -49,12 +48,11 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** What the page has to tell once it stands. */
-  start = async () => {
+  start = () => {
     const { checkoutController: checkout } = scope
     this.#shown = shownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#countLuckyNumbers(checkout)
-    if (!checkout.pickupUnavailable) return
-    if (await open('WithdrawalModal', { quantity: checkout.cartProducts.length })) backToDelivery()
+    if (checkout.pickupUnavailable) void goBackTo('delivery')
   }
 
   /** On the whole value, discounts included. */
@@ -72,7 +70,7 @@ export class OrderSummaryController extends ChangeNotifier {
       // what can't be had now is asked for again before the order
       const order = await loadTotals(checkout, 'REV').catch(() => undefined)
       const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
-      if (step && stack.top?.id === this.page) goBackTo(step)
+      if (step && stack.top?.id === this.page) void goBackTo(step)
     })
 
   override dispose() {
@@ -107,7 +105,10 @@ export class OrderSummaryController extends ChangeNotifier {
     const [reply, order] = await finishOrder(checkout, user, this.#shown)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
     if (reply === 'ordered') return this.#showOther()
-    if (!order) return stack.top?.id === this.page && goBackTo(reply)
+    if (!order) {
+      if (stack.top?.id === this.page) void goBackTo(reply)
+      return
+    }
     if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
 
     order.luckyNumber = this.luckyNumber

@@ -48,7 +48,7 @@ export class OrderController extends ChangeNotifier {
     super()
     this.isPerson = user.isPerson
     if (early?.code === user.idClient) this.#early = early.latest
-    if (!this.isPerson && !user.companies.length) void getCompany()
+    if (!this.isPerson) void getCompany()
     void this.load()
   }
 

@@ -1,12 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer, look } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { pop, push, replaceAll, stack } from '#/routes/stack'
-import { UserController } from '#/user/controllers/UserController'
+import { pop, push, stack } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -34,13 +33,8 @@ beforeEach(() => {
 })
 
 async function open(...products: number[]) {
-  scope.userController = new UserController()
-  scope.userController.user = ana
-  checkout = await atPayment(...products)
-  scope.checkoutController = checkout
-  void replaceAll('CartPage')
-  void push('OrderSelectDeliveryPage')
-  void push('Paymentpage')
+  signInAna()
+  checkout = openPages(await atPayment(...products), 'Paymentpage')
   payment = new OrderPaymentController()
 }
 

@@ -15,7 +15,7 @@ import { takeBackPayment } from '../operations/heldPayment'
 import { goBackTo } from '../waysBack'
 import { followTotals, loadTotals, takeBackBillet } from './loadTotals'
 import { noReply } from './noReply'
-import { recordPayment } from './recordPayment'
+import { isCovered, openReview, recordPayment } from './recordPayment'
 
 /** Fewer are not taken. */
 const leastPoints = 100
@@ -44,8 +44,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const step = brokenStep(checkout)
     if (!step) return this.load()
     if (step === 'cart' && checkout.choice?.checkoutId === checkout.checkoutId)
-      return goBackTo('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
-    goBackTo(step)
+      return void goBackTo('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
+    void goBackTo(step)
   }
 
   /** Also after a change that nobody answered. */
@@ -78,8 +78,7 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** Nothing is left to be paid: no other way of payment is needed. */
   get isCovered() {
-    const { paymentType, totalValueDeadline } = scope.checkoutController
-    return paymentType === 'CP' && totalValueDeadline <= 0
+    return isCovered(scope.checkoutController)
   }
 
   payByPix = this.#onceLoaded(() => recordPayment('PX'))
@@ -109,7 +108,7 @@ export class OrderPaymentController extends ChangeNotifier {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
     const step = brokenStep(checkout)
-    if (step) return goBackTo(step)
+    if (step) return void goBackTo(step)
     const page = stack.top?.id
     // recorded in another tab, which didn't know of the discount
     if (checkout.cart.payment) await takeBackPayment(checkout)
@@ -118,7 +117,7 @@ export class OrderPaymentController extends ChangeNotifier {
     // left by a payment that was chosen before
     checkout.paymentCards = []
     checkout.paymentInstallmentValue = 0
-    void push('OrderSummaryPage')
+    openReview()
   })
 
   payByNewCard = this.#onceLoaded(() => {

@@ -1,15 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer, look } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { pop, push, replaceAll, stack } from '#/routes/stack'
-import { UserController } from '#/user/controllers/UserController'
+import { pop, push, stack } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -37,13 +36,8 @@ beforeEach(() => {
 })
 
 async function open(...products: number[]) {
-  scope.userController = new UserController()
-  scope.userController.user = ana
-  scope.checkoutController = await atPayment(...products)
-  void replaceAll('CartPage')
-  void push('OrderSelectDeliveryPage')
-  void push('Paymentpage')
-  return scope.checkoutController
+  signInAna()
+  return openPages(await atPayment(...products), 'Paymentpage')
 }
 
 /** Pays in as many instalments, as the service offers them. */

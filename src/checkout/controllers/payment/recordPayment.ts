@@ -1,19 +1,18 @@
 import { scope } from '#/appConfig/scope'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { open } from '#/routes/dialogs'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
+import { isTaken } from '../operations/choice'
 import { setPayment } from '../operations/payment'
 import { priceChange } from '../operations/priceChange'
-import { backToDelivery, goBackTo } from '../waysBack'
+import { goBackTo } from '../waysBack'
 import { loadTotals } from './loadTotals'
 
 /**
- * Puts the payment on the server's cart and goes on to the review, or to the invoice data of a person without CPF; then
- * it gives true. A refusal is told and leaves the customer where they are. Cards come with their plan, total and security
- * code.
+ * Puts the payment on the server's cart and goes on to the review; then it gives true. A refusal is told and leaves the
+ * customer where they are. Cards come with their plan, total and security code.
  */
 export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartModel[] = []) {
   const { checkoutController: checkout } = scope
@@ -22,19 +21,22 @@ export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartMod
   // busy with another one, or the customer has left
   if (!outcome || stack.top?.id !== page) return
   const { refusal, step } = outcome
-  if (step) return goBackTo(step)
+  if (step) return void goBackTo(step)
 
   if (type !== 'C' && checkCurrentDate()) return
-  if (checkout.pickupUnavailable) {
-    if (await open('WithdrawalModal', { quantity: checkout.cartProducts.length })) backToDelivery()
-    return
-  }
+  // no card has a plan for nothing: only the payment step leads on
+  if (refusal && isCovered(checkout)) popUntil('Paymentpage')
   if (refusal) return OurSnackbar.snackBarOf(true, wordsOf(refusal))
 
   popUntil('Paymentpage')
+  openReview()
+  return true
+}
+
+/** A person without CPF is asked for their invoice data first. */
+export function openReview() {
   const { user } = scope.userController
   void (user?.isPerson && !user.document ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
-  return true
 }
 
 /**
@@ -42,20 +44,21 @@ export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartMod
  * the one that was shown.
  */
 async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', cards: CreditCartModel[]) {
-  // a discount pays for everything already
-  if (checkout.paymentType === 'CP' && checkout.totalValueDeadline <= 0) return
-  const { paymentCards: cardsBefore, chosenOrder: shown } = checkout
+  if (isCovered(checkout)) return
+  const { choice, paymentCards: cardsBefore, chosenOrder: shown } = checkout
   checkout.paymentType = type
   checkout.paymentCards = cards.map(card => CreditCartModel.of({ ...card }))
 
-  const { response, message, step } = await setPayment(checkout)
-  const order = step ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
+  const { response, message, step: brokenStep } = await setPayment(checkout)
+  const order = brokenStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
   // that a billet makes the express delivery an ordinary one has been agreed to
-  const change = order && !(shown?.isZunoDelivery && type === 'B') && priceChange(shown, order)
-  if (!response || !order || change) {
+  const isAgreed = choice?.way === 'express' && type === 'B'
+  const step = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : brokenStep
+  const change = order && !isAgreed && priceChange(shown, order)
+  if (!response || !order || step || change) {
     // the page goes on with the card that it shows
     checkout.paymentCards = type === 'C' ? cardsBefore : []
-    return { step, refusal: (!response && message) || change || 'Falha ao gravar pagamento, tente novamente' }
+    return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }
   }
 
   const { paymentCards } = checkout
@@ -64,6 +67,10 @@ async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', card
   checkout.paymentInstallmentValue = paymentCards.at(-1)?.discountParc ?? checkout.resumeOrderModel?.discountValue ?? 0
   return {}
 }
+
+/** A discount pays for everything already. */
+export const isCovered = ({ paymentType, totalValueDeadline }: CheckoutController) =>
+  paymentType === 'CP' && totalValueDeadline <= 0
 
 const changedFreight = 'Inconsistência no valor do frete'
 

@@ -14,5 +14,6 @@ export const finishOrderPages: PageTable<FinishOrderPages> = {
     load: () => import('./FinishOrderPage').then(m => m.FinishOrderPage),
     handed: ['order', 'channel'],
     link: false,
+    endsWithCustomer: true,
   },
 }

@@ -39,7 +39,7 @@ function Review({ user }: { user: UserModel }) {
   useBack(() => isOrdering || isAtBank)
   useReturn(onReturn)
   useEffect(() => {
-    void start()
+    start()
     preloadWhenIdle('FinishOrderPage')
   }, [start])
   // bought or emptied in another tab: the cart's page tells

@@ -47,7 +47,31 @@ test('a review is sent once, and shown though its reply was lost', async () => {
   await Promise.all([form.buttonAction(), form.buttonAction()])
   expect(entry!.avaliacao).toMatchObject({ nota: 4, titulo: 'Muito bom', statusTexto: 'AG' })
   expect(ratings.reviewed).toContain(entry)
-  expect(notices.at(-1)).toBe('✓ Avaliação inserida com sucesso')
+  expect(notices).toEqual(['✓ Avaliação inserida com sucesso'])
+})
+
+test('a review that never arrived is told so; one that another phone has written comes into its place', async () => {
+  const user = signIn({ codCliente: 1002 })
+  await ratings.getMyRatings()
+  const [entry] = ratings.toReview
+  const unread = { ...entry! }
+  const written = { stars: 5, title: 'Ótimo', text: 'Uso todo dia na oficina, recomendo.' }
+  const form = new AssessmentController(user, entry!, ratings)
+  form.change(written)
+  sandbox.drop('POST https://product.sandbox/avaliacao')
+  await form.buttonAction()
+  sandbox.heal()
+  await form.buttonAction()
+
+  const late = new AssessmentController(user, unread, ratings)
+  late.change({ ...written, title: 'Bom' })
+  await late.buttonAction()
+  expect(late.written.title).toBe('Ótimo')
+  expect(notices).toEqual([
+    '✗ Não foi possível inserir a avaliação',
+    '✓ Avaliação inserida com sucesso',
+    '✗ Você já avaliou este produto.',
+  ])
 })
 
 test('a video that never arrived is not called sent, and stays typed, though the store has approved the words meanwhile', async () => {

@@ -1,10 +1,11 @@
-import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
-import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
+import type { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import type { ReviewModel, ReviewStatus } from '#/products/models/ReviewModel'
+import { getMyRatings, insertRating, updateRating } from '#/products/repository/ratings'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { settled } from '#/user/repository/outcome'
 import { type ReviewFaults, reviewFaults, type WrittenReview } from './reviewFaults'
 
 const fields: Record<string, keyof WrittenReview> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
@@ -26,14 +27,9 @@ export class AssessmentController extends ChangeNotifier {
     readonly ratings: ProductRatingController,
   ) {
     super()
-    this.written = this.#fromReview()
+    this.written = writtenIn(entry.avaliacao)
     const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = entry.avaliacao ?? {}
     this.isRejected = !!(motivoReprovacaoTexto || motivoReprovacaoVideo) && [statusTexto, statusVideo].includes('RE')
-  }
-
-  #fromReview(): WrittenReview {
-    const { nota = 0, titulo = '', textoAvaliacao = '', urlVideo = '' } = this.entry.avaliacao ?? {}
-    return { stars: nota, title: titulo, text: textoAvaliacao, video: urlVideo }
   }
 
   get areWordsSettled() {
@@ -63,59 +59,62 @@ export class AssessmentController extends ChangeNotifier {
       const { minReviewLength } = this.ratings
       this.faults = reviewFaults(this.written, { minReviewLength, isVideoInvalid, areWordsSettled, isVideoSettled })
       if (Object.values(this.faults).some(Boolean)) return
-      if (this.entry.avaliacao) await this.#update(this.entry.avaliacao.codAvaliacao)
-      else await this.#insert()
+      await this.#send()
     })
 
-  async #insert() {
-    const { stars, title, text, video } = this.written
-    const { codProduto } = this.entry
-    const review = {
-      codProduto,
-      codCliente: String(this.user.idClient),
-      nota: stars,
-      avaliacao: text,
-      titulo: title,
-      urlVideo: video,
-    }
-    const stored = await this.ratings.insertRating(review)
-    if (stored) this.#keep(stored)
-    else await this.#lookUp('Avaliação inserida com sucesso')
-  }
-
-  async #update(id: number) {
-    const { title, text, video } = this.written
-    const review = { codCliente: this.user.idClient, avaliacao: text, titulo: title, urlVideo: video || null }
-    const { review: changed, validations } = await this.ratings.updateRating(review, id)
-    for (const { campo, mensagem } of validations ?? []) {
-      const field = fields[campo]
-      if (field) this.faults[field] = mensagem
-    }
-    if (changed) this.#keep(changed)
-    else if (!validations) await this.#lookUp('Avaliação alterada com sucesso')
-  }
-
-  /** The customer has been told of a failure, but the review may have arrived all the same: its reply was lost. */
-  async #lookUp(success: string) {
-    const { written } = this
-    // somebody else's reviews tell nothing of it
-    if (scope.userController.code !== this.user.idClient) return
-    const fresh = new ProductRatingController()
-    await fresh.getMyRatings(this.entry.codProduto)
-    const review = fresh.myRatings?.[0]?.avaliacao
+  async #send() {
+    const { written, entry, user } = this
+    const { avaliacao: before, codProduto } = entry
+    const notice = noticeForPresent()
+    /** As the store has it by now. */
+    let review: ReviewModel | undefined
+    const { isDone, message } = await settled({
+      ask: async () => {
+        const answer = await this.#ask(before?.codAvaliacao)
+        for (const { campo, mensagem } of answer?.validations ?? []) {
+          const field = fields[campo]
+          if (field) this.faults[field] = mensagem
+        }
+        review = answer?.review
+        return answer && { response: !!review, message: answer.message }
+      },
+      holds: async () => {
+        const { value } = await getMyRatings(user.idClient, 1, codProduto)
+        const now = value?.results[0]?.avaliacao
+        if (now && JSON.stringify(now) !== JSON.stringify(before)) review = now
+        return !!review && JSON.stringify(writtenIn(review)) === JSON.stringify(written)
+      },
+      failure: `Não foi possível ${before ? 'alterar' : 'inserir'} a avaliação`,
+    })
+    if (isDone) notice(false, `Avaliação ${before ? 'alterada' : 'inserida'} com sucesso`)
+    else if (!Object.values(this.faults).some(Boolean)) notice(true, message)
     // a refusal keeps what was typed
-    if (!review || JSON.stringify(review) === JSON.stringify(this.entry.avaliacao)) return
+    if (!review) return
     this.#keep(review)
-    if (JSON.stringify(this.written) === JSON.stringify(written)) return OurSnackbar.snackBarOf(false, success)
+    if (isDone) return
     // the store may have looked at it meanwhile: what can still be sent stays typed
     const { title, text, video } = written
     this.change({ ...(this.areWordsSettled ? {} : { title, text }), ...(this.isVideoSettled ? {} : { video }) })
   }
 
+  #ask(id?: number) {
+    const { stars, title, text, video } = this.written
+    const { idClient } = this.user
+    const words = { avaliacao: text, titulo: title }
+    if (id) return updateRating({ ...words, codCliente: idClient, urlVideo: video || null }, id)
+    const { codProduto } = this.entry
+    return insertRating({ ...words, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
+  }
+
   #keep(review: ReviewModel) {
     this.entry.avaliacao = review
     this.isVideoRedone = false
-    this.written = this.#fromReview()
+    this.written = writtenIn(review)
     this.ratings.notifyListeners()
   }
+}
+
+function writtenIn(review?: ReviewModel | null): WrittenReview {
+  const { nota = 0, titulo = '', textoAvaliacao = '', urlVideo = '' } = review ?? {}
+  return { stars: nota, title: titulo, text: textoAvaliacao, video: urlVideo }
 }

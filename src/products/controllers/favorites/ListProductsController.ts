@@ -1,6 +1,7 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { open } from '#/routes/dialogs'
+import { stack } from '#/routes/stack'
 import { askFavorites } from '#/user/controllers/favorites/askFavorites'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
@@ -147,8 +148,10 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   /** Asks for the other list first. Whether the product is there now. */
   async #transfer(product: FavoriteProductModel, { title, send, done, failure }: Transfer) {
+    const page = stack.top?.id
     const lists = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
-    if (!lists?.value?.length) return refuse(failure)
+    // whoever has gone on is asked nothing
+    if (!lists?.value?.length || stack.top?.id !== page) return refuse(failure)
     const target = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
     if (target === undefined) return false
     if (target === null) return refuse('Selecione uma lista ou crie uma nova')

@@ -6,7 +6,6 @@ import { read } from '#/core/models/read'
 import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 
 /** What customers say about a product, and what the signed-in one may still say. Each screen has its own. */
 export class ProductRatingController extends ChangeNotifier {
@@ -93,23 +92,6 @@ export class ProductRatingController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** The stored review; none when the store refused it, and the customer knows why. */
-  async insertRating(review: ProductRepository.NewReview) {
-    const notice = noticeForPresent()
-    const answer = await ProductRepository.insertRating(review).catch(() => undefined)
-    tell(notice, answer, 'Avaliação inserida com sucesso', 'Não foi possível inserir a avaliação')
-    return answer?.review
-  }
-
-  /** The changed review, or the store's messages for single fields; neither when the customer has been told why. */
-  async updateRating(review: ProductRepository.ChangedReview, reviewId: number) {
-    const notice = noticeForPresent()
-    const answer = await ProductRepository.updateRating(review, reviewId).catch(() => undefined)
-    if (answer?.validations) return { validations: answer.validations }
-    tell(notice, answer, 'Avaliação alterada com sucesso', 'Não foi possível alterar a avaliação')
-    return { review: answer?.review }
-  }
-
   verifyYoutubeVideo(link: string) {
     return ProductRepository.verifyYoutubeVideo(link).catch(() => false)
   }
@@ -118,14 +100,4 @@ export class ProductRatingController extends ChangeNotifier {
     this.isLoading = isLoading
     this.notifyListeners()
   }
-}
-
-function tell(
-  notice: ReturnType<typeof noticeForPresent>,
-  answer: { isAccepted: boolean; message: string } | undefined,
-  success: string,
-  failure: string,
-) {
-  const isAccepted = !!answer?.isAccepted
-  notice(!isAccepted, isAccepted ? success : answer?.message || failure)
 }

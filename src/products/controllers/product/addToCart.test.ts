@@ -212,6 +212,14 @@ test('a card leaves the choice of a voltage to the product page', async () => {
   expect(cart()).toEqual([])
 })
 
+test('it calls nobody back who has gone on meanwhile', async () => {
+  const isAdded = addFromCard(drill)
+  void push('CartPage')
+  expect(await isAdded).toBe(false)
+  expect(stack.top?.name).toBe('CartPage')
+  expect(notices).toEqual([failure])
+})
+
 test('bought together comes one unit of each, at the price of one, whatever quantity the page shows', async () => {
   const page = await openProduct(disc)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))

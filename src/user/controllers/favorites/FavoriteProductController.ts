@@ -109,8 +109,9 @@ export class FavoriteProductController extends ChangeNotifier {
     this.#show(!was)
     const count = await asked
     if (count !== 1) this.#show(was)
-    if (!count) return notice(true, failure)
-    if (count > 1) return this.#choose()
+    // whoever has gone on is asked nothing
+    if (count > 1 && stack.top?.id === this.#page) return this.#choose()
+    if (count !== 1) return notice(true, failure)
 
     const list = favorites.productLists[0]!
     if (!(await this.#save(was ? [] : [list.idList]))) {

@@ -5,6 +5,7 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
+import { passwordChange } from '#/user/controllers/passwordChange'
 import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -58,6 +59,7 @@ export class LoginController extends ChangeNotifier {
   /** Either opens the account's password to a change, and is forgotten with the page. */
   #password = ''
   #accessKey = ''
+  #changePassword?: ReturnType<typeof passwordChange>
   /** A step back gives up what is under way: its answer changes nothing any more. */
   #begin = newestOnly()
 
@@ -180,6 +182,7 @@ export class LoginController extends ChangeNotifier {
       }
       passwordLock.reset()
       this.#password = password.trim()
+      this.#changePassword = passwordChange(code)
       await this.#enter(code, typePerson, 'weakPassword')
     })
 
@@ -233,7 +236,7 @@ export class LoginController extends ChangeNotifier {
       const { code } = this.account!
       const { isDone, message } = this.#accessKey
         ? await ClientRepository.changePasswordWithKey(code, this.#accessKey, password.trim())
-        : await ClientRepository.changePassword(code, this.#password, password.trim())
+        : await this.#changePassword!(this.#password, password.trim())
       if (!isWanted()) return
       if (!isDone) return this.#fail(message)
       this.close()

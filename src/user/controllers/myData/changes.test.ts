@@ -4,7 +4,7 @@ import { UserController } from '#/user/controllers/UserController'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Customer, findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { changeData, changeEmail, changePassword } from './changes'
+import { changeData, changeEmail, ownPasswordChange } from './changes'
 
 const ana = findCustomer(1001)!
 const before = structuredClone(ana)
@@ -48,7 +48,8 @@ test('a new password signs everyone out, also when the service did not get to sa
   const user = await signedIn()
   const keys = () => ClientRepository.getDeviceKeys(1001)
   await vi.waitFor(async () => expect(await keys()).not.toHaveLength(0))
-  const change = (current: string) => changePassword(user, current, ' Bancada@77 ')
+  const send = ownPasswordChange(user)
+  const change = (current: string) => send(current, ' Bancada@77 ')
 
   sandbox.drop('/cliente/senha')
   expect(await change(before.password)).toMatchObject({ isDone: false, message: 'Falha ao alterar senha' })
@@ -65,6 +66,17 @@ test('a new password signs everyone out, also when the service did not get to sa
   expect(ana.password).toBe('Bancada@77')
   await vi.waitFor(async () => expect(await keys()).toEqual([]))
   await vi.waitFor(() => expect(ana.notifications[0]).toMatchObject({ title: 'Alerta de segurança' }))
+})
+
+test('a new password that arrived though nobody could tell is no wrong one at the next try', async () => {
+  const change = ownPasswordChange(await signedIn())
+  sandbox.lose('PUT')
+  expect(await change(before.password, 'Bancada@77')).toMatchObject({ isDone: false })
+  sandbox.heal()
+  expect(ana.password).toBe('Bancada@77')
+  expect(await change('errada', 'Bancada@88')).toMatchObject({ isDone: false })
+  expect(await change(before.password, 'Bancada@88')).toMatchObject({ isDone: true })
+  expect(ana.password).toBe('Bancada@88')
 })
 
 test('an address of somebody else is not asked for, the own one in other letters is', async () => {

@@ -4,6 +4,7 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { strikeOffAllDevices } from '#/user/controllers/devices'
+import { passwordChange } from '#/user/controllers/passwordChange'
 import { withoutAccents } from '#/user/controllers/personalData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { settled } from '#/user/repository/outcome'
@@ -55,14 +56,20 @@ async function changed(
   return outcome
 }
 
-/** Whoever knew the old password is signed out everywhere, and the customer finds a message about it. */
-export async function changePassword({ idClient }: UserModel, current: string, password: string) {
-  const outcome = await ClientRepository.changePassword(idClient, current.trim(), password.trim())
-  if (outcome.isDone) {
-    void signOutEverywhere(idClient)
-    void ClientRepository.saveNotification(idClient, alertText(), 'Alerta de segurança').catch(unheard)
+/**
+ * Gives what changes the password. Whoever knew the old one is signed out everywhere, and the customer finds a message
+ * about it.
+ */
+export function ownPasswordChange({ idClient }: UserModel) {
+  const change = passwordChange(idClient)
+  return async (current: string, password: string) => {
+    const outcome = await change(current.trim(), password.trim())
+    if (outcome.isDone) {
+      void signOutEverywhere(idClient)
+      void ClientRepository.saveNotification(idClient, alertText(), 'Alerta de segurança').catch(unheard)
+    }
+    return outcome
   }
-  return outcome
 }
 
 /** Gives whether the service ended all sign-ins; asks it a second time, as others may still be in. */

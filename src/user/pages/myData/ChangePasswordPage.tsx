@@ -10,7 +10,7 @@ import { NewPasswordFields } from '#/user/components/login/NewPasswordFields'
 import { UserNameForManager } from '#/user/components/login/UserNameForManager'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
 import { endSession } from '#/user/controllers/endSession'
-import { changePassword } from '#/user/controllers/myData/changes'
+import { ownPasswordChange } from '#/user/controllers/myData/changes'
 
 export const ChangePasswordPage = () => (
   <ForCustomer title="Alterar Senha" subject="os dados da conta">
@@ -35,12 +35,13 @@ function Fields({ user }: { user: UserModel }) {
   const page = usePageId()
   const [current, setCurrent] = useState('')
   const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
+  const [change] = useState(() => ownPasswordChange(user))
 
   /** The new password is asked for at once. */
   const signOut = () => scope.userController.user?.idClient === user.idClient && endSession(page)
 
   return (
-    <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(user, current, password)} onDone={signOut}>
+    <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, password)} onDone={signOut}>
       <UserNameForManager email={user.email} />
       <DefaultTextFormFild
         label="Senha atual"

@@ -24,6 +24,8 @@ export const myDataPages: PageTable<MyDataPages> = {
     title: 'Alterar Senha',
     address: '/meus-dados/senha',
     load: () => import('./ChangePasswordPage').then(m => m.ChangePasswordPage),
+    // a new password signs out: nothing is left to be done there
+    endsWithCustomer: true,
   },
   LoginDevicePage: {
     title: 'Meus Logins',
