@@ -9,9 +9,11 @@ test('a typed beginning leads to a list, its filter, a product and back', async 
   const field = page.getByRole('searchbox')
   await field.and(page.locator(':focus')).waitFor()
   await page.keyboard.type('furad')
-  await page.getByRole('button', { name: 'furadeira de impacto' }).first().click()
+  // the home below has drills too
+  const search = page.locator('[data-page=SearchPage]')
+  await search.getByRole('button', { name: 'furadeira de impacto' }).first().click()
 
-  const products = page.locator('[data-page=SearchPage] article')
+  const products = search.locator('article')
   await products.first().waitFor()
   expect(await field.inputValue()).toBe('furadeira de impacto')
   await page.getByRole('button', { name: 'Filtrar e ordenar' }).click()
