@@ -48,3 +48,15 @@ test('while it saves something nothing closes a dialog', async () => {
   act(back)
   expect(dialogs.list).toEqual([])
 })
+
+test('a product that is added from a sheet holds nobody up', () => {
+  const content = () => (
+    <article>
+      <BusyButton isBusy>Adicionar ao carrinho</BusyButton>
+    </article>
+  )
+  render(<DialogHost />)
+  act(() => dialogs.set([dialogOf(content)]))
+  act(back)
+  expect(dialogs.list).toEqual([])
+})

@@ -71,8 +71,9 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   )
 }
 
-/** Closed while it saves something, a dialog would be opened again, and save it twice. */
-const isAtWork = (element: HTMLDialogElement) => !!element.querySelector('[aria-busy="true"]')
+/** Closed while it saves something, a dialog would be opened again, and save it twice. A product's card works for itself. */
+const isAtWork = (element: HTMLDialogElement) =>
+  [...element.querySelectorAll('[aria-busy="true"]')].some(busy => !busy.closest('article'))
 
 function leave({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
   if (!isLocked && !isAtWork(element)) close()
