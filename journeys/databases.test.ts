@@ -11,6 +11,7 @@ import { executablePath } from './shop'
 declare global {
   interface Window {
     database: LocalDatabase
+    signIn: LocalDatabase
   }
 }
 
@@ -27,7 +28,9 @@ beforeAll(async () => {
   await writeFile(
     join(root, 'page.ts'),
     `import { openDatabase } from ${JSON.stringify(module)}
-    window.database = openDatabase('notes.db', 1, 'CREATE TABLE notes(id INTEGER PRIMARY KEY)')`,
+    const creation = 'CREATE TABLE notes(id INTEGER PRIMARY KEY)'
+    window.signIn = openDatabase('signIn.db', creation)
+    window.database = openDatabase('notes.db', creation, { mayBeginAnew: true })`,
   )
   const config = { root, configFile: false, mode: 'production', logLevel: 'error' } as const
   await build(config)
@@ -83,6 +86,38 @@ test('tabs share the databases, also when the one that holds the files closes in
   await first.close()
   await Promise.all(writes)
   for (const tab of others) expect(await notes(tab)).toHaveLength(43)
+})
+
+/** Writes over a part of each database; the pool has a page of its own before it. */
+const damage = (tab: Page, place: number) =>
+  tab.evaluate(async place => {
+    const storage = await navigator.storage.getDirectory()
+    const folder = await (await storage.getDirectoryHandle('.databases')).getDirectoryHandle('.opaque')
+    let damaged = 0
+    for await (const file of folder.values() as AsyncIterable<FileSystemFileHandle>) {
+      if (!(await (await file.getFile()).slice(4096).text()).startsWith('SQLite')) continue
+      const writing = await file.createWritable({ keepExistingData: true })
+      await writing.write({ type: 'write', position: 4096 + place, data: new Uint8Array(100).fill(255) })
+      await writing.close()
+      damaged++
+    }
+    return damaged
+  }, place)
+
+test.each([
+  ['a file that is no database any more', 0],
+  ['a table that no query can read', 8192],
+])('%s begins anew, alone, and only where nothing is lost that counts', async (_, place) => {
+  const tab = await openTab()
+  await add(tab, 1)
+  await tab.evaluate(() => window.signIn.run('INSERT INTO notes VALUES (1)'))
+  await tab.reload()
+  await expect.poll(() => damage(tab, place).catch(() => 'still held')).toBe(2)
+  await add(tab, 2)
+  await expect(tab.evaluate(() => window.signIn.query('SELECT id FROM notes'))).rejects.toThrow('signIn.db')
+  await tab.reload()
+  await expect(tab.evaluate(() => window.signIn.query('SELECT id FROM notes'))).rejects.toThrow('signIn.db')
+  expect(await notes(tab)).toEqual([2])
 })
 
 /** Runs a script in the worker before its own. */

@@ -80,6 +80,20 @@ test('while the recommendations are silent the store shows its own products, and
   await home(page).getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
 })
 
+test('the offers keep their place until what would stand there in their stead can be drawn', async () => {
+  const page = await shop.visit()
+  await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
+  const release = sandbox.hold('/recomendacoes')
+  await page.route('**/assets/LowerHome-*', () => {})
+  const storeShelves = ['ofertasdodia', 'maisvendidos', 'acabouchegar'].map(name =>
+    page.waitForResponse(response => response.url().includes(name)),
+  )
+  await page.reload()
+  await Promise.all(storeShelves)
+  await release()
+  await home(page).locator('h2:has-text("Ofertas da Semana") + ul h3 button').first().waitFor()
+})
+
 test('without connection the home offers another try; pulling it down brings new offers', async () => {
   sandbox.drop('product.sandbox')
   const page = await shop.visit()

@@ -54,3 +54,20 @@ test('of a description that others wrote only what is harmless is shown', async 
   expect(asked.filter(address => address.includes('/ping'))).toEqual([])
   expect(await page.title()).toBe('Descrição do produto | Torvale')
 })
+
+test('what comes late above the ratings pushes nobody away from them, and is there once the customer comes back', async () => {
+  const release = sandbox.hold('/comprejunto')
+  const page = await shop.visit('/produto/1015')
+  const ratings = page.getByRole('heading', { name: 'Avaliações' })
+  await button(page, 'Descrição do produto').scrollIntoViewIfNeeded()
+  await ratings.scrollIntoViewIfNeeded()
+  const place = await ratings.boundingBox()
+  const blocks = ratings.locator('xpath=ancestor::main/div/*')
+  const before = await blocks.count()
+  await release()
+  await expect.poll(() => blocks.count()).toBe(before + 1)
+  expect(await ratings.boundingBox()).toEqual(place)
+
+  await page.getByRole('heading', { name: 'Martelo' }).scrollIntoViewIfNeeded()
+  await page.getByRole('heading', { name: 'Compre junto' }).waitFor()
+})

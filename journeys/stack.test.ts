@@ -88,6 +88,15 @@ test('after a new version, whose server lacks the old files, another try loads t
   await page.getByRole('button', { name: 'Buscar...' }).tap()
   const retry = page.getByRole('button', { name: 'RECARREGAR' })
   await retry.waitFor()
+
+  // the line is gone again: a browser that loads now shows a page of its own
+  const isApp = ({ pathname }: URL) => ['/', '/busca'].includes(pathname)
+  await page.route(isApp, route => route.abort())
+  const asked = page.waitForEvent('requestfailed', request => isApp(new URL(request.url())))
+  await retry.tap()
+  await asked
+  await page.unroute(isApp)
+
   page.on('request', request => {
     if (request.isNavigationRequest()) isOld = false
   })

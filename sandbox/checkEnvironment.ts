@@ -10,7 +10,12 @@ const host = /^https?:\/\/[^\s/?#]+$/
 /** What a setting has to look like. The first line that fits its name holds; what fits none may be anything. */
 const forms: [names: RegExp, form: RegExp, demand: string][] = [
   [/^URL_BASE_SOCKET$/, /^wss?:\/\/\S+$/, 'has to begin with "wss://"'],
-  [/^(IMAGE_HOST|MAP_TILES)$/, /^(https:\/\/|\/[^/])\S*[^\s/]$/, 'has to begin with "https://" and to end without "/"'],
+  [
+    /^MAP_TILES$/,
+    /^(https:\/\/|\/[^/])(?=.*\{z\})(?=.*\{x\})(?=.*\{y\})/,
+    'has to begin with "https://" and to hold {z}, {x} and {y}',
+  ],
+  [/^IMAGE_HOST$/, /^(https:\/\/|\/[^/])\S*[^\s/]$/, 'has to begin with "https://" and to end without "/"'],
   [/^PROMOTION_PAGE$|_PICTURE$/, path, 'has to begin with "/"'],
   [/^(URL_FREIGHT_DETAIL|CHAT_WEBHOOK|STORE_APP_LINK|WARRANTY_VIDEO)$|_PAGE$/, page, 'has to begin with "https://"'],
   // links of the store's site open the app's pages by their path
@@ -23,6 +28,14 @@ const forms: [names: RegExp, form: RegExp, demand: string][] = [
   [/^HOUSE_BRAND_/, /./, 'is empty'],
 ]
 
+/** What slips into an address; the last one only where the app adds paths to it. */
+const slips: [slip: RegExp, fault: string, form?: RegExp][] = [
+  [/\s/, 'has a space inside: a comment begins with "#"'],
+  [/^\w+:\/\/\w+:\/\//, 'begins with two addresses'],
+  [/[;,]$/, 'ends with ";" or ","'],
+  [/\?/, 'has a "?" inside: the app adds a path, and what it asks', service],
+]
+
 const isAddress = (value: string) => /^\w+:\/\//.test(value)
 const isStandIn = (value: string) => /^\w+:\/\/[^/]+\.sandbox(\/|$)|^\/pictures(\/|$)/.test(value)
 const isSecret = /^(BEARER|SEARCH_SECRET|MIXPANEL|CIPHER|BILLET|SERVICE_DESK)_/
@@ -31,7 +44,11 @@ function faultOf(name: string, value: string) {
   if (name.startsWith('Line ')) return `${name} can't be read: it takes NAME=value or NAME="value"`
   if (!(name in defaults)) return `${name} is no setting: .env.example has them all`
   const [, form, demand] = forms.find(([names]) => names.test(name)) ?? []
-  return form && !(form.test(value) && (URL.canParse(value) || !isAddress(value))) ? `${name} ${demand}` : undefined
+  if (!form) return
+  const isForAddress = demand?.startsWith('has to begin')
+  const [, fault] = (isForAddress && slips.find(([slip, , only = form]) => only === form && slip.test(value))) || []
+  if (fault) return `${name} ${fault}`
+  if (!form.test(value) || (isAddress(value) && !URL.canParse(value))) return `${name} ${demand}`
 }
 
 /** Whether some service is the store's own. */
@@ -70,4 +87,6 @@ export function checkEnvironment({ isForPhone = false } = {}) {
   }
   const standIns = standInsAmong(environment)
   if (standIns.length) console.log(`\n  Still those of the stand-ins: ${standIns.join(', ')}\n`)
+  const inShell = Object.keys(defaults).filter(name => name in process.env)
+  if (inShell.length) console.log(`\n  Only .env counts, not what the shell sets: ${inShell.join(', ')}\n`)
 }

@@ -23,6 +23,14 @@ function noAnswer(service: string, { message, cause }: Error) {
   return new Response('No answer', { status: 502 })
 }
 
+/** So that a token that was mistyped looks like no fault of the app. */
+function tellRefusal(service: string, headers: Headers) {
+  const isDesk = headers.get('authorization')?.startsWith('Basic ')
+  const hasToken = headers.has('authorization') || headers.has('x-access-token')
+  const setting = isDesk ? 'SERVICE_DESK_CREDENTIALS' : hasToken ? 'BEARER_TOKEN' : 'the key in .env'
+  console.error(`  ${service} refuses ${setting}: status 401`)
+}
+
 /** What the app's own server answers beside its files: the services, the stand-in's pictures, the network test. */
 export const ownServer = new Hono()
   .get('/ping', c => c.body(null, 204))
@@ -60,6 +68,7 @@ export const ownServer = new Hono()
     const answer = await (isStandIn
       ? sandbox.fetch(new Request(address, asked))
       : follow(address, asked, isManual ? 0 : 5).catch(error => noAnswer(target.origin, error)))
+    if (answer.status === 401 && !isStandIn) tellRefusal(target.origin, headers)
     const isRedirect = answer.status >= 300 && answer.status < 400
     const given = new Headers(answer.headers)
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)

@@ -22,6 +22,12 @@ const runs = 5
 const latencies = [0, 100]
 const wanted = process.argv.slice(2)
 const isWanted = (name: string) => !wanted.length || wanted.includes(name)
+const names = [...Object.keys(measurements), 'trips']
+const unknown = wanted.filter(name => !names.includes(name))
+if (unknown.length) {
+  console.error(`\n  No such measurement: ${unknown.join(', ')}. There are ${names.join(', ')}.\n`)
+  process.exit(1)
+}
 
 const shop = await openFreshShop()
 

@@ -46,6 +46,7 @@ const faults = [...requests]
 console.log(`${faults.length} faults`)
 
 const crossed = Object.keys(crossings).filter(name => isWanted(`crossing: ${name}`))
+if (!faults.length && !crossed.length) total[`nothing is called "${words.join(' ')}"`] = 1
 
 async function tryCrossing(name: string) {
   const fault = await cross(shop.browser, shop.address, name)

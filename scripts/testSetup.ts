@@ -17,6 +17,9 @@ globalThis.fetch = (input, init) =>
     Promise.resolve(ownServer.fetch(new Request(new URL(String(input), 'http://localhost'), init))).then(resolve, reject)
   })
 
+// nothing is drawn in between
+globalThis.requestIdleCallback = run => Number(setTimeout(run))
+
 // a busy machine takes its time: only what never comes is a fault
 const patience = 10_000
 const { waitFor } = vi
@@ -27,4 +30,8 @@ if (expect.getState().testPath?.endsWith('.tsx'))
 afterEach(() => sandbox.heal())
 
 // what still waits to be sent would find no page any more
-afterAll(async () => (await import('../src/platform/telemetry')).send())
+afterAll(async () => {
+  vi.useRealTimers()
+  await (await import('../src/core/repository/http')).whenLineIsFree()
+  ;(await import('../src/platform/telemetry')).send()
+}, 30_000)

@@ -52,6 +52,7 @@ describe('products', () => {
         installments.some(each => each.total < cashPrice || Math.abs(each.value * each.count - each.total) > 0.07) ||
         Math.abs(installmentCount * installmentValue - price) > 0.07 ||
         saleLimit > stock ||
+        (discountBands[0]?.cashPrice ?? cashPrice) !== cashPrice ||
         discountBands.some((band, i) => band.to < band.from || (i > 0 && band.from !== discountBands[i - 1]!.to + 1)),
     )
     expect(wrong.map(product => product.name)).toEqual([])

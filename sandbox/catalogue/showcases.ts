@@ -21,6 +21,7 @@ function plain(product: CatalogueProduct) {
   product.saleLimit = 20
   product.seller = undefined
   product.exclusivePrice = undefined
+  product.discountBands = []
 }
 
 const plan = (

@@ -114,7 +114,7 @@ function option(groups: Quote[][], laterDays = 0): DeliveryOption {
     }
   })
   return {
-    title: groups.length > 1 ? 'Entrega Fracionada' : 'Entrega Única',
+    title: groups.length > 1 ? `Entrega Fracionada em ${groups.length} envios` : 'Entrega Única',
     value: toCents(deliveries.reduce((sum, each) => sum + each.value, 0)),
     isExpress: false,
     isAlternative: false,

@@ -99,7 +99,8 @@ function paymentOf(cart: Cart, body: PaymentBody, isEncrypted: boolean): Payment
   const { total, totalDeadline, cardDiscount } = totals
   const type = body.doisCartoes ? 'CC' : body.type!
   if (type === 'CP') return totalDeadline > 0 ? 'O vale não cobre o valor do pedido.' : { type, total: 0, cards: [] }
-  if (type !== 'CC') return { type, total, cards: [] }
+  if (type === 'B' || type === 'PX') return { type, total, cards: [] }
+  if (type !== 'CC') return `Forma de pagamento desconhecida: ${type}`
   if (!body.doisCartoes) {
     const card = paidCard(body, isEncrypted, planOf(plansOf(totals), body))
     return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }

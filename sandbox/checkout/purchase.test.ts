@@ -48,6 +48,12 @@ test('a company buys, but not while it is inactive', async () => {
   expect(await pay({ type: 'PX' })).toMatchObject({ response: false })
 })
 
+test('a way to pay or to deliver that nobody knows is refused, and passes for no other', async () => {
+  await cartOf(ana, 1001)
+  expect(await pay({ type: 'WA' })).toMatchObject({ response: false })
+  expect(await resume({ armario: 7 })).toBeUndefined()
+})
+
 test('points pay three tenths of the store’s own goods, and are gone with the order', async () => {
   await cartOf(ana, 1001, 1014)
   await ask('PUT', 'checkout.sandbox/pedido/pontos/utilizar/v2', { checkoutId, utilizarPonto: true })

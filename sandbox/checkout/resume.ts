@@ -14,9 +14,26 @@ interface Question extends Choice {
   mostraOpcaoZuno: boolean | null
 }
 
+/** A way to deliver that the service doesn't know must not pass for the ordinary one. */
+const fields = [
+  'checkoutId',
+  'cep',
+  'calculaFrete',
+  'codigoCliente',
+  'mostraOpcaoZuno',
+  'multiplosCdsRetira',
+  'step',
+  'retiraCD',
+  'idEstabelecimento',
+  'opcaoAlternativa',
+  'salvaOpcaoZuno',
+]
+
 /** The cart as the checkout's screens see it: counted, with its deliveries. */
 export const resume = new Hono().post('/carrinho/produto/checkout/v2', async c => {
   const question: Question = await c.req.json()
+  const unknown = Object.keys(question).filter(field => !fields.includes(field))
+  if (unknown.length) return c.json({ message: `Campos desconhecidos: ${unknown}` }, 400)
   const cart = findCart(question.checkoutId)
   if (!cart) return c.json({ message: 'Carrinho não encontrado' }, 404)
   return c.json({ results: await resumeOf(cart, question) })

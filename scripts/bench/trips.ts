@@ -67,7 +67,7 @@ const walks: Record<string, Walk> = {
   '"Comprar" in a new cart to "Adicionado ao carrinho"': async (open, begin) => {
     const product = await open('/produto/1015')
     const buy = product.getByRole('button', { name: 'Comprar' }).first()
-    await buy.waitFor()
+    await buy.scrollIntoViewIfNeeded()
     await rest(product)
     begin()
     return fromTapTo(product, buy, 'dialog[open] h2')
@@ -120,10 +120,12 @@ const walks: Record<string, Walk> = {
 
 /** Milliseconds without a request after which a page waits for answers, and for nothing else. */
 const quiet = 400
+/** How many requests a browser sends at a time. */
+const atATime = 6
 
 /**
  * How many answers stand one after another before the customer sees what they wait for: every request is held until the
- * page is quiet, then all are answered at once. That is one trip, however fast the machine is.
+ * page is quiet, then those that a browser would have sent are answered at once. That is one trip, however fast the machine is.
  */
 export async function countTrips(browser: Browser, address: string) {
   console.log('\ntrips')
@@ -156,7 +158,8 @@ async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
 
   function release() {
     if (held.length) trips++
-    for (const route of held.splice(0)) void route.continue().catch(() => undefined)
+    for (const route of held.splice(0, atATime)) void route.continue().catch(() => undefined)
+    if (held.length) timer = setTimeout(releaseWhenIdle, quiet)
   }
 
   async function releaseWhenIdle() {
@@ -185,9 +188,8 @@ async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
     end() {
       isHolding = false
       clearTimeout(timer)
-      const counted = trips
-      release()
-      return counted
+      for (const route of held.splice(0)) void route.continue().catch(() => undefined)
+      return trips
     },
   }
 }

@@ -1,7 +1,9 @@
-import type { Browser, BrowserContext, Page } from 'playwright-core'
+import type { Browser, BrowserContext, Page, Route } from 'playwright-core'
 import { phone } from '../../journeys/shop'
 import { findCart } from '../../sandbox/checkout/carts'
 import { orders } from '../../sandbox/checkout/orders'
+import { findVoucher } from '../../sandbox/checkout/vouchers'
+import { findCustomer } from '../../sandbox/client/customers'
 import { environment } from '../../sandbox/environment'
 import { sandbox } from '../../sandbox/index'
 import { goTo, newCustomer, seenOn, tap, topOf, type Walk, wrongTotalOf } from './walk'
@@ -14,6 +16,8 @@ export const crossings: Record<string, (context: BrowserContext, address: string
   'another customer at the review': inherit('OrderSummaryPage'),
   'two tabs with different payments': payTwice,
   'a look at the cart before the order': lookAtCart,
+  'a look at the cart while the order is under way': lookWhileOrdering,
+  'a voucher that would pay for everything nearer by': tryNearer,
   'the chosen store runs out of it': runOut,
   'another tab orders more of it': orderMore,
   'a new tab beside a coupon': openBesideCoupon,
@@ -92,13 +96,57 @@ async function lookAtCart(context: BrowserContext, address: string) {
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
 
-  await walk.page.evaluate(() => postMessage({ push: { action: 'Pagina', name: 'CartPage' } }, '*'))
+  await openCart(walk.page)
   await onPage(walk, 'CartPage')
   await walk.page.waitForTimeout(500)
   await walk.page.goBack()
   await goTo(walk, 'FinishOrderPage')
   const [order] = ordersOf(customer)
   return order?.deliveries[0]?.storeId ? wrongTotalOf(walk, order) : 'no order that is picked up'
+}
+
+/** In a second tab, while the order still waits for the list of the earlier ones. To be delivered costs nothing either. */
+async function lookWhileOrdering(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  const walk = await begin(context, `${address}/produto/1016`, customer.email)
+  await choosePickup(walk)
+  await goTo(walk, 'OrderSummaryPage')
+  const { page } = await begin(context, address, customer.email)
+  await page.waitForLoadState('networkidle')
+  // by then the phone may be closed
+  const later = (route: Route) => walk.page.waitForTimeout(1900).then(() => route.continue())
+  await context.route('**/pedido/listar*', route => later(route).catch(() => undefined))
+  const totals = walk.page.waitForResponse(/screen=resumeOrder/)
+  await tap(topOf(walk.page), 'Finalizar Compra')
+  await totals
+  await openCart(page)
+  await walk.page.locator('[data-page=FinishOrderPage]').waitFor()
+  if (!ordersOf(customer)[0]?.deliveries[0]?.storeId) return 'no order that is picked up'
+}
+
+/** A message leads from the review to a product, where another postal code is tried, and to the cart. */
+async function tryNearer(context: BrowserContext, address: string) {
+  const customer = newCustomer()
+  for (const place of findCustomer(customer.codCliente)!.addresses) place.cep = '69010060'
+  const voucher = Object.assign(findVoucher('VALE25')!, { owner: customer.codCliente })
+  const walk = await begin(context, `${address}/produto/1025`, customer.email)
+  await enterCode(walk, voucher.code)
+  await goTo(walk, 'OrderSummaryPage')
+
+  await walk.page.evaluate(() => postMessage({ push: { action: 'Produto', id: 1021 } }, '*'))
+  await onPage(walk, 'ProductDetailPage')
+  await topOf(walk.page).getByLabel('CEP').fill('01310-100')
+  await tap(topOf(walk.page), 'Calcular frete')
+  await tap(topOf(walk.page), /^Carrinho/)
+  await onPage(walk, 'CartPage')
+  for (const name of ['ProductDetailPage', 'OrderSummaryPage']) {
+    await walk.page.waitForTimeout(500)
+    await walk.page.goBack()
+    await onPage(walk, name)
+  }
+  await goTo(walk, 'FinishOrderPage')
+  const [order] = ordersOf(customer)
+  return order?.payment.type === 'PX' ? wrongTotalOf(walk, order) : `paid by ${order?.payment.type ?? 'nothing'}`
 }
 
 /** To be delivered costs nothing either: the total alone doesn't tell that the order can't be picked up any more. */
@@ -144,12 +192,7 @@ async function orderMore(context: BrowserContext, address: string) {
 async function openBesideCoupon(context: BrowserContext, address: string) {
   const customer = newCustomer()
   const walk = await begin(context, address, customer.email)
-  await goTo(walk, 'Paymentpage')
-  await tap(topOf(walk.page), 'Tem Cupom ou Vale?')
-  await topOf(walk.page).getByLabel('Insira seu cupom').fill('TORVALE10')
-  await tap(topOf(walk.page), 'Aplicar')
-  await onPage(walk, 'Paymentpage')
-  await topOf(walk.page).getByText('Remover Cupom ou Vale').waitFor()
+  await enterCode(walk, 'TORVALE10')
 
   const { page } = await begin(context, address, customer.email)
   await page.waitForLoadState('networkidle')
@@ -157,6 +200,18 @@ async function openBesideCoupon(context: BrowserContext, address: string) {
   await goTo(walk, 'FinishOrderPage')
   const [order] = ordersOf(customer)
   return order?.amounts.discount ? wrongTotalOf(walk, order) : 'no order with the coupon'
+}
+
+/** As a message does. */
+const openCart = (page: Page) => page.evaluate(() => postMessage({ push: { action: 'Pagina', name: 'CartPage' } }, '*'))
+
+async function enterCode(walk: Walk, code: string) {
+  await goTo(walk, 'Paymentpage')
+  await tap(topOf(walk.page), 'Tem Cupom ou Vale?')
+  await topOf(walk.page).getByLabel('Insira seu cupom').fill(code)
+  await tap(topOf(walk.page), 'Aplicar')
+  await onPage(walk, 'Paymentpage')
+  await topOf(walk.page).getByText('Remover Cupom ou Vale').waitFor()
 }
 
 async function choosePickup(walk: Walk) {

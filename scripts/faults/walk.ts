@@ -169,7 +169,7 @@ async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, ou
 }
 
 /** Milliseconds between what comes up and a tap on it. */
-const pause = 1000
+const pause = 1300
 
 /** Milliseconds that a customer waits for something to happen. */
 const patience = 8000

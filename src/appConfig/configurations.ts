@@ -12,27 +12,29 @@ export const configurationChanges = new ChangeNotifier()
 /** Milliseconds until a service that gave no answer is asked again. */
 const retryPause = 10_000
 
-/**
- * Asks for both configurations; an answer holds as soon as it comes. Resolves when the app can go on:
- * at once with those of the last run, else with the answers.
- */
+/** Resolves when the app can go on: at once with the configurations of the last run, else with the answers. */
 export async function startConfigurations() {
-  const hasLast = ConfigRepository.hasLast()
   Data.appConfig = ConfigRepository.lastAppConfig()
   Data.genericConfig = ConfigRepository.lastGenericConfig()
-  const answers = ask()
-  if (!hasLast) await answers
+  if (!ConfigRepository.hasLast()) await askForConfigurations()
 }
 
-function ask() {
+/** An answer holds as soon as it comes. */
+export function askForConfigurations() {
   return Promise.all([
     ConfigRepository.getAppConfig().then(config => change('appConfig', config)),
-    ConfigRepository.getConfigGeneric().then(json => {
-      if (json) change('genericConfig', GenericConfigModel.fromJson(json))
+    askForSwitches().then(areThere => {
       // a start without network must not cost the whole run the store's ways to pay and to deliver
-      else setTimeout(ask, retryPause)
+      if (!areThere) setTimeout(askForConfigurations, retryPause)
     }),
   ])
+}
+
+/** Whether the store has told its switches. */
+export async function askForSwitches() {
+  const json = await ConfigRepository.getConfigGeneric()
+  if (json) change('genericConfig', GenericConfigModel.fromJson(json))
+  return !!json
 }
 
 function change<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {

@@ -3,13 +3,15 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { Environment } from '#/core/settings'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
-import { replaceAll, stack } from '#/routes/stack'
+import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
+import { sandbox } from '#sandbox/index'
 import { Data } from './Data'
 import { readLink } from './DeepLinkConfiguration'
 import { InsiderConfiguration } from './InsiderConfiguration'
 import { openPendingLink, openRecord } from './pendingLink'
 import { scope } from './scope'
+import { ThemeModel } from './ThemeModel'
 
 const store = 'https://www.torvale.sandbox'
 const clickTime = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
@@ -21,6 +23,7 @@ beforeEach(() => {
   scope.checkoutController = new CheckoutController()
   scope.userController = new UserController()
   scope.navigatorState = new NavigatorStateKVO()
+  scope.themeModel = new ThemeModel()
   Object.assign(Data.genericConfig, { habilitaOutlet: false, habilitaSorteio: false })
   void replaceAll('HomePage')
 })
@@ -121,10 +124,21 @@ describe('what the switches allow', () => {
     ['PushPrizeDraw', {}, []],
     // a guest signs in first
     ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
-  ])('%s with %j', (kind, switches, pages) => {
+  ])('%s with %j', async (kind, switches, pages) => {
     Object.assign(Data.genericConfig, switches)
-    openRecord([kind])
+    await openRecord([kind])
     expect(opened()).toEqual(pages)
+  })
+
+  test.each([
+    ['is still there', () => undefined, ['OutletPage']],
+    ['has gone on', () => queueMicrotask(() => void push('CartPage')), ['CartPage']],
+    ['has no line', () => sandbox.drop('/config'), []],
+  ])('a message of a campaign that has just begun opens it for a customer who %s', async (_, befall, pages) => {
+    sandbox.switch('habilitaOutlet', true)
+    befall()
+    await openRecord(['Outlet'])
+    expect(opened().map(({ name }) => name)).toEqual(pages)
   })
 })
 

@@ -3,7 +3,8 @@ import { addressOf } from '#/routes/address'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { pageAt } from '#/routes/pageAt'
 import { type PageName, pages } from '#/routes/pages'
-import { push } from '#/routes/stack'
+import { push, stack } from '#/routes/stack'
+import { askForSwitches } from './configurations'
 import { Data } from './Data'
 import { readLink, records } from './DeepLinkConfiguration'
 import { LockApp } from './LockApp'
@@ -16,7 +17,7 @@ const openers: Record<string, (...items: string[]) => unknown> = {
   Parceiro: (partner = '', _clickTime, path) => {
     const record = path && readLink(location.origin + path)
     // the product of an exclusive price wants to know whose it is
-    if (record) open(record[0] === 'Ppl' ? [...record, partner] : record)
+    return record && open(record[0] === 'Ppl' ? [...record, partner] : record)
   },
   hotSitePPL: openHotSite,
   Outlet: openOutlet,
@@ -24,23 +25,23 @@ const openers: Record<string, (...items: string[]) => unknown> = {
   Pagina: (name = '', address) => Object.hasOwn(pages, name) && openPage(name as PageName, address),
 }
 
-/** A link or a push message that arrives while the app runs. */
+/** What a link or a push message names. Resolves once its page is opened, or can't be. */
 export function openRecord(record: string[] = []) {
   Data.recoverProductId = record
-  openPendingLink()
+  return openPendingLink()
 }
 
 /** Opens what the pending record names, once the checkout knows its partner. Where it names nothing the customer stays. */
-export function openPendingLink() {
+export async function openPendingLink() {
   const record = Data.recoverProductId
   if (!record.length || LockApp.isLockApp()) return
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
-  open(record)
+  await open(record)
 }
 
 function open([kind = '', ...items]: string[]) {
-  if (Object.hasOwn(openers, kind)) return void openers[kind]!(...items)
+  if (Object.hasOwn(openers, kind)) return openers[kind]!(...items)
   if (!Object.hasOwn(records, kind)) return
   const [page, ...parameters] = records[kind]!
   const params = Object.fromEntries(parameters.map((name, place) => [name, items[place]]))
@@ -60,14 +61,21 @@ async function openHotSite() {
   if (hotSite) void push('PplHotSitePage', { id: hotSite.id })
 }
 
-function openOutlet() {
-  const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
-  if (!habilitaOutlet) return
-  if (habilitaSorteio) return push('OutletPage', { isTab: false })
-  return scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
+async function openOutlet() {
+  if (!(await isOn('habilitaOutlet'))) return
+  if (Data.genericConfig.habilitaSorteio) void push('OutletPage', { isTab: false })
+  else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
-function openPrizeDraw() {
-  if (!Data.genericConfig.habilitaSorteio) return
-  return scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
+async function openPrizeDraw() {
+  if (!(await isOn('habilitaSorteio'))) return
+  void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
+}
+
+/** The store turns a campaign on and then tells its customers: the app may not have heard of it yet. Nobody is led away from another page. */
+async function isOn(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+  if (Data.genericConfig[campaign]) return true
+  const page = stack.top?.id
+  await askForSwitches()
+  return Data.genericConfig[campaign] && stack.top?.id === page
 }

@@ -7,6 +7,7 @@ import { isBelow } from './LockApp'
 // Each start is a new run of the app: its modules are loaded afresh, what the phone keeps is still there.
 
 async function startApp(path = '/') {
+  await endRun()
   history.replaceState(null, '', path)
   vi.resetModules()
   document.body.innerHTML = '<div id="app">Torvale</div>'
@@ -22,6 +23,13 @@ async function startApp(path = '/') {
     pages: () => app.stack.entries.map(({ name }) => name),
     isDrawn: () => !!document.querySelector('section'),
   }
+}
+
+/** The pages that a run fetches ahead would be loaded with half of the next one's modules. */
+async function endRun() {
+  await (await import('#/core/repository/http')).whenLineIsFree()
+  await new Promise(resolve => requestIdleCallback(resolve))
+  await vi.dynamicImportSettled()
 }
 
 const appConfiguration = 'aux.sandbox/appconfig'
@@ -85,6 +93,22 @@ test.each([
   const app = await startApp(path)
   expect(app.pages()).toEqual(pages)
   expect(app.Data.genericConfig.bitPix).toBe(pages.length > 1)
+})
+
+test.each([
+  ['at once', 800, ['HomePage', 'OutletPage']],
+  ['when the home is in use already', 7000, ['HomePage']],
+])('a link to a campaign that has begun since the last run, and the store tells so %s', async (_, delay, pages) => {
+  await startApp()
+  sandbox.switch('habilitaOutlet', true)
+  sandbox.delay(switches, delay)
+  let isStarting = true
+  const start = startApp('/outlet').finally(() => {
+    isStarting = false
+  })
+  while (isStarting) await vi.advanceTimersByTimeAsync(100)
+  await vi.advanceTimersByTimeAsync(delay)
+  expect((await start).pages()).toEqual(pages)
 })
 
 test('the configurations of the last run serve until new ones come, which then hold at once', async () => {

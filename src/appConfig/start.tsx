@@ -2,6 +2,7 @@ import { options } from 'preact'
 import { createRoot } from 'react-dom/client'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { recordedCart } from '#/checkout/repository/phoneCart'
+import { whenLineIsFree } from '#/core/repository/http'
 import { HomeController } from '#/home/controllers/HomeController'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -18,7 +19,7 @@ import { backByKey, preload, replaceAll, restoreStack, stack } from '#/routes/st
 import { ignoreStrayTaps } from '#/routes/strayTaps'
 import { UserController } from '#/user/controllers/UserController'
 import { hasLast } from './ConfigRepository'
-import { showLock, startConfigurations } from './configurations'
+import { askForConfigurations, showLock, startConfigurations } from './configurations'
 import { Data } from './Data'
 import { InsiderConfiguration } from './InsiderConfiguration'
 import { MyApp } from './MyApp'
@@ -37,6 +38,7 @@ export async function start(element: Element) {
   markFocusByTap()
   if (isNewInstallation()) recordedCart.set(null)
   if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
+  const isFirstStart = !hasLast()
   const configurations = startConfigurations()
   void caught(DeviceInfo.readPhone())
 
@@ -49,7 +51,7 @@ export async function start(element: Element) {
   const link = location.href
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')
-  if (isToHome(link) && !hasLast()) scope.productController.askEarly()
+  if (isToHome(link) && isFirstStart) scope.productController.askEarly()
   scope.navigatorState = new NavigatorStateKVO()
   void caught(onBackKey(backByKey))
 
@@ -63,7 +65,9 @@ export async function start(element: Element) {
     }),
   ]
   await Promise.race([Promise.all(needed.map(caught)), wait(patience)])
-  await Promise.race([opening, wait(linkPatience)])
+  const isLate = await Promise.race([opening, wait(linkPatience).then(() => true)])
+  // a campaign's link opens only over the page that it has found: not over a home that is in use by then
+  if (isLate && stack.entries.length === 1 && stack.top?.name === 'HomePage') void replaceAll('HomePage')
   scope.themeModel.apply()
   showLock()
   const { name } = stack.top!
@@ -78,11 +82,14 @@ export async function start(element: Element) {
 
   MixpanelManager.init()
   InsiderConfiguration.init()
-  void caught(
-    DeviceInfo.getDeviceIP().then(ip => {
-      Data.deviceIp = ip
-    }),
-  )
+  void whenLineIsFree().then(() => {
+    if (!isFirstStart) void askForConfigurations()
+    void caught(
+      DeviceInfo.getDeviceIP().then(ip => {
+        Data.deviceIp = ip
+      }),
+    )
+  })
 }
 
 /** Shows the page that the app was opened for; it may need to know what is switched on. */

@@ -29,6 +29,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
 
   #newest = newestOnly()
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
+  #choice: unknown
 
   /** Asks for the list as the customer wants it now. */
   abstract load: () => Promise<unknown>
@@ -37,8 +38,11 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     return this.products
   }
 
-  /** Begins a new list. Gives the answer to its first page, unless a newer list has been asked for meanwhile. */
-  protected async begin<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>) {
+  /**
+   * Begins a new list. Gives the answer to its first page, unless a newer list has been asked for meanwhile.
+   * `choice` is what the customer has ordered and narrowed it by.
+   */
+  protected async begin<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, choice?: unknown) {
     const isNewest = this.#newest()
     this.isLoading = true
     this.notifyListeners()
@@ -46,8 +50,10 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     if (!isNewest() || this.isDisposed) return
     this.isLoading = false
     this.failure = failure
-    if (!failure) {
-      this.products = value?.products ?? []
+    // what fails leaves the list before, unless that is no answer to the new choice
+    if (!failure || choice !== this.#choice) {
+      this.#choice = choice
+      this.products = failure ? undefined : (value?.products ?? [])
       this.maxPages = value?.maxPages ?? 1
       this.page = 1
       this.loadingMore = false

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openDatabase } from './database'
 
-const open = (name: string) => openDatabase(name, 1, 'CREATE TABLE notes(id INTEGER, note TEXT)')
+const open = (name: string) => openDatabase(name, 'CREATE TABLE notes(id INTEGER, note TEXT)')
 
 test('a database is created once, apart from the others', async () => {
   await open('first.db').run('INSERT INTO notes VALUES (?, ?)', [1, "'); DROP TABLE notes; --"])
@@ -10,7 +10,7 @@ test('a database is created once, apart from the others', async () => {
 })
 
 test('a creation that fails leaves nothing half made', async () => {
-  const broken = openDatabase('third.db', 1, 'CREATE TABLE notes(id INTEGER); CREATE nonsense')
+  const broken = openDatabase('third.db', 'CREATE TABLE notes(id INTEGER); CREATE nonsense')
   await expect(broken.query('SELECT id FROM notes')).rejects.toThrow('nonsense')
   expect(await open('third.db').query('SELECT note FROM notes')).toEqual([])
 })

@@ -4,11 +4,12 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * One of the app's local databases; `creation` runs when there is none of this name yet.
+ * One of the app's local databases; `creation` runs when there is none of this name yet, and once more for a damaged file
+ * that `mayBeginAnew`.
  * A statement may run a second time when another tab closes just then: write it so that this changes nothing.
  */
-export function openDatabase(name: string, version: number, creation: string) {
-  const send = (sql: string, values: Value[] = []) => ask({ name, version, creation, sql, values })
+export function openDatabase(name: string, creation: string, { mayBeginAnew = false } = {}) {
+  const send = (sql: string, values: Value[] = []) => ask({ name, creation, mayBeginAnew, sql, values })
   return {
     query: async (sql: string, values?: Value[]) => ((await isAnythingStored()) ? send(sql, values) : []),
     async run(sql: string, values?: Value[]) {
@@ -94,7 +95,7 @@ function inMemory() {
     const { databaseRunner } = await import('./databaseRunner')
     const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
     const sqlite3 = await sqlite3InitModule()
-    return databaseRunner(() => new sqlite3.oo1.DB(':memory:'))
+    return databaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
   }
   return async (request: DatabaseRequest) => {
     run ??= start()

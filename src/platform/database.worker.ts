@@ -96,7 +96,7 @@ async function openFiles() {
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
     // room for a journal beside each database, also after a first start that ended while it made the files
     await pool.reserveMinimumCapacity(8)
-    return databaseRunner(name => new pool.OpfsSAHPoolDb(`/${name}`))
+    return databaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
     files = undefined
     throw error

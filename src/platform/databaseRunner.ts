@@ -5,21 +5,29 @@ export type Row = Record<string, Value>
 
 export interface DatabaseRequest {
   name: string
-  version: number
   creation: string
+  /** A damaged file is thrown away, and another one begun. Never for what nobody could bring back. */
+  mayBeginAnew: boolean
   sql: string
   values: Value[]
 }
 
-/** Runs requests on databases that stay open; `open` knows where their files lie. */
-export function databaseRunner(open: (name: string) => Database) {
+/** Knows where the files lie. */
+interface Files {
+  open: (name: string) => Database
+  remove: (name: string) => void
+}
+
+/** Runs requests on databases that stay open. */
+export function databaseRunner(files: Files) {
   const opened = new Map<string, Database>()
 
-  function create({ name, version, creation }: DatabaseRequest) {
-    const database = open(name)
+  function create({ name, creation }: DatabaseRequest) {
+    const database = files.open(name)
     try {
+      // tells that the tables are there
       if (!database.selectValue('PRAGMA user_version')) {
-        database.transaction(() => void database.exec(`${creation}; PRAGMA user_version = ${version}`))
+        database.transaction(() => void database.exec(`${creation}; PRAGMA user_version = 1`))
       }
     } catch (error) {
       database.close()
@@ -29,8 +37,23 @@ export function databaseRunner(open: (name: string) => Database) {
     return database
   }
 
-  return (request: DatabaseRequest) => {
+  function run(request: DatabaseRequest) {
     const database = opened.get(request.name) ?? create(request)
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
+
+  return (request: DatabaseRequest) => {
+    try {
+      return run(request)
+    } catch (error) {
+      if (!request.mayBeginAnew || !isDamage(error)) throw error
+      opened.get(request.name)?.close()
+      opened.delete(request.name)
+      files.remove(request.name)
+      return run(request)
+    }
+  }
 }
+
+/** SQLITE_CORRUPT and SQLITE_NOTADB; the higher bits tell more of the same. */
+const isDamage = (error: unknown) => [11, 26].includes((error as { resultCode: number }).resultCode & 0xff)

@@ -11,7 +11,7 @@ import {
 } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
-import { isInShell } from '#/platform/shell'
+import { loadAnew } from '#/platform/loadAnew'
 import { ErrorBoundary } from './ErrorBoundary'
 import { Menu } from './Menu'
 import styles from './PageStack.module.css'
@@ -29,7 +29,8 @@ const SetTitle = createContext<(title: string) => void>(() => {})
 /** Names the page around a component after what it shows, in place of its name in the table. */
 export function usePageTitle(title: string | undefined) {
   const setTitle = useContext(SetTitle)
-  useEffect(() => {
+  // before anybody hears the other name
+  useLayoutEffect(() => {
     if (title) setTitle(title)
   }, [title, setTitle])
 }
@@ -163,11 +164,5 @@ function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () =>
   const Page = chunkOf(entry.name) as ComponentType<object> | undefined
   if (Page) return <Page {...entry.params} {...entry.handed} />
   if (!failure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return failure(() =>
-    preload(entry.name).then(
-      () => redraw(count => count + 1),
-      // after a new version the old files are gone from the server: only the app loaded anew knows the present ones
-      () => isInShell || location.reload(),
-    ),
-  )
+  return failure(() => preload(entry.name).then(() => redraw(count => count + 1), loadAnew))
 }

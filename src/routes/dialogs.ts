@@ -3,7 +3,9 @@ import { type AllCheckoutDialogs, allCheckoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { whenLineIsFree } from '#/core/repository/http'
 import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
+import { loadAnew } from '#/platform/loadAnew'
 import { hasNetwork } from '#/platform/network'
 import { isInShell } from '#/platform/shell'
 import { whenIdle } from '#/platform/whenIdle'
@@ -58,7 +60,14 @@ class OpenDialogs extends ChangeNotifier {
 
 export const dialogs = new OpenDialogs()
 
-const reload = { label: 'Recarregar', run: () => location.reload() }
+/** Stays while the app is asked for, and when that brings nothing. */
+function offerReload() {
+  const run = () => {
+    offerReload()
+    return loadAnew()
+  }
+  OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action: { label: 'Recarregar', run } })
+}
 
 let lastId = 0
 
@@ -75,7 +84,7 @@ export async function open<Name extends DialogName>(
   if (!component) {
     // after a new version its old file is gone from the server
     const isOutdated = !isInShell && (await hasNetwork())
-    if (isOutdated) OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action: reload })
+    if (isOutdated) offerReload()
     else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     return
   }
@@ -90,9 +99,11 @@ export async function open<Name extends DialogName>(
   })
 }
 
-/** Fetches likely dialogs while the phone has nothing else to do. */
+/** Fetches likely dialogs as `preloadWhenIdle` does pages. */
 export function preloadDialogs(...names: DialogName[]) {
-  for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
+  void whenLineIsFree().then(() => {
+    for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
+  })
 }
 
 stack.addListener(() => {

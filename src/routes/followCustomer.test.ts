@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { UserController } from '#/user/controllers/UserController'
 import { deleteAllDevicesLogin } from '#/user/repository/devices'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
@@ -18,8 +19,11 @@ beforeEach(async () => {
   followCustomer()
 })
 
-const review = () => {
-  for (const page of ['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'OrderSummaryPage'] as const) void push(page)
+const cardNumber = '4929771233004585'
+
+const pay = () => {
+  for (const page of ['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'] as const) void push(page)
+  void push('SelectInstallmentsPage', { card: CreditCartModel.of({ cardNumber }) })
 }
 
 /** What another tab has written is there before this one hears of it. */
@@ -60,12 +64,14 @@ test.each([
 ])('a customer who %s leaves no step of the purchase to the next one', async (_, go) => {
   const { userController } = scope
   await userController.signIn(ana)
-  review()
+  pay()
   const before = ids()
+  expect(JSON.stringify(stack.entries)).toContain(cardNumber)
   await go()
   expect(pages()).toEqual(['HomePage', 'CartPage'])
   // nothing that the pages held is left either
   expect(ids().some(id => before.includes(id))).toBe(false)
+  expect(JSON.stringify([stack.entries, history.state])).not.toContain(cardNumber)
 
   sandbox.heal()
   const left = ids()
@@ -74,7 +80,7 @@ test.each([
 })
 
 test('a guest who signs in keeps every page', async () => {
-  review()
+  pay()
   const before = ids()
   await scope.userController.signIn(ana)
   expect(ids()).toEqual(before)

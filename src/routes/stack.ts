@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { whenLineIsFree } from '#/core/repository/http'
 import { randomId } from '#/platform/randomId'
 import { whenIdle } from '#/platform/whenIdle'
 import { addressOf } from './address'
@@ -259,8 +260,10 @@ export async function preload(name: PageName) {
   if (!chunks.has(name)) chunks.set(name, (await pages[name].load()) as ComponentType<never>)
 }
 
-/** Fetches likely pages while the phone has nothing else to do. */
+/** Fetches likely pages while the phone has nothing else to do, and nobody waits for an answer. */
 export function preloadWhenIdle(...names: PageName[]) {
-  // a chunk that can't be had now is asked for again when its page opens
-  for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
+  void whenLineIsFree().then(() => {
+    // a chunk that can't be had now is asked for again when its page opens
+    for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
+  })
 }

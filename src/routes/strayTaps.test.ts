@@ -5,7 +5,10 @@ import { ignoreStrayTaps, noteArrival } from './strayTaps'
 addEventListener('click', event => event.detail || event.stopImmediatePropagation(), { capture: true })
 ignoreStrayTaps()
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['performance'] }))
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  Element.prototype.animate = vi.fn()
+})
 
 test.each([
   ['a button that the first tap brought there', 'dialog button', 'p + button', false],
@@ -22,14 +25,16 @@ test.each([
 })
 
 describe('what came up a moment ago takes no tap where the last one fell', () => {
-  const [moment, longer] = [600, 800]
-
   test.each([
-    ['a button of a dialog', 'p + button', 'dialog button', moment, false],
-    ['one that has stood there for a while', 'p + button', 'dialog button', longer, true],
-    ['a button after taps on the veil', 'p', 'p + button', moment, false],
-    ['a button elsewhere', 'p + button', 'dialog button', moment, true, 50],
-    ['the arrow of the page below', 'header button', 'nav button', moment, true],
+    ['a button of a page', 'dialog button', 'p + button', 300, false],
+    ['after a moment', 'dialog button', 'p + button', 500, true],
+    ['a button after taps on the veil', 'p', 'p + button', 300, false],
+    ['a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
+    ['the arrow of the page below', 'header button', 'nav button', 300, true],
+    ['where a tap binds: a button of a dialog', 'p + button', 'dialog button', 1100, false],
+    ['one of the review', 'p + button', '[data-page=OrderSummaryPage] button', 1100, false],
+    ['one of the page after the order', 'p + button', '[data-page=FinishOrderPage] button', 1100, false],
+    ['one that can be read by now', 'p + button', 'dialog button', 1300, true],
   ])('%s', (_, first, second, since, isHeard, aside = 0) => {
     const tap = openPage()
     tap(first)
@@ -39,15 +44,26 @@ describe('what came up a moment ago takes no tap where the last one fell', () =>
     expect(tap(second, aside)).toBe(isHeard)
   })
 
-  test('whoever taps on and on reaches it only after a pause', () => {
+  test.each([
+    ['reaches the next step of a purchase at once', 'p + button', [false, true], 0],
+    [
+      'orders only after a rest; the button tells by its paleness',
+      '[data-page=OrderSummaryPage] button',
+      [false, false, false],
+      3,
+    ],
+  ])('whoever taps on and on %s', (_, button, heard, times) => {
     const tap = openPage()
-    tap('p + button')
+    tap('dialog button')
+    vi.advanceTimersByTime(5000)
     noteArrival()
-    const taps = [moment, moment, moment, longer].map(since => {
-      vi.advanceTimersByTime(since)
-      return tap('dialog button')
+    const taps = heard.map(() => {
+      vi.advanceTimersByTime(300)
+      return tap(button)
     })
-    expect(taps).toEqual([false, false, false, true])
+    expect([taps, vi.mocked(Element.prototype.animate).mock.calls.length]).toEqual([heard, times])
+    vi.advanceTimersByTime(1300)
+    expect(tap(button)).toBe(true)
   })
 })
 
@@ -60,7 +76,9 @@ function openPage() {
     <dialog open><b>Aviso</b><button>Fechar</button></dialog><p></p><button>Comprar</button>
     <label><input type="checkbox"><span>Aceito</span></label>
     <label for="name">Nome</label><input id="name">
-    <header><button aria-label="Voltar"></button></header><nav><button aria-label="Voltar"></button></nav>`
+    <header><button aria-label="Voltar"></button></header><nav><button aria-label="Voltar"></button></nav>
+    <section data-page="OrderSummaryPage"><button>Finalizar Compra</button></section>
+    <section data-page="FinishOrderPage"><button>Refazer pedido</button></section>`
   x += 100
   return (selector: string, aside = 0) => {
     let heard: EventTarget | null = null

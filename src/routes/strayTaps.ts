@@ -1,12 +1,13 @@
-/** Milliseconds and pixels between the two taps of a double one. */
+/** Milliseconds and pixels between the two taps of a double one; what has come up takes none where the last one fell for as long. */
 const pause = 400
 const reach = 24
-/** Milliseconds for which what has come up takes no tap where the last one fell: whoever taps on hasn't seen it yet. */
-const settling = 700
+/** Where a tap binds, whoever taps on and on has to rest for so many milliseconds: they haven't read yet what they agree to. */
+const rest = 1200
+const binding = 'dialog, [data-page=OrderSummaryPage], [data-page=FinishOrderPage]'
 
 let last = { time: -pause, x: -reach, y: -reach, control: null as Element | null }
-/** When something has come up, or has last refused a tap. */
-let arrival = -settling
+/** When something has come up, or has last held up a tap that binds. */
+let arrival = -rest
 
 /** A page, a sheet or a dialog has come up, or has closed and shows what lies below. */
 export function noteArrival() {
@@ -28,8 +29,13 @@ export function ignoreStrayTaps() {
     const isAgain = event.detail > 0 && control !== last.control && Math.hypot(x - last.x, y - last.y) < reach
     // a tap on nothing has brought nothing there: the next one is no second
     const isSecond = isAgain && !!last.control && time - last.time < pause
-    const isUnseen = isAgain && time - arrival < settling && !(isBack(control) && isBack(last.control))
-    if (isUnseen) arrival = time
+    const isBinding = !!target.closest(binding)
+    const isUnseen = isAgain && time - arrival < (isBinding ? rest : pause) && !(isBack(control) && isBack(last.control))
+    if (isUnseen && isBinding) {
+      arrival = time
+      // pale until it takes a tap
+      if (control?.matches('button')) control.animate({ opacity: [0.4, 0.4] }, rest)
+    }
     if (isSecond || isUnseen) ignore(event)
     else last = { time, x, y, control }
   }

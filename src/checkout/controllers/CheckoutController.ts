@@ -1,10 +1,10 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import type { Payment } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { leftOrders, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
-import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
@@ -63,15 +63,8 @@ export class CheckoutController extends ChangeNotifier {
   isVoucher = false
   hasVoucherOrCoupon = false
 
-  /** "C" card, "B" billet, "PX" PIX, "CP" a voucher that covers the order, "" none. */
-  paymentType: '' | 'C' | 'B' | 'PX' | 'CP' = ''
-  /** Names the payment that this tab has recorded: its review shows that one. */
-  recordedPayment: string | undefined
-  /** The card, or the two cards, of the payment. */
-  paymentCards: CreditCartModel[] = []
-  paymentTotalValue = 0
-  /** Discount of the chosen payment. */
-  paymentInstallmentValue = 0
+  /** The one that this tab has recorded: its review shows that, whatever other steps and tabs ask. */
+  payment: Payment | undefined
 
   ordering: Promise<FinishedOrder> | undefined
 
@@ -227,6 +220,31 @@ export class CheckoutController extends ChangeNotifier {
 
   get totalQuantity() {
     return this.cartProducts.reduce((sum, line) => sum + line.quantity, 0)
+  }
+
+  // What the screens read of the payment
+
+  get paymentType() {
+    return this.payment?.type ?? ''
+  }
+
+  get paymentCards() {
+    return this.payment?.cards ?? []
+  }
+
+  get paymentTotalValue() {
+    const { paymentCards: cards } = this
+    return cards.length ? cards.reduce((sum, card) => sum + card.total, 0) : (this.#cashOrder?.totalValue ?? 0)
+  }
+
+  /** Discount of the chosen payment. */
+  get paymentInstallmentValue() {
+    return this.paymentCards.at(-1)?.discountParc ?? this.#cashOrder?.discountValue ?? 0
+  }
+
+  /** A voucher that covers the order leaves nothing to pay in cash. */
+  get #cashOrder() {
+    return this.payment && this.payment.type !== 'CP' ? this.chosenOrder : undefined
   }
 
   // What the screens read of the server's view

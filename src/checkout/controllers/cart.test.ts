@@ -26,6 +26,7 @@ const held = () => checkout.cartProducts.map(each => [each.idProduct, each.quant
 const entry = (product: number, quantity = 1) => ({
   codItem: addEntry(product, quantity).id,
   product: line(product, quantity),
+  cashPrice: 0,
 })
 const onServer = () => findCart(checkout.checkoutId)!.lines.map(each => [each.product.code, each.quantity])
 const loadCart = () =>

@@ -1,16 +1,17 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { UserModel } from '#/core/models/UserModel'
 import { latestMessage } from '#/core/OurSnackbar'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, atPayment, drill, hammer, look } from './fixtures'
+import { ana, atPayment, drill, hammer, line, look, washer } from './fixtures'
 import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
 import { incrementProduct } from './operations/lines'
-import { finishOrder } from './operations/order'
 import { getResumeOrder } from './operations/resume'
+import { isCovered } from './payment/recordPayment'
 
 let checkout: CheckoutController
 let fullTotal: number
@@ -45,11 +46,9 @@ test.each([
 
 test('a voucher pays the whole order only when it covers it', async () => {
   await apply('VALE25')
-  expect(checkout).toMatchObject({ paymentType: '', appliedDiscountValue: 25 })
+  expect([isCovered(checkout), checkout.appliedDiscountValue]).toEqual([false, 25])
   await apply('VALETUDO')
-  expect(checkout).toMatchObject({ paymentType: 'CP', totalValueDeadline: 0 })
-  const [, order] = await finishOrder(checkout, ana)
-  expect(order).toMatchObject({ returnOrder: 'sucesso', payment: 'CP' })
+  expect([isCovered(checkout), checkout.totalValueDeadline]).toEqual([true, 0])
 })
 
 test('a voucher that is worth more than the rest doesn’t cover the order', async () => {
@@ -57,7 +56,7 @@ test('a voucher that is worth more than the rest doesn’t cover the order', asy
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
   await look(checkout, 'orderResume', { zipCode: '' })
-  expect(checkout).toMatchObject({ paymentType: '', appliedDiscountValue: 60 })
+  expect([isCovered(checkout), checkout.appliedDiscountValue]).toEqual([false, 60])
 })
 
 test('points take the place of a coupon; a failed change leaves both as they are', async () => {
@@ -71,6 +70,42 @@ test('points take the place of a coupon; a failed change leaves both as they are
   expect(checkout.appliedDiscountValue).toBeGreaterThan(0)
   await setPointsPayment(checkout, false)
   expect(checkout).toMatchObject({ usesPoints: false, appliedDiscountValue: 0, totalValueDeadline: fullTotal })
+})
+
+describe('a voucher that is gone', () => {
+  const [anotherBuyer, anotherTab] = [
+    () => CheckoutRepository.updateOrder(checkout.checkoutId!, 2001),
+    async () => void Object.assign(findCart(checkout.checkoutId)!, { couponCode: null }),
+  ]
+
+  test.each([
+    ['with another buyer, at the delivery step', anotherBuyer, 'opcoes-entrega'],
+    ['in another tab, at the delivery step', anotherTab, 'opcoes-entrega'],
+    ['in another tab, at the payment', anotherTab, 'resumeOrder'],
+  ] as const)('%s: told once, and the next one can be used', async (_, lose, screen) => {
+    await apply('VALE25')
+    await lose()
+    latestMessage.value = undefined
+    await look(checkout, screen)
+    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    latestMessage.value = undefined
+    await look(checkout, 'opcoes-pagamento')
+    expect([latestMessage.value, checkout.hasVoucherOrCoupon]).toEqual([undefined, false])
+  })
+
+  test('since another product was bought is told too', async () => {
+    await apply('VALE25')
+    latestMessage.value = undefined
+    await checkout.addProductToCart(line(washer))
+    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+  })
+
+  test('can still be taken off by whoever doesn’t know', async () => {
+    await apply('VALE25')
+    await anotherTab()
+    expect(await removeCoupon(checkout)).toBe('Cupom removido com sucesso')
+    expect(checkout.hasVoucherOrCoupon).toBe(false)
+  })
 })
 
 test('a changed cart shows no discount that no longer holds', async () => {

@@ -93,9 +93,7 @@ export async function atPayment(...products: (number | CartProductModel)[]) {
 /** The same cart with its PIX chosen: only the order is missing. */
 export async function readyToOrder(...products: (number | CartProductModel)[]) {
   const checkout = await atPayment(...products)
-  checkout.paymentType = 'PX'
-  checkout.paymentTotalValue = checkout.totalValue
-  await setPayment(checkout)
+  await setPayment(checkout, 'PX')
   return checkout
 }
 

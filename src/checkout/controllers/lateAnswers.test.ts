@@ -8,12 +8,13 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { loadCart } from './cart/loadCart'
-import { ana, drill, hammer, inTime, line, look, readyToOrder, signInAna, washer } from './fixtures'
+import { ana, atPayment, drill, hammer, inTime, line, look, readyToOrder, signInAna, washer } from './fixtures'
 import { giveCart, wasCartGiven } from './operations/cartOwner'
 import { isOnCart } from './operations/choice'
 import { removePointsAndCoupon, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
+import { setPayment } from './operations/payment'
 import { learnLines } from './operations/serverCart'
 
 let checkout: CheckoutController
@@ -163,6 +164,17 @@ describe('a customer goes', () => {
     signOut()
     expect([products(), phoneCart.get()]).toEqual([[], expect.objectContaining({ checkoutId: null, lines: [] })])
     expect(JSON.stringify({ ...localStorage })).not.toContain(String(orders[0]!.id))
+  })
+
+  test('while their payment is recorded: the next one has none of it', async () => {
+    checkout = await atPayment(drill)
+    const release = sandbox.hold('/pagamento?')
+    const paying = setPayment(checkout, 'PX')
+    await vi.waitFor(() => expect(findCart(checkout.checkoutId)!.payment).not.toBeNull())
+    signOut()
+    await release()
+    await paying
+    expect([checkout.payment, checkout.cart.payment]).toEqual([undefined, undefined])
   })
 
   test('and a tab that was opened a moment ago keeps the products, not what was theirs', async () => {

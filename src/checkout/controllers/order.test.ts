@@ -37,10 +37,6 @@ afterEach(() => {
 })
 
 const saved = (checkout: CheckoutController) => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
-function pay(checkout: CheckoutController, type: 'B' | 'PX') {
-  checkout.paymentType = type
-  return setPayment(checkout)
-}
 const afterRestart = () => new CheckoutController()
 const loadReview = (checkout: CheckoutController) => look(checkout, 'resumeOrder')
 
@@ -191,8 +187,8 @@ describe('an order is what its customer has seen', () => {
 
   test.each<[string, (other: CheckoutController) => unknown, Step | undefined]>([
     ['nothing', () => undefined, undefined],
-    ['another payment', other => pay(other, 'B'), 'payment'],
-    ['the same payment once more', other => pay(other, 'PX'), 'payment'],
+    ['another payment', other => setPayment(other, 'B'), 'payment'],
+    ['the same payment once more', other => setPayment(other, 'PX'), 'payment'],
     ['a look at the cart', other => look(other, 'carrinho'), undefined],
     ['the delivery step, which takes the payment off', other => look(other, 'opcoes-entrega'), 'payment'],
     ['a coupon', other => setCoupon(Object.assign(other, { voucherCode: 'TORVALE10' })), 'payment'],
@@ -213,7 +209,7 @@ describe('an order is what its customer has seen', () => {
 
   test.each([
     ['what the phone knows is enough', () => undefined, 1],
-    ['the phone knows of another payment', (other: CheckoutController) => pay(other, 'B'), 0],
+    ['the phone knows of another payment', (other: CheckoutController) => setPayment(other, 'B'), 0],
   ])('a silent service stops nobody: %s', async (_, change, count) => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
@@ -338,7 +334,7 @@ test('while an order may still come, no other tab pays its cart in another way',
   await loadReview(other)
   sandbox.drop(send)
   await inTime(finishOrder(checkout, ana))
-  expect(await inTime(pay(other, 'B'))).toMatchObject({ response: false })
+  expect(await inTime(setPayment(other, 'B'))).toMatchObject({ response: false })
   expect(findCart(checkout.checkoutId)!.payment).toMatchObject({ type: 'PX' })
 })
 
@@ -468,7 +464,7 @@ describe('a refused order', () => {
       [hammer, 2],
     ])
     await loadReview(checkout)
-    await setPayment(checkout)
+    await setPayment(checkout, 'PX')
     const [reply] = await inTime(finishOrder(checkout, ana))
     expect(reply).toMatchObject({ response: true })
   })

@@ -36,7 +36,6 @@ const paid = () => findCart(checkout.checkoutId)!.payment
 beforeEach(async () => {
   localStorage.clear()
   checkout = await atPayment(drill, hammer)
-  checkout.paymentType = 'C'
 })
 
 describe('a card', () => {
@@ -44,8 +43,7 @@ describe('a card', () => {
     ['that is typed', {}],
     ['that is saved: its data travel enciphered', { encryptOnPayment: true }],
   ])('%s', async (_, known) => {
-    checkout.paymentCards = [card(known)]
-    expect(await setPayment(checkout)).toMatchObject({ response: true })
+    expect(await setPayment(checkout, 'C', [card(known)])).toMatchObject({ response: true })
     expect(paid()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
   })
@@ -57,15 +55,13 @@ describe('a card', () => {
     ['of a brand that the store doesn’t take', { cardNumber: '3541002277815664' }, 'Bandeira não autorizada'],
   ])('%s is refused, and not saved', async (_, known, message) => {
     const before = findCustomer(ana.idClient)!.cards.length
-    checkout.paymentCards = [card({ ...known, saveAfterPayment: true })]
-    expect(await setPayment(checkout)).toEqual({ response: false, message })
+    expect(await setPayment(checkout, 'C', [card({ ...known, saveAfterPayment: true })])).toEqual({ response: false, message })
     expect([paid(), findCustomer(ana.idClient)!.cards.length]).toEqual([null, before])
   })
 
   test('is kept when the customer wants it', async () => {
     const asked = vi.spyOn(globalThis, 'fetch')
-    checkout.paymentCards = [card({ saveAfterPayment: true })]
-    await setPayment(checkout)
+    await setPayment(checkout, 'C', [card({ saveAfterPayment: true })])
     expect(findCustomer(ana.idClient)!.cards.at(-1)).toMatchObject({ numeroCartao: plainNumber, slugCartao: 'Visa' })
     const [saving] = asked.mock.calls.filter(([address]) => String(address).endsWith('/mkt'))
     expect(saving![1]!.body).not.toContain('4585')
@@ -75,10 +71,10 @@ describe('a card', () => {
     const asked = vi.spyOn(sandbox, 'fetch')
     const requests = (place: string) => asked.mock.calls.map(([request]) => request).filter(({ url }) => url.includes(place))
     sandbox.drop('https://card-brand.sandbox')
-    checkout.paymentCards = [card({ flagCard: 'VISA' })]
-    expect(await setPayment(checkout)).toMatchObject({ response: true })
+    const cards = [card({ flagCard: 'VISA' })]
+    expect(await setPayment(checkout, 'C', cards)).toMatchObject({ response: true })
     sandbox.heal()
-    for (const _ of ['learned', 'known']) await setPayment(checkout)
+    for (const _ of ['learned', 'known']) await setPayment(checkout, 'C', cards)
     expect(requests('card-brand')).toHaveLength(2)
     const bodies = await Promise.all(requests('/pagamento?').map(request => request.clone().json()))
     expect(bodies.map(({ paymentId }) => paymentId)).toEqual(['4', '1', '1'])
@@ -87,11 +83,8 @@ describe('a card', () => {
 
 test('two cards share the total', async () => {
   const half = checkout.totalValueDeadline / 2
-  checkout.paymentCards = [
-    card({ total: half }),
-    card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' }),
-  ]
-  expect(await setPayment(checkout)).toMatchObject({ response: true })
+  const cards = [card({ total: half }), card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' })]
+  expect(await setPayment(checkout, 'C', cards)).toMatchObject({ response: true })
   expect(paid()!.cards.map(each => [each.brand, each.lastFour])).toEqual([
     ['VISA', '4585'],
     ['MASTERCARD', '6673'],
@@ -103,14 +96,12 @@ test.each([
   ['without a connection', 'PX', () => sandbox.drop('/pagamento?')],
   ['when the service fails', 'PX', () => sandbox.answer('/pagamento?', 500)],
 ] as const)('%s the payment is refused', async (_, type, fail) => {
-  checkout.paymentType = type
   fail()
-  expect(await setPayment(checkout)).toEqual({ response: false, message: failure })
+  expect(await setPayment(checkout, type)).toEqual({ response: false, message: failure })
 })
 
 test('going back to the cart takes the payment off the server', async () => {
-  checkout.paymentType = 'B'
-  await setPayment(checkout)
+  await setPayment(checkout, 'B')
   expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
   await look(checkout, 'resumeOrder', { step: 'REV' })
   expect(paid()).not.toBeNull()
@@ -122,12 +113,10 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   const logged = vi.spyOn(console, 'log')
   const asked = vi.spyOn(globalThis, 'fetch')
   checkout = await atPayment(washer)
-  checkout.paymentType = 'C'
-  checkout.paymentCards = [card()]
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
     sandbox.answer(place, 500, `the card ${place} was refused`)
-    await setPayment(checkout)
+    await setPayment(checkout, 'C', [card()])
     await inTime(finishOrder(checkout, ana))
     sandbox.heal()
   }

@@ -1,8 +1,10 @@
+import { Client } from '@stomp/stompjs'
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
-import { oneByOne } from '#/core/functions/oneByOne'
+import { WarningChangeShippingMethod } from '#/checkout/components/payment/WarningChangeShippingMethod'
+import { AddressModel } from '#/core/models/AddressModel'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -11,6 +13,7 @@ import { sellers } from '#sandbox/catalogue/vendors'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { findVoucher } from '#sandbox/checkout/vouchers'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { CartController } from './cart/CartController'
@@ -22,6 +25,11 @@ import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
 import { planOf, withPlan } from './payment/plans'
 import { recordPayment } from './payment/recordPayment'
+
+/** Costs less than its freight to Manaus. */
+const small = 1025
+/** Costs the same to be delivered as to be picked up. */
+const free = 1016
 
 // A purchase as its pages walk it, with something that comes between. An order is what its customer has agreed to.
 
@@ -35,8 +43,10 @@ beforeEach(() => {
   localStorage.clear()
   notices = []
   before = orders.length
-  findVoucher('VALETUDO')!.order = undefined
+  for (const code of ['VALE25', 'VALETUDO']) findVoucher(code)!.order = undefined
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+  // nobody waits for the channel of a payment: after the last test it would find no page to connect from
+  vi.spyOn(Client.prototype, 'activate').mockReturnValue()
 })
 
 /** Ana at the payment step, after "Continuar" at the delivery step. */
@@ -75,6 +85,12 @@ const card = (code: string) =>
     planOf(1)!,
   )
 
+function moveTo(cep: string) {
+  const { addresses } = findCustomer(ana.idClient)!
+  Object.assign(addresses.find(({ bitPrincipal }) => bitPrincipal)!, { cep })
+  ana.addresses = addresses.map(AddressModel.fromJson)
+}
+
 /** A message opens the cart over the purchase; the customer comes back from there. */
 async function lookAtCart() {
   void push('CartPage')
@@ -94,12 +110,13 @@ async function openTab() {
 
 /** From now on the tabs of this browser know of each other. */
 function shareLocks() {
-  const inTurn = oneByOne()
-  const held: { name: string }[] = []
+  const held: { name: string; isShared: boolean; isOver: Promise<unknown> }[] = []
   const request = (name: string, { mode }: LockOptions, work: () => Promise<unknown>) => {
-    if (mode !== 'shared') return inTurn(work)
-    held.push({ name })
-    return work()
+    const isShared = mode === 'shared'
+    const before = held.filter(each => each.name === name && !(isShared && each.isShared))
+    const isOver = Promise.allSettled(before.map(each => each.isOver)).then(work)
+    held.push({ name, isShared, isOver })
+    return isOver
   }
   vi.spyOn(navigator, 'locks', 'get').mockReturnValue({ request, query: async () => ({ held }) } as unknown as LockManager)
 }
@@ -142,6 +159,85 @@ test('nor a payment that waits for the invoice data, which a voucher that pays f
   await setCoupon(checkout())
   await payment.goOn()
   expect(page()).toBe('NFPage')
+})
+
+test.each([
+  ['PIX', (payment: OrderPaymentController) => payment.payByPix()],
+  ['a card', () => recordPayment('C', [card('123')])],
+])('nor %s, though a voucher would cover the order at the postal code that is tried', async (_, pay) => {
+  const { zipCode } = ana.mainAddress!
+  moveTo('69010-060')
+  onTestFinished(() => moveTo(zipCode))
+  const payment = await toPayment(small)
+  checkout().voucherCode = 'VALE25'
+  expect(await setCoupon(checkout())).toContain('sucesso')
+  await pay(payment)
+  const review = openReview()
+  const { paymentType, paymentTotalValue } = checkout()
+  expect(paymentTotalValue).toBeGreaterThan(0)
+  scope.userController.setZipCodeShippingSimulator('01310100')
+  await lookAtCart()
+  await review.onReturn()
+  expect(checkout()).toMatchObject({ paymentType, paymentTotalValue })
+  await review.finishOrder()
+  expect([notices, ordered()]).toMatchObject([[], [{ total: paymentTotalValue }]])
+})
+
+describe('nor does one that comes before the order is out', () => {
+  const isPickedUp = () => findCart(checkout().sentOrder!.checkoutId)!.delivery.storeId !== null
+  let tab: CheckoutController
+  let review: OrderSummaryController
+
+  beforeEach(async () => {
+    shareLocks()
+    const payment = await toPayment(free, { isPickup: true })
+    tab = await openTab()
+    await payment.payByPix()
+    review = openReview()
+  })
+
+  /** The service takes up a look so late that an order which doesn't wait for it gets its delivery. */
+  function slowDown() {
+    sandbox.delay('screen=carrinho', 100)
+    sandbox.delay('/pedido/gravar', 300)
+  }
+
+  test.each([
+    ['in another tab, while the order waits for the list of orders', () => {}],
+    ['in another tab, as slow as the order', slowDown],
+  ])('%s', async (_, slow) => {
+    const release = sandbox.hold('/pedido/listar')
+    const asked = vi.spyOn(sandbox, 'fetch')
+    const ordering = review.finishOrder()
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/listar'))).toBe(true))
+    slow()
+    const looking = look(tab, 'carrinho')
+    if (slow !== slowDown) await looking
+    await release()
+    await Promise.all([ordering, looking])
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+  })
+
+  test('in this tab, where a message opens the cart', async () => {
+    const release = sandbox.hold('/pedido/listar')
+    const ordering = review.finishOrder()
+    slowDown()
+    void push('CartPage')
+    const cart = new CartController(stack.top!.id)
+    onTestFinished(() => cart.dispose())
+    await release()
+    await ordering
+    expect([page(), isPickedUp()]).toEqual(['FinishOrderPage', true])
+  })
+
+  test('in another tab, where it was the second and asked for nothing new', async () => {
+    await look(tab, 'carrinho')
+    slowDown()
+    const looking = look(tab, 'carrinho')
+    await review.onReturn()
+    await Promise.all([review.finishOrder(), looking])
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+  })
 })
 
 test('nor the plans of a card, though the cart’s answer comes after it was left', async () => {
@@ -201,8 +297,7 @@ describe('who has bought something more', () => {
 
   test('while the bank looks at the card keeps that in the new cart', async () => {
     await toPayment(drill)
-    checkout().paymentCards = [card('333')]
-    await recordPayment('C', checkout().paymentCards)
+    await recordPayment('C', [card('333')])
     const review = openReview()
     await review.finishOrder()
     expect(review.isAtBank).toBe(true)
@@ -246,8 +341,7 @@ describe('another tab', () => {
     const payment = await toPayment(hammer, { isExpress: true })
     const tab = await openTab()
     await look(tab, 'opcoes-pagamento', { saveOptionZuno: delivery === 'the same delivery' })
-    tab.paymentType = 'B'
-    expect(await setPayment(tab)).toMatchObject({ response: true })
+    expect(await setPayment(tab, 'B')).toMatchObject({ response: true })
     await payment.payByPix()
     expect([page(), notices]).toEqual(['OrderSummaryPage', []])
     await openReview().finishOrder()
@@ -292,6 +386,23 @@ describe('a delivery that is no longer on offer is chosen anew', () => {
     await payment.payByPix()
     expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
   })
+})
+
+test('a billet for an express order that a voucher covers at the ordinary freight leads back to the delivery', async () => {
+  Data.genericConfig.habilitaEntregaZuno = true
+  const payment = await toPayment(hammer, { isExpress: true })
+  const voucher = findVoucher('VALE25')!
+  const { value } = voucher
+  onTestFinished(() => void Object.assign(voucher, { value }))
+  voucher.value = checkout().totalValueDeadline - 0.01
+  checkout().voucherCode = voucher.code
+  await setCoupon(checkout())
+  expect(payment.isCovered).toBe(false)
+  const paid = payment.payByBillet()
+  await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
+  dialogs.list[0]!.close(true)
+  await paid
+  expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
 })
 
 test('nobody orders from another seller than the one they saw', async () => {

@@ -4,10 +4,17 @@ import { open } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
 import type { Step } from './operations/choice'
 
-const changes: Record<Step, string> = {
+/** What the customer reads of a step that has changed since they agreed to it. */
+export const changes: Record<Step, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
+  // the card that shows it may lie below the screen's edge
+  get review() {
+    const { name = '', nameNF, documentPersonalized, documentNFPersonalized } = scope.userController.user ?? {}
+    const invoice = `${nameNF || name}, CPF ${documentNFPersonalized || documentPersonalized}`
+    return `Os dados da nota fiscal mudaram: ${invoice}. Confira antes de finalizar a compra.`
+  },
 }
 
 /** Something has changed since the customer agreed to it: to the step that has to be done again, with a word. */
@@ -19,7 +26,7 @@ export async function goBackTo(step: Step, word = changes[step]) {
   }
   OurSnackbar.snackBarOf(true, word)
   if (step === 'delivery') backToDelivery()
-  else popUntil(step === 'cart' ? 'CartPage' : 'Paymentpage')
+  else popUntil(({ cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const)[step])
 }
 
 /** To the delivery step, which loads its options anew. */

@@ -1,4 +1,5 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
+import type { WayToPay } from '#/checkout/models/Payment'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
@@ -20,7 +21,7 @@ interface Known {
   subTitle: string
   /** Empty unless the order is placed. */
   orderId: string
-  payment: string
+  payment: WayToPay | ''
   /** It was placed just now, by this page: nobody has asked for its charge yet. */
   isNew: boolean
   productsMkt: number

@@ -1,9 +1,4 @@
-/** Whom an invoice is made out to. */
-export interface UserNfModel {
-  codCliente: string
-  nome: string
-  /** Digits only. */
-  cpf: string
-  produtorRural: boolean
-  ie: string
-}
+import type { UserModel } from '#/core/models/UserModel'
+
+/** Whom an invoice is made out to, as it stands on the customer's record. */
+export type UserNfModel = Pick<UserModel, 'nameNF' | 'documentNF' | 'dddNF' | 'phoneNF' | 'ruralProducerNF' | 'ieNF'>

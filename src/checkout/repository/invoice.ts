@@ -1,11 +1,17 @@
 import type { UserNfModel } from '#/checkout/models/UserNfModel'
-import type { PhoneModel } from '#/core/models/PhoneModel'
 import { put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from '#/user/repository/outcome'
+import { getCustomer } from '#/user/repository/customer'
+import { amended, outcomeOf } from '#/user/repository/outcome'
 
 /** Saves whom invoices are made out to. */
-export async function cadNfe({ ddd, telefone }: PhoneModel, { codCliente, nome, cpf, produtorRural, ie }: UserNfModel) {
-  const body = { codCliente: Number(codCliente), nome, ddd, telefone, cpf, produtorRural, inscricaoEstadual: ie }
-  return outcomeOf(await put(Environment.urlClient, '/cliente/notafiscal', body))
-}
+export const cadNfe = (codCliente: number, touched: Partial<UserNfModel>) =>
+  amended({
+    of: `invoice data ${codCliente}`,
+    read: () => getCustomer(codCliente),
+    touched,
+    write: async ({ nameNF: nome, dddNF: ddd, phoneNF: telefone, documentNF: cpf, ruralProducerNF, ieNF }) => {
+      const body = { codCliente, nome, ddd, telefone, cpf, produtorRural: ruralProducerNF, inscricaoEstadual: ieNF }
+      return outcomeOf(await put(Environment.urlClient, '/cliente/notafiscal', body))
+    },
+  })

@@ -49,9 +49,18 @@ describe('what is needed to pay an order', () => {
 })
 
 test('invoice data are saved, or refused with a reason', async () => {
-  const invoice = { codCliente: String(customer), nome: 'Ana', cpf: '52998224725', produtorRural: false, ie: '123' }
-  const phone = { ddd: '11', telefone: '987654321' }
-  expect(await CheckoutRepository.cadNfe(phone, invoice)).toMatchObject({ response: true })
+  const invoice = {
+    nameNF: 'Ana',
+    documentNF: '52998224725',
+    dddNF: '11',
+    phoneNF: '987654321',
+    ruralProducerNF: false,
+    ieNF: '123',
+  }
+  expect(await CheckoutRepository.cadNfe(customer, invoice)).toMatchObject({ isDone: true })
   expect(findCustomer(customer)!.record.notaFiscal).toMatchObject({ nome: 'Ana', inscricaoEstadual: '123' })
-  expect(await CheckoutRepository.cadNfe(phone, { ...invoice, cpf: '1' })).toMatchObject({ response: false })
+  expect(await CheckoutRepository.cadNfe(customer, { documentNF: '1' })).toMatchObject({
+    isDone: false,
+    fault: 'Nome ou CPF inválido',
+  })
 })

@@ -1,9 +1,10 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { isRecord, read, readAll, required } from '#/core/models/read'
 import { storage } from '#/platform/storage'
 
 /*
  * What this phone knows of its cart and its orders: the same in every tab, and after a restart.
- * No silent service takes any of it away.
+ * No silent service takes any of it away, nor does a newer version of the app: it reads what an earlier one has kept.
  */
 
 export interface PhoneCart {
@@ -16,6 +17,23 @@ export interface PhoneCart {
   hasDiscount: boolean | 'perhaps'
   /** Names the payment that was recorded last, in whatever tab; none once that is deleted or the cart has changed. */
   payment?: string
+}
+
+export const PhoneCart = {
+  /** The number is enough: without a payment the service is asked for the rest. */
+  fromJson(json: unknown): PhoneCart {
+    const note = required(isRecord(json) ? json : null)
+    const { integer, flag, text } = read(note)
+    const lines = linesIn(note)
+    const isWhole = lines.length > 0 && 'customer' in note && 'hasDiscount' in note
+    return {
+      checkoutId: 'checkoutId' in note ? integer('checkoutId', null) : recordedCart.get() || null,
+      customer: integer('customer', null),
+      lines,
+      hasDiscount: flag('hasDiscount', 'perhaps'),
+      payment: isWhole ? text('payment', undefined) : undefined,
+    }
+  },
 }
 
 /** The last order that this phone sent: what is needed to find it again when its answer never came. */
@@ -41,13 +59,60 @@ export interface SentOrder {
   isTold?: boolean
 }
 
-const kept = <T>(key: string, whenFull?: Parameters<typeof storage.set>[2]) => ({
+/** By then an order has come, or won't. */
+const longestOrder = 2 * 60_000
+
+export const SentOrder = {
+  /** Whatever is missing, it stays: what was forgotten would be ordered twice. */
+  fromJson(json: unknown, cart: number | null = null): SentOrder {
+    const note = required(isRecord(json) ? json : null)
+    const { integer, list, flag, text } = read(note)
+    const [sentAt, orderId] = [integer('sentAt'), text('orderId')]
+    return {
+      customer: integer('customer', integer('clientId')),
+      // no other cart is begun before it is answered
+      checkoutId: integer('checkoutId', (!orderId && cart) || 0),
+      clientId: integer('clientId', integer('customer')),
+      lines: linesIn(note),
+      payment: text('payment', undefined),
+      totals: list('totals', Number),
+      sentAt,
+      mayComeUntil: integer('mayComeUntil', sentAt + longestOrder),
+      earlierOrders: list('earlierOrders', Number, undefined),
+      orderId,
+      isTold: flag('isTold'),
+    }
+  },
+}
+
+/** All of them, or none where one can't be read. */
+function linesIn(note: Record<string, unknown>) {
+  const kept = Array.isArray(note.lines) ? note.lines : []
+  const lines = readAll(kept, lineOf)
+  return lines.length === kept.length ? lines : []
+}
+
+function lineOf(json: unknown): CartProductModel {
+  const { integer, text } = read(json)
+  return {
+    idProduct: required(integer('idProduct', null)),
+    quantity: required(integer('quantity', null)),
+    idWarranty: required(integer('idWarranty', null)),
+    ppl: text('ppl', null),
+    title: text('title'),
+    category: text('category'),
+  }
+}
+
+const asKept = <T>(json: unknown) => json as T
+
+const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?: Parameters<typeof storage.set>[2]) => ({
   key,
   text: () => storage.get(key),
   /** Undefined when nothing was ever kept, or can't be. */
   get(): T | undefined {
     try {
-      return JSON.parse(storage.get(key) ?? '')
+      return fromJson(JSON.parse(storage.get(key) ?? ''))
     } catch {
       return undefined
     }
@@ -56,11 +121,11 @@ const kept = <T>(key: string, whenFull?: Parameters<typeof storage.set>[2]) => (
 })
 
 /** An old one still has the cart's number: the service knows the rest. */
-export const phoneCart = kept<PhoneCart>('cart', { orKeepsOld: true })
+export const phoneCart = kept('cart', PhoneCart.fromJson, { orKeepsOld: true })
 /** The delivery that the service's cart holds now, as `deliveryOf` names it; empty while nobody knows. */
 export const heldDelivery = kept<string>('heldDelivery')
-export const sentOrder = kept<SentOrder | null>('sentOrder')
-/** Orders of customers who went before theirs was confirmed, enciphered. */
+export const sentOrder = kept('sentOrder', json => (json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId)))
+/** Orders of customers who went before theirs was confirmed: a list of `SentOrder`, enciphered. */
 export const leftOrders = kept<string>('leftOrders')
 /** Numbers of the last orders that were placed here. */
 export const placedOrders = kept<number[]>('placedOrders')

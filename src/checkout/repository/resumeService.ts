@@ -6,6 +6,7 @@ import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { randomId } from '#/platform/randomId'
 import { requireCart } from './CartGone'
+import { askFor } from './deliveryQuestions'
 import { heldDelivery } from './phoneCart'
 
 /** What asks: a step of the purchase, or a work on the cart. */
@@ -44,20 +45,22 @@ export const deliveryOf = ({ checkoutId, zipCode, calculatesShipping, ...way }: 
   ])
 
 /** The service keeps one delivery for each cart: that of the last question, whoever asked. */
-async function ask(request: ResumeRequest) {
+function ask(request: ResumeRequest) {
   const delivery = deliveryOf(request)
-  const isOther = heldDelivery.get() !== delivery
-  const mine = randomId()
-  if (isOther) heldDelivery.set(mine)
-  let isKnown = false
-  try {
-    const answer = await send(request)
-    // another question has come between: nobody knows which was the last
-    isKnown = answer.isOk && heldDelivery.get() === mine
-    return answer
-  } finally {
-    if (isOther) heldDelivery.set(isKnown ? delivery : '')
-  }
+  return askFor(delivery, async () => {
+    // one for the delivery that is held takes nothing away, though it may stay without an answer
+    let isKnown = heldDelivery.get() === delivery
+    const mine = isKnown ? delivery : randomId()
+    heldDelivery.set(mine)
+    try {
+      const answer = await send(request)
+      isKnown ||= answer.isOk
+      return answer
+    } finally {
+      // where another question has come between, nobody knows which was the last
+      heldDelivery.set(isKnown && heldDelivery.get() === mine ? delivery : '')
+    }
+  })
 }
 
 const send = (request: ResumeRequest) =>

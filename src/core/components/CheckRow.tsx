@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useState } from 'react'
+import { leadToFault } from '#/core/functions/leadToFault'
 import styles from './CheckRow.module.css'
 
 type Props = {
@@ -22,8 +23,8 @@ export function CheckRow({ isChecked, onChange, requirement, children }: Props) 
           required={!!requirement}
           aria-describedby={isMissing ? id : undefined}
           onInvalid={event => {
-            event.preventDefault()
             setMissing(true)
+            leadToFault(event)
           }}
           onChange={({ target }) => {
             setMissing(false)

@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { fieldMask, masks } from '#/core/utils/masks'
+import { CheckRow } from './CheckRow'
 import { DefaultTextFormFild } from './DefaultTextFormFild'
 
 afterEach(cleanup)
@@ -24,6 +25,7 @@ function Form({ onSend }: { onSend: (name: string, cpf: string) => void }) {
         mask={fieldMask(masks.cpf)}
         validator={text => (text.length === 14 ? null : 'CPF inválido.')}
       />
+      <CheckRow requirement="Aceite os termos">Li os termos</CheckRow>
       <button type="submit">Salvar</button>
     </form>
   )
@@ -38,13 +40,22 @@ test('a form with faulty fields stays, names every fault and goes to the first',
 
   fireEvent.click(screen.getByText('Salvar'))
   expect(send).not.toHaveBeenCalled()
-  expect(screen.getAllByRole('alert').map(message => message.textContent)).toEqual(['Preencha o nome', 'CPF inválido.'])
+  expect(screen.getAllByRole('alert').map(message => message.textContent)).toEqual([
+    'Preencha o nome',
+    'CPF inválido.',
+    'Aceite os termos',
+  ])
   expect(document.activeElement).toBe(name)
   expect(document.getElementById(name.getAttribute('aria-describedby')!)?.textContent).toBe('Preencha o nome')
 
   fireEvent.input(name, { target: { value: 'Ana' } })
   fireEvent.input(cpf, { target: { value: '52998224725' } })
   expect(cpf.value).toBe('529.982.247-25')
+  fireEvent.click(screen.getByText('Salvar'))
+  const terms = screen.getByLabelText('Li os termos')
+  expect(document.activeElement).toBe(terms)
+  expect(send).not.toHaveBeenCalled()
+  fireEvent.click(terms)
   fireEvent.click(screen.getByText('Salvar'))
   expect(send).toHaveBeenCalledTimes(1)
 })

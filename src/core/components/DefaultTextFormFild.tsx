@@ -2,6 +2,7 @@ import { type MaskitoOptions, maskitoTransform } from '@maskito/core'
 import { useMaskito } from '@maskito/react'
 import { Eye, EyeOff } from 'lucide-react'
 import { type InputHTMLAttributes, type ReactNode, type Ref, useCallback, useId, useLayoutEffect, useRef, useState } from 'react'
+import { leadToFault } from '#/core/functions/leadToFault'
 import { FieldFrame } from './FieldFrame'
 import { IconButton } from './IconButton'
 
@@ -98,11 +99,8 @@ export function DefaultTextFormFild({
       onChange(mask && !isComposing ? maskitoTransform(value, mask) : value)
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
-      // the browser's own bubble stays away
-      event.preventDefault()
       setInteracted(true)
-      const fields = [...(event.currentTarget.form?.elements ?? [])] as Input[]
-      if (fields.find(field => field.willValidate && !field.validity.valid) === event.currentTarget) event.currentTarget.focus()
+      leadToFault(event)
     },
   }
 

@@ -1,7 +1,7 @@
 import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PixMark } from '#/core/components/icons/PixMark'
-import { clockTime } from '#/core/functions/dates'
+import { clockTime, ofShopClock } from '#/core/functions/dates'
 import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
@@ -47,6 +47,7 @@ export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
               <Clock size={18} aria-hidden />
               <span>
                 Pague até as <b>{lastHour}</b>
+                {ofShopClock()}
               </span>
             </p>
           )}

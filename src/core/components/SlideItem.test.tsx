@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SlideAction } from './SlideAction'
-import { SlideConfiguration, SlideItem } from './SlideItem'
+import { SlideConfiguration, SlideItem, useSlide } from './SlideItem'
 
 const rowWidth = 300
 const actionWidth = 105
@@ -50,7 +50,7 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
   slideTo(sander, actionWidth)
   expect(opened()).toEqual([0, actionWidth])
 
-  fireEvent.click(screen.getByText('Serra'))
+  fireEvent.click(screen.getByText('Serra'), { detail: 1 })
   expect(opened()).toEqual([0, 0])
   expect(openProduct).not.toHaveBeenCalled()
   fireEvent.click(screen.getByText('Serra'))
@@ -65,6 +65,36 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
   // the last scroll event may come when the row is gone
   cleanup()
   fireEvent.scroll(saw)
+})
+
+function Options() {
+  const slide = useSlide()
+  return (
+    <button type="button" onClick={() => slide.open()}>
+      Opções
+    </button>
+  )
+}
+
+test('whoever opens a row by a button goes on at what it shows', () => {
+  render(
+    <main>
+      <SlideItem endActions={<SlideAction onTap={() => undefined}>Excluir</SlideAction>}>
+        <Options />
+      </SlideItem>
+    </main>,
+  )
+  const action = screen.getByText('Excluir')
+  const row = action.parentElement!.parentElement!
+  fireEvent.click(screen.getByText('Opções'))
+  fireEvent.scroll(row)
+  expect(document.activeElement).toBe(action)
+  // a page that scrolls to show it leaves the row open; a finger that scrolls on closes it
+  fireEvent.scroll(screen.getByRole('main'))
+  expect(row.scrollLeft).toBe(actionWidth)
+  action.setAttribute('data-by-tap', '')
+  fireEvent.scroll(screen.getByRole('main'))
+  expect(row.scrollLeft).toBe(0)
 })
 
 test('whoever takes a row out of a list by keyboard goes on at its neighbour, after the last one at the page', () => {

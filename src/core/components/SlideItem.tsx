@@ -5,7 +5,8 @@ import styles from './SlideItem.module.css'
 type SlideEdge = 'start' | 'end'
 
 export interface SlideState {
-  open: (edge?: SlideEdge) => void
+  /** Shows the actions at the right, and goes on to the first of them. */
+  open: () => void
   close: () => void
 }
 
@@ -31,6 +32,8 @@ type Props = {
   children: ReactNode
 }
 
+const move = (row: HTMLElement | null, left: number) => row?.scrollTo({ left, behavior: 'smooth' })
+
 /**
  * A row that slides open sideways. It is a native scroller with places to rest: a finger, a key that moves the focus
  * to an action, or code opens it.
@@ -43,14 +46,17 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   const group = shared ?? own
   const [openEdge, setOpenEdge] = useState<SlideEdge>()
 
-  const state = useMemo<SlideState>(() => {
-    const move = (left: number) => row.current?.scrollTo({ left, behavior: 'smooth' })
-    return {
-      open: (edge = 'end') => move(edge === 'start' ? 0 : row.current!.scrollWidth),
+  const state = useMemo<SlideState>(
+    () => ({
+      open() {
+        move(row.current, row.current!.scrollWidth)
+        content.current?.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true })
+      },
       // the focus may leave together with the whole page
-      close: () => content.current && move(content.current.offsetLeft),
-    }
-  }, [])
+      close: () => content.current && move(row.current, content.current.offsetLeft),
+    }),
+    [],
+  )
 
   // the actions at the left lie before the content: a closed row starts behind them
   const hasStart = useRef(!!startActions)
@@ -74,7 +80,7 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   const isFirst = useRef(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change from outside moves the row
   useEffect(() => {
-    if (heldEdge) state.open(heldEdge)
+    if (heldEdge) move(row.current, heldEdge === 'start' ? 0 : row.current!.scrollWidth)
     else if (!isFirst.current) state.close()
     isFirst.current = false
   }, [heldEdge])
@@ -84,10 +90,14 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
     if (group.opened !== state) group.opened?.close()
     group.opened = state
     const element = row.current!
-    const hasFocus = () => element.contains(document.activeElement) && !content.current?.contains(document.activeElement)
+    const hasFocusByKey = () => {
+      const focused = document.activeElement
+      const isAction = element.contains(focused) && !content.current?.contains(focused)
+      return isAction && !focused!.hasAttribute('data-by-tap')
+    }
     const onScroll = ({ target }: Event) => {
       // the page also scrolls to show an action that a key has reached
-      if (target !== element && (target as Node).contains(element) && !hasFocus()) state.close()
+      if (target !== element && (target as Node).contains(element) && !hasFocusByKey()) state.close()
     }
     const onFocus = ({ target }: FocusEvent) => {
       if (!element.contains(target as Node)) state.close()
@@ -119,9 +129,11 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
           className={styles.content}
           onClickCapture={event => {
             if (!group.opened) return
+            group.opened.close()
+            // by key or by ear nobody means the row: there the button does its work
+            if (!event.detail) return
             event.stopPropagation()
             event.preventDefault()
-            group.opened.close()
           }}
         >
           {children}

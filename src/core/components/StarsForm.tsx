@@ -7,14 +7,16 @@ type Props = {
   label: string
   /** 1 to 5; 0 for none yet. */
   stars: number
+  /** They are missing, as their page says. */
+  isFaulty?: boolean
   onChange?: (stars: number) => void
 }
 
 /** The choice of one to five stars. */
-export function StarsForm({ label, stars, onChange }: Props) {
+export function StarsForm({ label, stars, isFaulty, onChange }: Props) {
   const name = useId()
   return (
-    <fieldset className={styles.stars}>
+    <fieldset className={styles.stars} data-faulty={isFaulty}>
       <legend className="sr-only">{label}</legend>
       {[1, 2, 3, 4, 5].map(star => (
         <label key={star} data-lit={star <= stars}>

@@ -19,7 +19,8 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const minutes = Math.floor(left / 60_000)
   const [lead, time] = words(Math.floor(minutes / 60), minutes % 60)
   return (
-    <p className={styles.timer}>
+    // what stands around it is not read out anew with every minute
+    <p className={styles.timer} aria-live="off">
       {lead}
       <b>{time}</b>
     </p>

@@ -8,6 +8,7 @@ import {
   hhmmToDateTime,
   isSameMonthDay,
   monthDay,
+  ofShopClock,
   parseClockTime,
   parseServerDate,
   parseServerTime,
@@ -78,4 +79,12 @@ test('days are told as customers read them', () => {
   expect(daysUntil(at('2024-05-05T23:00'))).toBe(-1)
   expect(isSameMonthDay(at('2025-05-07T23:00'), dayFromToday(1))).toBe(true)
   expect(isSameMonthDay(at('2024-06-07T00:00'), dayFromToday(1))).toBe(false)
+})
+
+test.each([
+  ['São Paulo', 180, ''],
+  ['Manaus', 240, ' (horário de Brasília)'],
+])('whose clock an hour is told by: on a phone in %s', (_, offset, words) => {
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
+  expect(ofShopClock()).toBe(words)
 })

@@ -85,6 +85,9 @@ export function formatTime(date: Date) {
   return `${twoDigits(hour)}:${twoDigits(minute)}`
 }
 
+/** Goes behind an hour that the customer has to keep, where the phone's own clock shows another. */
+export const ofShopClock = () => (new Date().getTimezoneOffset() === behind / 60_000 ? '' : ' (horário de Brasília)')
+
 /** Now, as services write a moment without a zone: "2026-05-10 14:30:00". */
 export const shopTime = () => new Date(Date.now() - behind).toISOString().slice(0, 19).replace('T', ' ')
 

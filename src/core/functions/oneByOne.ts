@@ -7,3 +7,12 @@ export function oneByOne() {
     return turn
   }
 }
+
+const queues = new Map<string, ReturnType<typeof oneByOne>>()
+
+/** The same for all works on one thing, whatever page or class they come from. */
+export function inTurn<R>(thing: string, work: () => Promise<R>) {
+  const queue = queues.get(thing) ?? oneByOne()
+  queues.set(thing, queue)
+  return queue(work)
+}

@@ -3,10 +3,7 @@ import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 
-/**
- * A delivery address. A form builds a new one on the blank `AddressModel.fromJson({})`;
- * there `phone` is the number without its area code, as the service takes it.
- */
+/** A delivery address. A form builds a new one on the blank `AddressModel.fromJson({})`. */
 export const AddressModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)
@@ -28,6 +25,7 @@ export const AddressModel = {
       state: text('estado'),
       complement: text('complemento'),
       ddd,
+      /** With its area code. */
       phone,
       phoneMasked: maskedPhone(phone),
       recipient,

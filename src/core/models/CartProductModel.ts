@@ -7,6 +7,8 @@ export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 export interface ListEntry {
   codItem: number
   product: CartProductModel
+  /** Of one unit, as the customer was shown it. */
+  cashPrice: number
 }
 
 export const CartProductModel = {

@@ -1,12 +1,15 @@
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
-/** Readers for answers of services: a key that is absent or of another type gives the default. */
+/** What an absent key gives instead of the usual: `undefined` too, where it is asked for. */
+type Absent<A> = [] | [absent: A]
+
+/** Readers for answers of services and for what the phone has kept: a key that is absent or of another type gives the default. */
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
-    text<A = string>(key: string, absent: A | string = '') {
+    text<A = string>(key: string, ...absent: Absent<A | string>) {
       const value = record[key]
-      return typeof value === 'string' ? value : (absent as A)
+      return typeof value === 'string' ? value : (orUsual(absent, '') as A)
     },
     /** For codes that services send now as a text, now as a number. */
     code(key: string) {
@@ -14,23 +17,23 @@ export function read(json: unknown) {
       return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
     },
     /** A number or its text. */
-    integer<A = number>(key: string, absent: A | number = 0) {
+    integer<A = number>(key: string, ...absent: Absent<A | number>) {
       const value = numberOf(record[key])
-      return Number.isInteger(value) ? value : (absent as A)
+      return Number.isInteger(value) ? value : (orUsual(absent, 0) as A)
     },
     /** A number or its text, with a decimal point. */
-    decimal<A = number>(key: string, absent: A | number = 0) {
+    decimal<A = number>(key: string, ...absent: Absent<A | number>) {
       const value = numberOf(record[key])
-      return Number.isFinite(value) ? value : (absent as A)
+      return Number.isFinite(value) ? value : (orUsual(absent, 0) as A)
     },
-    flag<A = boolean>(key: string, absent: A | boolean = false) {
+    flag<A = boolean>(key: string, ...absent: Absent<A | boolean>) {
       const value = record[key]
-      return typeof value === 'boolean' ? value : (absent as A)
+      return typeof value === 'boolean' ? value : (orUsual(absent, false) as A)
     },
     /** Without the entries that lack something `required`. */
-    list<T>(key: string, fromJson: (json: unknown) => T): T[] {
+    list<T, A = T[]>(key: string, fromJson: (json: unknown) => T, ...absent: Absent<A>): T[] | A {
       const value = record[key]
-      return Array.isArray(value) ? readAll(value, fromJson) : []
+      return Array.isArray(value) ? readAll(value, fromJson) : (orUsual(absent, []) as A)
     },
     /** A record inside this one; none when it is absent. */
     inner<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -62,6 +65,8 @@ export function readAll<T>(list: unknown[], fromJson: (json: unknown) => T) {
 export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
+
+const orUsual = (absent: Absent<unknown>, usual: unknown) => (absent.length ? absent[0] : usual)
 
 const numberOf = (value: unknown) =>
   typeof value === 'number' ? value : typeof value === 'string' && value.trim() ? Number(value) : Number.NaN

@@ -29,10 +29,9 @@ afterEach(async () => {
 afterAll(() => server.close())
 
 function channelOf(customer: number) {
-  const heard: string[] = []
-  const channel = new PayloadServiceSocket(message => heard.push(message.paymentStatus), customer)
+  const channel = new PayloadServiceSocket(customer)
   opened.push(channel)
-  return { channel, heard }
+  return { channel, heard: () => channel.messages.value.map(message => message.paymentStatus) }
 }
 
 const payment = (status: string) => ({ codigo: 1, tipo: 'pagamento', data: { payments: [{ paymentType: 'CC', status }] } })
@@ -43,14 +42,13 @@ test('each customer hears of their own payments only, also after the channel was
   void ana.channel.connect()
   await rui.channel.connect()
   sendPaymentStatus(1, payment('ATIVO'))
-  await vi.waitFor(() => expect(ana.heard).toEqual(['ATIVO']))
+  await vi.waitFor(() => expect(ana.heard()).toEqual(['ATIVO']))
 
   await ana.channel.disconnect()
   sendPaymentStatus(1, payment('APROVADO'))
   void ana.channel.connect()
-  await vi.waitFor(() => expect(ana.heard).toEqual(['ATIVO', 'APROVADO']))
-  expect(ana.channel.messages.value).toHaveLength(2)
-  expect(rui.heard).toEqual([])
+  await vi.waitFor(() => expect(ana.heard()).toEqual(['ATIVO', 'APROVADO']))
+  expect(rui.heard()).toEqual([])
 })
 
 test('what does not decode is left out and reported', async () => {
@@ -59,7 +57,7 @@ test('what does not decode is left out and reported', async () => {
   sendPaymentStatus(3, 'no payment' as unknown as object)
   sendPaymentStatus(3, payment('APROVADO'))
   await channel.connect()
-  await vi.waitFor(() => expect(heard).toEqual(['APROVADO']))
+  await vi.waitFor(() => expect(heard()).toEqual(['APROVADO']))
   expect(recordError).toHaveBeenCalledOnce()
 })
 
@@ -67,7 +65,7 @@ test('a line that breaks is taken up again, and nothing said meanwhile is lost',
   const { channel, heard } = channelOf(4)
   await channel.connect()
   sendPaymentStatus(4, payment('ATIVO'))
-  await vi.waitFor(() => expect(heard).toEqual(['ATIVO']))
+  await vi.waitFor(() => expect(heard()).toEqual(['ATIVO']))
 
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   for (const line of lines) line.destroy()
@@ -76,5 +74,6 @@ test('a line that breaks is taken up again, and nothing said meanwhile is lost',
   sendPaymentStatus(4, payment('APROVADO'))
   vi.runOnlyPendingTimers()
   vi.useRealTimers()
-  await vi.waitFor(() => expect(heard).toEqual(['ATIVO', 'APROVADO']))
+  await vi.waitFor(() => expect(heard()).toEqual(['ATIVO', 'APROVADO']))
+  expect(channel.openings.value).toBe(2)
 })

@@ -12,13 +12,12 @@ const reconnectDelay = 5000
 export class PayloadServiceSocket {
   /** Every message so far, oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
+  /** How often it has come up: what was told in between may be lost. */
+  readonly openings = new ValueNotifier(0)
   #isWanted = false
   #client: Promise<Client | undefined> | undefined
 
-  constructor(
-    readonly callback: (message: PayloadStatusWebSocketModel) => void,
-    readonly customer: number,
-  ) {}
+  constructor(readonly customer: number) {}
 
   connect = async () => {
     this.#isWanted = true
@@ -41,7 +40,10 @@ export class PayloadServiceSocket {
         heartbeatIncoming: 10_000,
         heartbeatOutgoing: 10_000,
         reconnectDelay,
-        onConnect: () => client.subscribe('/subs/chain/messages', ({ body }) => this.#receive(body)),
+        onConnect: () => {
+          client.subscribe('/subs/chain/messages', ({ body }) => this.#receive(body))
+          this.openings.value++
+        },
       })
       return client
     } catch {
@@ -53,9 +55,7 @@ export class PayloadServiceSocket {
 
   #receive(body: string) {
     const message = readMessage(body)
-    if (!message) return
-    this.messages.value = [...this.messages.value, message]
-    this.callback(message)
+    if (message) this.messages.value = [...this.messages.value, message]
   }
 }
 

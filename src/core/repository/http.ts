@@ -3,6 +3,8 @@ import { read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
+import { wait } from '#/platform/wait'
+import { whenIdle } from '#/platform/whenIdle'
 
 /** No answer came, though the service may have done its work: what became of a payment or an order is looked up, never repeated. */
 export class NoAnswer extends Error {
@@ -39,7 +41,36 @@ export const patch = (base: string, path: string, body?: unknown, options?: Opti
   request('PATCH', base, path, body, options)
 export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
 
-async function request(method: string, base: string, path: string, body: unknown, options: Options = {}) {
+/** What is asked for now. */
+const underWay = new Set<Promise<unknown>>()
+/** Milliseconds after which a question leaves beside them. */
+const patience = 5000
+
+/**
+ * For questions that nobody waits for: a browser sends six at a time, and a thin line shares itself among all. They leave
+ * once what the customer does wait for has its answers.
+ */
+export async function whenLineIsFree() {
+  let isLate = false
+  const late = wait(patience).then(() => {
+    isLate = true
+  })
+  do {
+    await Promise.race([Promise.allSettled(underWay), late])
+    // an answer may lead to the next question
+    await new Promise<void>(resolve => whenIdle(resolve))
+  } while (underWay.size && !isLate)
+}
+
+function request(...question: Parameters<typeof ask>) {
+  const answer = ask(...question)
+  underWay.add(answer)
+  const end = () => void underWay.delete(answer)
+  answer.then(end, end)
+  return answer
+}
+
+async function ask(method: string, base: string, path: string, body: unknown, options: Options = {}) {
   const { query, headers, token = 'store', timeout = 15_000, follow = true, isLeaving: keepalive } = options
   const address = withQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoAnswer()

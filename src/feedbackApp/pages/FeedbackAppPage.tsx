@@ -46,7 +46,7 @@ function Feedback({ user }: { user: UserModel }) {
   return (
     <main className="cards">
       <Panel title={`Olá, ${userName}, como está indo a sua experiência com o nosso aplicativo?`}>
-        <Form submitLabel="Enviar Avaliação" onSubmit={send}>
+        <Form submitLabel="Enviar Avaliação" veil="Enviando avaliação..." onSubmit={send}>
           <Faces mark={mark} onChange={mark => controller.change({ mark })} />
           <DropdownButtonFormField
             label="Categoria"

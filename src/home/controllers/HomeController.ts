@@ -6,10 +6,12 @@ const retryPause = 10_000
 
 /** What the home starts when it opens. */
 export class HomeController {
-  getInit() {
+  /** Resolves when its shelves are there. */
+  async getInit() {
     void this.validationsUrl()
-    void this.loadShelves().then(() => whenIdle(askForLocation))
     whenIdle(() => this.recover())
+    await this.loadShelves()
+    whenIdle(askForLocation)
   }
 
   /** Pull to refresh. What is shown stays until the new answers are there. */

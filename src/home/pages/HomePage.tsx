@@ -28,7 +28,10 @@ export function HomePage() {
   if (isThere && !isOpen) setOpen(true)
 
   useEffect(() => {
-    home.getInit()
+    void home.getInit().then(() => {
+      preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
+      preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
+    })
     const timer = setTimeout(() => setOpen(true), patience)
     return () => clearTimeout(timer)
   }, [home])
@@ -45,15 +48,6 @@ export function HomePage() {
       }),
     [home],
   )
-
-  // the first screen goes before
-  useEffect(() => {
-    const timer = setTimeout(() => {
-      preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
-      preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
-    }, 3000)
-    return () => clearTimeout(timer)
-  }, [])
 
   async function refresh() {
     await home.refresh()
@@ -120,6 +114,7 @@ function BelowFirstScreen() {
       .then(module => {
         lowerHome = module.LowerHome
         setLower(() => lowerHome)
+        scope.productController.showLowerHome()
       })
       .catch(() => undefined)
   }, [isNear, Lower, isLoading])

@@ -42,6 +42,20 @@ test('whoever comes back finds the same list with what has changed, also when th
   expect(controller.listNumber).toBe(listNumber)
 })
 
+test('whoever comes back after an order that failed finds every offer once', async () => {
+  const controller = await opened()
+  await controller.loadMore()
+  sandbox.drop(outlet)
+  controller.changeOrder('precoVendaAsc')
+  await vi.waitFor(() => expect(controller.failure).toBeDefined())
+  sandbox.heal()
+  await controller.renew()
+  while (controller.page < controller.maxPages) await controller.loadMore()
+  const codes = controller.products!.map(({ code }) => code)
+  expect(codes.length).toBeGreaterThan(40)
+  expect(new Set(codes).size).toBe(codes.length)
+})
+
 test.each([
   ['no connection', () => sandbox.drop(outlet)],
   ['a status other than 200', () => sandbox.answer(outlet, 500)],

@@ -15,7 +15,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    const answer = await this.begin(page => fetchProducts(orderBy, page))
+    const answer = await this.begin(page => fetchProducts(orderBy, page), orderBy)
     if (!answer) return
     this.pageSize = answer.pageSize
     this.notifyListeners()
@@ -25,7 +25,7 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
   renew = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
-    if (!this.products?.length) return this.load()
+    if (this.failure || !this.products?.length) return this.load()
     const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1)))
     const pages = answers.flatMap(({ value }) => value ?? [])
     if (pages.length < page || listNumber !== this.listNumber || page !== this.page) return

@@ -41,7 +41,7 @@ test('agreeing to the terms leaves the other consents as they are by now; withou
   sandbox.heal()
   expect((await ClientRepository.getPrivacy(1001)).value).toEqual(before)
 
-  await ClientRepository.setPrivacy(1001, { ...before!, sms: !before!.sms })
+  await ClientRepository.setPrivacy(1001, { sms: !before!.sms })
   sandbox.lose('PUT')
   await controller.setTermDraw()
   expect(controller.isTermAccepted).toBe(true)

@@ -5,7 +5,6 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 import { getLucyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
 
 /** A lucky number has this many digits. */
 const digits = 6
@@ -59,16 +58,9 @@ export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
     this.notifyListeners()
   }
 
-  /** The record is replaced as a whole: it starts from what holds now, or nothing is sent. */
   setTermDraw = () =>
     this.during('isLoading', async () => {
-      const { isDone } = await settled({
-        ask: async () => {
-          const { value: privacy } = await ClientRepository.getPrivacy(this.customer)
-          return privacy && ClientRepository.setPrivacy(this.customer, { ...privacy, termoSorteio: true })
-        },
-        holds: async () => (await readAcceptance(this.customer)).value,
-      })
+      const { isDone } = await ClientRepository.setPrivacy(this.customer, { termoSorteio: true })
       this.isTermAccepted = isDone
       if (isDone) void scope.userController.updateUser(this.customer)
       else OurSnackbar.snackBarOf(true, 'Não foi possível registrar o aceite. Tente novamente')

@@ -17,6 +17,7 @@ beforeEach(() => {
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
   scope.userController = new UserController()
   home = new ProductController()
+  home.showLowerHome()
 })
 
 /** Asks for them while that customer, or a guest, is there. */

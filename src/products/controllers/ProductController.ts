@@ -49,6 +49,9 @@ export class ProductController extends ChangeNotifier {
   showCasesLoaded = false
   /** The store's own shelves came first: for the rest of the run they stand above, so that nothing moves. */
   areRecommendationsLate = false
+  /** The code that draws the store's own shelves has come. Until then the upper place is kept for recommendations. */
+  isLowerHomeThere = false
+  #areOwnShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
@@ -122,7 +125,8 @@ export class ProductController extends ChangeNotifier {
 
   async getAdminBanners() {
     const banners = this.bannersLoaded ? undefined : this.#loadBanners()
-    if (!this.#areEventsAsked) this.#askForEvents()
+    // the recommendations look up their phone first, and leave before
+    if (!this.#areEventsAsked) setTimeout(() => this.#askForEvents())
     this.#areEventsAsked = false
     await banners
   }
@@ -214,7 +218,7 @@ export class ProductController extends ChangeNotifier {
         if (!shelf || filled[list] || !isNewest()) return
         if (shelf.length) {
           filled[list] = shelf
-          if (mayCome && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
+          this.#areOwnShelvesFirst ||= mayCome && !this.listOffersOfTheWeek.length
         }
         this.show({ [list]: shelf })
       }),
@@ -244,7 +248,13 @@ export class ProductController extends ChangeNotifier {
   /** Puts new lists in the place of those shown. */
   show(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
+    if (this.#areOwnShelvesFirst && this.isLowerHomeThere && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
     this.notifyListeners()
+  }
+
+  showLowerHome() {
+    this.isLowerHomeThere = true
+    this.show({})
   }
 
   /** Reports that a recommended product was tapped. */

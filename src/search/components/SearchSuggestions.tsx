@@ -5,9 +5,12 @@ import styles from './SearchSuggestions.module.css'
 
 /** What others search for: in general, or beginning like the typed text. */
 export function SearchSuggestions({ controller }: { controller: SearchController }) {
-  const { suggestions, popularSearches, loadingPopular, isOffline } = controller
+  const { suggestions, popularSearches, loadingPopular, popularFailure } = controller
   const texts = suggestions.length ? suggestions : popularSearches
-  if (!texts.length && isOffline) return <WithoutNetwork onRetry={controller.fetchPopularSearches} />
+  if (!texts.length && popularFailure) {
+    const trouble = popularFailure.reason === 'offline' ? undefined : 'Não foi possível carregar'
+    return <WithoutNetwork message={trouble} onRetry={controller.fetchPopularSearches} />
+  }
   if (!texts.length && loadingPopular) {
     return (
       <div className={styles.loading}>

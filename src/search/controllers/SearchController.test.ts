@@ -132,14 +132,17 @@ test('suggestions are asked for with every key, and older ones come too late', a
   expect(prefixes).toEqual(['tre', 'm', 'mart'])
 })
 
-test('popular searches that the network kept back come with the first suggestions', async () => {
-  sandbox.drop('')
+test.each([
+  ['the network', () => sandbox.drop(''), 'offline'],
+  ['their service', () => sandbox.answer('/popular', 500), 'failing'],
+])('popular searches that %s kept back come with the first suggestions', async (_, fail, reason) => {
+  fail()
   const controller = open()
-  await vi.waitFor(() => expect(controller.isOffline).toBe(true))
+  await vi.waitFor(() => expect(controller.popularFailure?.reason).toBe(reason))
   sandbox.heal()
   await controller.changeText('zzz')
   await vi.waitFor(() => expect(controller.popularSearches).toHaveLength(10))
-  expect(controller.isOffline).toBe(false)
+  expect(controller.popularFailure).toBeUndefined()
 })
 
 test.each([

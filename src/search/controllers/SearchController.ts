@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
-import type { Found } from '#/core/models/Found'
+import type { Failure, Found } from '#/core/models/Found'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { searchChaordics } from '#/core/repository/Chaordics'
@@ -23,7 +23,8 @@ export class SearchController extends FilteredProducts {
   suggestions: string[] = []
   popularSearches: string[] = []
   loadingPopular = false
-  isOffline = false
+  /** Why they can't be had. */
+  popularFailure?: Failure
 
   /** Results or suggestions. */
   showResults = false
@@ -51,7 +52,7 @@ export class SearchController extends FilteredProducts {
     this.during('loadingPopular', async () => {
       const { value, failure } = await SearchRepository.popularSearches()
       this.popularSearches = value ?? this.popularSearches
-      this.isOffline = failure?.reason === 'offline'
+      this.popularFailure = failure
     })
 
   /** Asks for suggestions with every key. */
@@ -66,13 +67,14 @@ export class SearchController extends FilteredProducts {
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the network is back
-    if (suggestions && this.isOffline) void this.fetchPopularSearches()
+    // the service is back
+    if (suggestions && this.popularFailure) void this.fetchPopularSearches()
   }
 
   /** The customer went into the search field. */
   showSuggestions = () => {
     this.showResults = false
+    if (!this.popularSearches.length) void this.fetchPopularSearches()
     this.changeText(this.text)
   }
 

@@ -18,9 +18,10 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
     isChosen,
     choose: () => controller.changeFilter(change),
   })
-  /** What could not be had leaves its group empty. */
-  const rows = <Offer,>(offers: Offer[] | undefined, toRow: (offer: Offer) => FilterRow) =>
-    offers?.map(toRow) ?? (isFetchingOffers ? undefined : [])
+  const rows = <Offer,>(offers: Offer[] | undefined, toRow: (offer: Offer) => FilterRow) => ({
+    rows: offers?.map(toRow),
+    onRetry: isFetchingOffers ? undefined : controller.fetchOffers,
+  })
 
   const order: FilterGroup = {
     title: 'Ordenar por',
@@ -29,17 +30,17 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    rows: rows(controller.sectors, ({ codSetor, nome }) => row(nome, codSetor === filter.sector, { sector: codSetor })),
+    ...rows(controller.sectors, ({ codSetor, nome }) => row(nome, codSetor === filter.sector, { sector: codSetor })),
     isShortened: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    rows: rows(controller.brands, ({ brandId, brandName }) => row(brandName, brandId === filter.brand, { brand: brandId })),
+    ...rows(controller.brands, ({ brandId, brandName }) => row(brandName, brandId === filter.brand, { brand: brandId })),
     isShortened: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    rows: rows(controller.priceRanges, range => row(rangeText(range), range === filter.priceRange, { priceRange: range })),
+    ...rows(controller.priceRanges, range => row(rangeText(range), range === filter.priceRange, { priceRange: range })),
   }
 
   return (

@@ -58,15 +58,18 @@ test('of overlapping loads the newest choice counts, whatever arrives last', asy
   expect(shown()).toEqual(cheapest.slice(0, 40))
 })
 
-test('a choice that can not be loaded says so; what is shown stays and goes on as it began', async () => {
+test('a choice that could not be loaded is loaded by a second tap on it', async () => {
+  const releasePage = sandbox.hold('page=2')
+  void listing.loadMore()
   sandbox.drop('ordenacao=P')
   listing.changeFilter({ ordination: 'P' })
   await settled()
   expect(listing.failure).toEqual({ reason: 'failing' })
-  await listing.loadMore()
-  expect(shown()).toEqual(bestSellers.slice(0, 40))
+  await releasePage()
+  expect(shown()).toBeUndefined()
   sandbox.heal()
-  await listing.load()
+  listing.changeFilter({ ordination: 'P' })
+  await settled()
   expect(listing.failure).toBeUndefined()
   expect(shown()).toEqual(cheapest.slice(0, 20))
 })

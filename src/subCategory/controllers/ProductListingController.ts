@@ -47,7 +47,7 @@ export class ProductListingController extends PagedProducts {
     firstPage: ReturnType<FetchPage> = source.fetchPage(noFilter, 1),
   ) {
     super()
-    void this.begin(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)))
+    void this.begin(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)), noFilter)
   }
 
   get filterApplied() {
@@ -57,7 +57,7 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    return this.begin(page => source.fetchPage(filter, page))
+    return this.begin(page => source.fetchPage(filter, page), filter)
   }
 
   /** What the panel offers: asked for when it opens, so that the products have the line to themselves. */
@@ -75,12 +75,13 @@ export class ProductListingController extends PagedProducts {
   }
 
   async #fetchPriceRanges() {
-    this.priceRanges ??= fifthsOf((await this.source.fetchTopPrice()).value)
+    const { value: top } = await this.source.fetchTopPrice()
+    if (top !== undefined) this.priceRanges ??= fifthsOf(top)
   }
 
   /** What isn't named stays as it is. */
   changeFilter(change: Partial<ListingFilter>) {
-    if (change.ordination === this.filter.ordination) return
+    if (change.ordination === this.filter.ordination && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()
   }
@@ -104,7 +105,7 @@ export class ProductListingController extends PagedProducts {
 
 const shares = [0, 0.2, 0.4, 0.6, 0.8, 1]
 
-function fifthsOf(top: number | undefined): PriceRange[] | undefined {
-  if (!top) return
+function fifthsOf(top: number): PriceRange[] {
+  if (!top) return []
   return shares.slice(1).map((share, place) => ({ minValue: top * shares[place]!, maxValue: top * share }))
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { openDatabase } from '#/platform/database'
 import { storage } from '#/platform/storage'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
@@ -151,6 +152,23 @@ test('of two reloads the newer one counts', async () => {
   expect(controller.user).toBe(user)
 })
 
+test('an address list that comes late takes no address away that was read meanwhile', async () => {
+  const controller = new UserController()
+  scope.userController = controller
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const release = sandbox.hold('/enderecos')
+  const signingIn = controller.signIn(ana)
+  await vi.advanceTimersByTimeAsync(2500)
+  vi.useRealTimers()
+  await signingIn
+  await getAddress()
+  const { addresses } = controller.user!
+  expect(addresses).toHaveLength(2)
+  await release()
+  await vi.waitFor(() => expect(controller.user?.isWhole).toBe(true))
+  expect(controller.user!.addresses).toBe(addresses)
+})
+
 test('a restart brings the customer back, until they sign out', async () => {
   await signedIn()
   await isRemembered()
@@ -178,6 +196,34 @@ test('a sign-out holds, though the app was closed before the phone had forgotten
   vi.useRealTimers()
   await vi.waitFor(async () => expect(await LoginSqlite.read()).toBeUndefined())
   expect(next).toMatchObject({ user: undefined, isLoading: false })
+})
+
+const rename = (from: string, to: string) => openDatabase('login_db.db', '').run(`ALTER TABLE ${from} RENAME TO ${to}`)
+
+test.each([
+  ['nobody, is left', async () => undefined, undefined],
+  ['somebody else, meets them', (controller: UserController) => controller.signIn(affiliate), affiliate],
+  ['nothing, since it can’t be read, keeps its customer', () => rename('login', 'damaged'), ana],
+])('a start with old notes, whose database knows of %s', async (_, meanwhile, expected) => {
+  const controller = await signedIn()
+  await vi.waitFor(() => expect(localStorage.getItem('login_db.db')).toMatch(/^"/))
+  const notes = { ...localStorage }
+  // the phone has ended the app, and with it the latest notes and the call
+  sandbox.drop('DELETE https://aux.sandbox/login')
+  await controller.signOut()
+  await meanwhile(controller)
+  await vi.waitFor(() => expect(localStorage.getItem('login_db.db')).not.toMatch(/^\?/))
+  for (const key of ['isSignedIn', 'login_db.db']) localStorage.setItem(key, notes[key])
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const next = new UserController()
+  await next.restore()
+  expect((await next.whenKnown())?.idClient).toBe(ana)
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  // by then it has answered
+  if (expected === ana) await rename('damaged', 'login')
+  await vi.waitFor(() => expect(next).toMatchObject({ code: expected, isLoading: false }))
 })
 
 test('on a phone whose storage is full nobody who has signed out comes back', async () => {

@@ -2,7 +2,6 @@ import { Data } from '#/appConfig/Data'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf, NoAnswer } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -27,8 +26,6 @@ type Note =
   | 'isSignedIn'
   /** Their kind, before their record is there. */
   | 'isPerson'
-  /** The service has this phone on the customer's list. */
-  | 'isDeviceListed'
   /** The phone has hearts that the service still lacks. */
   | 'areFavoritesLeft'
 
@@ -131,7 +128,7 @@ export class UserController extends ChangeNotifier {
   /** Whether there is a customer to be fetched. */
   async #readPhone() {
     const { forgetFiles, LoginSqlite } = await session()
-    const code = await LoginSqlite.read()
+    const code = await LoginSqlite.read(() => this.#followDatabase().catch(unheard))
     if (this.user) return false
     // the app was closed before it had forgotten who signed out
     const hasLeft = code !== undefined && storage.get('isSignedIn') === 'no'
@@ -143,6 +140,14 @@ export class UserController extends ChangeNotifier {
     }
     this.#expect(code)
     return true
+  }
+
+  /** The phone may lose its latest notes when it ends the app. Its database still knows who had left by then, or come. */
+  async #followDatabase() {
+    const { LoginSqlite } = await session()
+    const hasLeft = this.code !== undefined && (await LoginSqlite.read()) === undefined
+    // what else was cut off with it is done to its end
+    await (hasLeft ? this.signOut() : this.#followPhone())
   }
 
   #expect(code: number) {
@@ -223,8 +228,9 @@ export class UserController extends ChangeNotifier {
       this.setLoading(false)
     }
     analytics.logEvent('login')
-    void this.#listDevice(code)
-    void (await session()).handOverFavorites(code)
+    const { handOverFavorites, listDevice } = await session()
+    void listDevice(this, code)
+    void handOverFavorites(code)
     return true
   }
 
@@ -291,28 +297,10 @@ export class UserController extends ChangeNotifier {
       .catch(unheard)
   }
 
-  /** A sign-in that was ended on another phone ends here too. */
+  /** Whether this phone is still signed in, as other tabs and the customer's list of devices have it. */
   async checkDevice() {
     await this.#followPhone().catch(unheard)
-    const code = this.user?.idClient
-    if (!code) return
-    // only what stood on the list before it was asked for can have been struck off
-    const wasListed = isNoted('isDeviceListed')
-    const { getDeviceKeys } = await session()
-    const keys = await getDeviceKeys(code).catch(unheard)
-    if (!keys || this.user?.idClient !== code) return
-    // also when the app was closed before it heard that it had been listed
-    if (keys.includes(DeviceInfo.deviceKey)) return note('isDeviceListed', true)
-    if (!wasListed) return this.#listDevice(code)
-    await this.signOut()
-    OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
-  }
-
-  async #listDevice(code: number) {
-    note('isDeviceListed', false)
-    const { listDevice } = await session()
-    const isListed = await listDevice(code).catch(unheard)
-    if (isListed && this.user?.idClient === code) note('isDeviceListed', true)
+    if (this.user) await (await session()).checkDevice(this)
   }
 
   /** Reads the customer anew. When that fails the present one stays. */

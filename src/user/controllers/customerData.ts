@@ -1,5 +1,6 @@
 import { encrypted } from '#/core/functions/Functions'
 import type { UserModel } from '#/core/models/UserModel'
+import { whenLineIsFree } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
@@ -35,8 +36,7 @@ export async function loadCustomer(
   }
 
   const places = add(user.isPerson === isPerson ? expected : placesOf(code, user.isPerson))
-  // a browser sends only a few requests at a time: what nobody waits for goes after the record
-  const others = [
+  const askOthers = () => [
     ClientRepository.getCards(encrypted(String(code))).then(({ value: cards }) => cards && { cards }),
     ClientRepository.getNotifications(code).then(({ value: list }) => list && { unreadNotifications: unread(list) }),
     ClientRepository.getPrivacy(code).then(
@@ -47,7 +47,8 @@ export async function loadCustomer(
         },
     ),
   ]
-  const isWhole = Promise.race([Promise.all([places, ...others.map(add)]), wait(patience)]).then(() => {
+  const isWhole = whenLineIsFree().then(async () => {
+    await Promise.race([Promise.all([places, ...askOthers().map(add)]), wait(patience)])
     user.isWhole = true
     onPart(user)
   })
@@ -67,7 +68,15 @@ async function placesOf(code: number, isPerson: boolean): Promise<Partial<Parts>
 
 type Parts = ReturnType<typeof partsOf>
 
-const partsOf = ({ isWhole, addresses, companies, cards, isAffiliate, isPrizeDrawAccepted, unreadNotifications }: UserModel) => ({
+export const partsOf = ({
+  isWhole,
+  addresses,
+  companies,
+  cards,
+  isAffiliate,
+  isPrizeDrawAccepted,
+  unreadNotifications,
+}: UserModel) => ({
   isWhole,
   addresses,
   companies,

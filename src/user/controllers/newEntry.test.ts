@@ -5,6 +5,7 @@ import { NewAddressController } from '#/user/controllers/address/NewAddressContr
 import { NewCompanyController } from '#/user/controllers/company/NewCompanyController'
 import { createList } from '#/user/controllers/favorites/createList'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
+import { newThing } from '#/user/controllers/newThing'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { listsOf } from '#sandbox/favorites/lists'
@@ -53,6 +54,22 @@ async function company() {
   }
 }
 
+const taxIds: Record<string, string> = { 'Apto 1': '11222333000181', 'Apto 2': '11444777000161' }
+
+async function taxId() {
+  await scope.userController.signIn(buyer)
+  const form = await placed(new NewCompanyController(undefined, buyer, {}))
+  form.setOwn({ corporateName: 'Vale Forte', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
+  return {
+    save: (name: string) => {
+      form.setOwn({ cnpj: taxIds[name] })
+      return form.save()
+    },
+    kept: () =>
+      findCustomer(buyer)!.companies.map(({ cpfCnpj }) => Object.keys(taxIds).find(name => taxIds[name] === cpfCnpj) ?? cpfCnpj),
+  }
+}
+
 /** Its dialog closes with the test. */
 async function list() {
   await scope.userController.signIn(ana)
@@ -68,6 +85,7 @@ async function list() {
 test.each([
   ['an address', address, '/enderecos'],
   ['a company', company, '/filiais'],
+  ['a company’s tax id', taxId, '/filiais'],
   ['a list', list, '/listas/cliente'],
 ])('%s that arrived though its answer was lost is corrected by the next try, not made twice', async (_, form, place) => {
   const { save, kept } = await form()
@@ -97,4 +115,25 @@ test('a neighbour’s address is left alone, though it came up after the first t
   await save('Apto 2')
   expect(kept().slice(-2)).toEqual(['Apto 9', 'Apto 2'])
   expect(customer.addresses.find(({ bitPrincipal }) => bitPrincipal)!.id).toBe(11)
+})
+
+test('a try that arrives just before the next one, which is refused for it, is changed at once', async () => {
+  let kept: string | null = null
+  const save = newThing<string, string>({
+    of: undefined,
+    find: async () => kept,
+    isSame: (thing, sent) => thing === sent,
+    create: async sent => {
+      if (sent === 'first') return
+      kept = 'first'
+      return { response: false, message: 'Já existe' }
+    },
+    change: async (_, sent) => {
+      kept = sent
+      return { response: true }
+    },
+  })
+  expect(await save('first')).toMatchObject({ isDone: false, isUnclear: true })
+  expect(await save('later')).toMatchObject({ isDone: true })
+  expect(kept).toBe('later')
 })

@@ -1,12 +1,23 @@
 import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
+import { inTurn } from '#/core/functions/oneByOne'
 import type { Found } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { isAffiliate, mainFirst, unread } from './customerData'
+import { isAffiliate, mainFirst, partsOf, unread } from './customerData'
 
 // Each reads one part of what the services keep of the customer anew. What can't be had stays as it was.
+
+/** Who they are, how they are reached, and whom their invoices are made out to. */
+export const getRecord = reader(
+  async (code): Promise<Found<UserModel>> => {
+    const value = await ClientRepository.getCustomer(code).catch(() => undefined)
+    return value ? { value } : { failure: { reason: 'failing' } }
+  },
+  // in place: what is still on its way comes to the same customer
+  (user, record) => Object.defineProperties(user, Object.getOwnPropertyDescriptors(Object.assign(record, partsOf(user)))),
+)
 
 export const getAddress = reader(ClientRepository.getAllAddress, (user, addresses) => {
   user.addresses = mainFirst(addresses)
@@ -34,13 +45,14 @@ export const getNotifications = reader(ClientRepository.getNotifications, (user,
 })
 
 /** Whether the service took the photo: without its word a new address tells. */
-export async function updateProfileImage(photo: File | undefined, code: number) {
-  const { userController } = scope
-  const before = userController.user?.photo
-  const isTaken = await ClientRepository.updateProfileImage(photo, code)
-  await userController.updateUser(code)
-  return isTaken || userController.user?.photo !== before
-}
+export const updateProfileImage = (photo: File | undefined, code: number) =>
+  inTurn(`photo ${code}`, async () => {
+    const { userController } = scope
+    const before = userController.user?.photo
+    const isTaken = await ClientRepository.updateProfileImage(photo, code)
+    await userController.updateUser(code)
+    return isTaken || userController.user?.photo !== before
+  })
 
 /** An answer counts only while the customer who asked is still there, and is not kept over a newer one. */
 function reader<T>(ask: (code: number) => Promise<Found<T>>, keep: (user: UserModel, answer: T) => void) {

@@ -1,20 +1,35 @@
-import { changePassword } from '#/user/repository/passwords'
+import { changePassword, isPassword } from '#/user/repository/passwords'
+import { newThing } from './newThing'
+
+interface Try {
+  /** The current password, or an access key. */
+  proof: string
+  password: string
+}
 
 /**
- * Gives what changes a password, however often the customer tries: where an answer was lost, the password of that try may be
- * the current one by now.
+ * Gives what changes a password, however often the customer tries. Where an answer was lost, the password of that try may be the
+ * current one by now, and the key spent.
  */
-export function passwordChange(code: number) {
-  const unclear: { current: string; password: string }[] = []
-
-  return async (current: string, password: string) => {
-    const outcome = await changePassword(code, current, password)
-    if (outcome.isUnclear) unclear.push({ current, password })
-    if (outcome.isDone || outcome.isUnclear) return outcome
-    for (const earlier of unclear.filter(each => each.current === current)) {
-      const later = await changePassword(code, earlier.password, password)
-      if (later.isDone) return later
-    }
-    return outcome
-  }
+export function passwordChange(code: number, ask = changePassword) {
+  const save = newThing<string, Try>({
+    // each names the one it replaces: the service keeps their order
+    of: undefined,
+    find: async tries => {
+      const { proof } = tries.at(-1)!
+      let isClear = true
+      for (const { password } of tries.filter(each => each.proof === proof)) {
+        const isCurrent = await isPassword(code, password)
+        if (isCurrent) return password
+        isClear &&= isCurrent === false
+      }
+      return isClear ? null : undefined
+    },
+    isSame: (current, { password }) => current === password,
+    create: ({ proof, password }) => ask(code, proof, password),
+    change: (current, { password }) => changePassword(code, current, password),
+    done: 'Senha alterada com sucesso',
+    failure: 'Falha ao alterar senha',
+  })
+  return (proof: string, password: string) => save({ proof, password })
 }

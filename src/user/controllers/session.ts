@@ -1,8 +1,7 @@
 // All that only a signed-in customer needs: `UserController` fetches it when there is one, so a guest's start carries none of it.
 export { forgetFiles } from '#/platform/files'
-export { getDeviceKeys } from '#/user/repository/devices'
 export { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 export { loadCustomer } from './customerData'
-export { listDevice, strikeOffDevice } from './devices'
+export { checkDevice, listDevice, strikeOffDevice } from './devices'
 export { forgetFavorites, handOverFavorites } from './favorites/guestFavorites'
 export { UserSqliteController } from './UserSqliteController'

@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type PrivacyModel = ReturnType<typeof PrivacyModel.fromJson>
 
-/** What the customer agreed to. A save replaces the whole record, so it sends back all that was read. */
+/** What the customer agreed to. */
 export const PrivacyModel = {
   fromJson(json: unknown) {
     const { flag } = read(json)

@@ -1,7 +1,8 @@
 import { AddressModel } from '#/core/models/AddressModel'
+import { PhoneModel } from '#/core/models/PhoneModel'
 import { found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from './outcome'
+import { amended, outcomeOf } from './outcome'
 
 /** Without those that the customer removed. */
 export const getAllAddress = (code: number) =>
@@ -19,29 +20,46 @@ export const getAddressById = (id: number) =>
 export const setAddress = async (id: number, codCliente: number) =>
   outcomeOf(await put(Environment.urlClient, '/cliente/endereco/principal', { codCliente, id }))
 
-export const newAddress = async (address: AddressModel) =>
-  outcomeOf(await post(Environment.urlClient, '/cliente/endereco', bodyOf(address)))
+export const newAddress = async (idClient: number, address: AddressForm) =>
+  outcomeOf(await post(Environment.urlClient, '/cliente/endereco', bodyOf({ ...address, idClient, isMain: false })))
 
-export const updateAddress = async (address: AddressModel, id: number) =>
-  outcomeOf(await put(Environment.urlClient, '/cliente/endereco', { id, ...bodyOf(address) }))
+export const updateAddress = (id: number, touched: Partial<AddressForm>) =>
+  amended({
+    of: `address ${id}`,
+    read: async () => (await getAddressById(id)).value,
+    touched,
+    write: async address => outcomeOf(await put(Environment.urlClient, '/cliente/endereco', { id, ...bodyOf(address) })),
+  })
 
 /** Takes it off the list; the same call once more may bring it back. */
 export const deleteAddress = async (id: number, codCliente: number) =>
   outcomeOf(await put(Environment.urlClient, '/cliente/endereco/alterarsituacao', { codCliente, id }))
 
-const bodyOf = (address: AddressModel) => ({
+/** What tells where something is, and how it is reached. */
+export type Place = Pick<
+  AddressModel,
+  'zipCode' | 'street' | 'number' | 'complement' | 'neighborhood' | 'city' | 'state' | 'phone'
+>
+
+/** What a customer tells of an address. */
+export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
+
+export const bodyOfPlace = (place: Place) => ({
+  cep: place.zipCode,
+  logradouro: place.street,
+  numero: place.number,
+  bairro: place.neighborhood,
+  cidade: place.city,
+  estado: place.state,
+  complemento: place.complement,
+  ...PhoneModel.fromText(place.phone),
+})
+
+const bodyOf = (address: AddressForm & Pick<AddressModel, 'idClient' | 'isMain'>) => ({
   tipoEndereco: address.addressType,
   codCliente: address.idClient,
-  cep: address.zipCode,
-  logradouro: address.street,
-  numero: address.number,
-  bairro: address.neighborhood,
-  cidade: address.city,
-  estado: address.state,
-  complemento: address.complement,
+  ...bodyOfPlace(address),
   informacoesAdicionais: address.additionalInfo,
-  ddd: address.ddd,
-  telefone: address.phone,
   responsavel: address.recipient,
   bitPrincipal: address.isMain,
 })

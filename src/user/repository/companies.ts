@@ -2,7 +2,8 @@ import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { type Answer, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from './outcome'
+import { bodyOfPlace, type Place } from './addresses'
+import { amended, outcomeOf } from './outcome'
 
 /** The inactive ones too. */
 export const getAllCompany = (code: number) => found(ask(code), companies)
@@ -18,18 +19,37 @@ const companies = (answer: Answer) => outcomeOf(answer) && answer.read('results'
 export const setCompany = async (codCliente: number) =>
   outcomeOf(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** `idClient` is the customer's code here: the company has none yet. */
-export const newCompany = async (company: CompanyModel) =>
-  outcomeOf(await post(Environment.urlClient, path`/cliente/${company.idClient}/filial`, bodyOf(company)))
+/** What a customer tells of a company, and how the service takes it: with the address flat beside its own fields. */
+export type CompanyForm = Place &
+  Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
-export const updateCompany = async (company: CompanyModel) =>
-  outcomeOf(await put(Environment.urlClient, '/cliente/filial', { codCliente: company.idClient, ...bodyOf(company) }))
+export const formOfCompany = ({ address, ...company }: CompanyModel): CompanyForm => ({
+  ...address,
+  ...company,
+  // may hold letters
+  cnpj: company.cnpj.replace(/[./-]/g, ''),
+})
+
+export const newCompany = async (customer: number, company: CompanyForm) =>
+  outcomeOf(await post(Environment.urlClient, path`/cliente/${customer}/filial`, bodyOf(company)))
+
+/** Takes the company's own code. */
+export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>) =>
+  amended({
+    of: `company ${codCliente}`,
+    read: async () => {
+      const { value: company } = await getCompanyById(codCliente)
+      return company && formOfCompany(company)
+    },
+    touched,
+    write: async company => outcomeOf(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...bodyOf(company) })),
+  })
 
 /** Switches it off or, when it is off, on again. */
 export const activeInactiveCompany = async (codCliente: number) =>
   outcomeOf(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 
-const bodyOf = ({ address, ...company }: CompanyModel) => ({
+const bodyOf = (company: CompanyForm) => ({
   cnpj: company.cnpj,
   razaoSocial: company.corporateName,
   tipoContribuinte: company.contributorType,
@@ -37,13 +57,5 @@ const bodyOf = ({ address, ...company }: CompanyModel) => ({
   inscricaoSuframa: company.suframaRegistration || null,
   emailNf: company.invoiceEmail,
   ipCliente: Data.deviceIp,
-  cep: address.zipCode,
-  logradouro: address.street,
-  numero: address.number,
-  bairro: address.neighborhood,
-  cidade: address.city,
-  estado: address.state,
-  complemento: address.complement,
-  ddd: address.ddd,
-  telefone: address.phone,
+  ...bodyOfPlace(company),
 })

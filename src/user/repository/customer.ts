@@ -13,12 +13,6 @@ export async function getCustomer(code: number) {
   return customer
 }
 
-/** Whether the service keeps all of what it was sent. */
-export async function isOnRecord(code: number, sent: Partial<UserModel>) {
-  const now = await getCustomer(code)
-  return !!now && Object.entries(sent).every(([key, value]) => now[key as keyof UserModel] === value)
-}
-
 const largestPhoto = 1024 * 1024
 
 /** Whether the service took the photo. */

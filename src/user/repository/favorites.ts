@@ -4,7 +4,7 @@ import { type Answer, del, found, get, path, post, put } from '#/core/repository
 import { Environment } from '#/core/settings'
 import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { outcomeOf, settled } from './outcome'
+import { amended, outcomeOf, settled } from './outcome'
 
 /** Adds a guest's favourites to the customer's own. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
@@ -63,21 +63,20 @@ export async function addFavoriteList(codCliente: number, nomeLista: string, pub
   return outcome && { ...outcome, idList: outcome.response ? required(answer.read('results').integer('value', null)) : 0 }
 }
 
-/** Whether the list is called so now. */
-export async function updateFavoriteList(codLista: number, nomeLista: string, publico: boolean) {
-  const { isDone } = await settled({
-    ask: () => outcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
-    holds: async () => {
-      const { value: list } = await verifyFavoriteList(codLista)
-      return list?.nameList === nomeLista && list.isPublic === publico
-    },
+/** Another name, or who may see it. */
+export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
+  amended({
+    of: `list ${codLista}`,
+    read: async () => (await verifyFavoriteList(codLista)).value ?? undefined,
+    touched,
+    write: ({ nameList: nomeLista, isPublic: publico }) =>
+      outcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
   })
-  return isDone
-}
 
 /** Whether the list is gone. */
 export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await settled({
+    of: `list ${codLista}`,
     ask: () => outcome(del(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, undefined, { isLeaving: true })),
     holds: async () => {
       const { value: list } = await verifyFavoriteList(codLista)
@@ -96,6 +95,7 @@ interface Favorite extends FavoriteEntry {
 /** Whether these lists hold the product now, and no other. */
 export async function addRemoveFavorite(favorite: Favorite) {
   const { isDone } = await settled({
+    of: `lists ${favorite.codCliente} ${favorite.codProduto}`,
     ask: () => outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
     holds: async () => {
       const { value: lists } = await favoritesListProduct(favorite.codCliente, favorite.codProduto)

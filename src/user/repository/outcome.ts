@@ -1,3 +1,4 @@
+import { inTurn } from '#/core/functions/oneByOne'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
@@ -27,6 +28,11 @@ export interface Outcome {
 }
 
 interface Change {
+  /**
+   * What is changed, and whose: "addresses 1001". Changes of one thing run one after another, whatever page they come from, so
+   * that the last one has the last word. Never ask for one inside another of the same name: it would wait for ever.
+   */
+  of: string | undefined
   /** Sends it. None when the service has no say. */
   ask: () => Promise<Outcome | undefined>
   /** Reads anew what the service keeps: whether that is all that was sent. None when it can't be read. */
@@ -42,7 +48,9 @@ interface Change {
  * What became of a change. Only a yes is the last word on it: the answer may be lost, and a second try be refused because
  * the first was heard. `isUnclear`: the service may still be at work on it.
  */
-export async function settled({ ask, holds, looksFirst = false, done = '', failure = '' }: Change) {
+export const settled = (change: Change) => (change.of === undefined ? settle(change) : inTurn(change.of, () => settle(change)))
+
+async function settle({ ask, holds, looksFirst = false, done = '', failure = '' }: Change) {
   const look = () => holds().catch(() => undefined)
   const wasDone = looksFirst ? await look() : false
   const outcome = wasDone === false ? await ask().catch(() => undefined) : undefined
@@ -50,3 +58,41 @@ export async function settled({ ask, holds, looksFirst = false, done = '', failu
   if (wasDone || (wasDone === false && (await look()))) return { isDone: true, isUnclear: false, message: done }
   return { isDone: false, isUnclear: !outcome, message: outcome?.message || failure, fault: outcome?.fault }
 }
+
+/** For a change that asks for others: what became of them is the word on it. */
+export const wordOn = ({ isDone, isUnclear, message, fault }: Awaited<ReturnType<typeof settled>>): Outcome | undefined =>
+  isUnclear ? undefined : { response: isDone, message, fault }
+
+interface Amendment<R> extends Omit<Change, 'ask' | 'holds' | 'looksFirst'> {
+  /** The bare record as it is by now, without anything that a form fills in; none when it can't be had. */
+  read: () => Promise<R | undefined>
+  /** What the customer has changed of it: all else goes back as it was read. */
+  touched: Partial<NoInfer<R>>
+  write: (record: NoInfer<R>) => Promise<Outcome | undefined>
+}
+
+/**
+ * A change of a record that a service takes only whole. `record` is the record as it is then, none when nobody can tell.
+ * Export this in place of the bare request: a copy that somebody has kept would undo what others have changed since.
+ */
+export async function amended<R extends object>({ read, touched, write, ...change }: Amendment<R>) {
+  let record: R | undefined
+  const outcome = await settled({
+    ...change,
+    ask: async () => {
+      const now = await read()
+      record = now && { ...now, ...touched }
+      return record && write(record)
+    },
+    holds: async () => {
+      const isSent = !!record
+      record = undefined
+      if (isSent) record = await read()
+      return record && isPartOf(touched, record)
+    },
+  })
+  return { ...outcome, record }
+}
+
+const isPartOf = <R extends object>(part: Partial<R>, whole: R) =>
+  Object.entries(part).every(([key, value]) => whole[key as keyof R] === value)

@@ -2,34 +2,21 @@ import { Data } from '#/appConfig/Data'
 import { encrypted } from '#/core/functions/Functions'
 import { type Answer, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { settled } from './outcome'
 
-export const changePassword = (code: number, current: string, password: string) =>
-  changed(code, password, () => askToChange(code, current, password))
+export function changePassword(codCliente: number, senhaAntiga: string, senha: string) {
+  const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
+  return put(Environment.urlClient, '/cliente/senha', body).then(wordOf)
+}
 
 /** For a customer who signed in by access key and may not know the password. */
 export function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encrypted(password, { islogin: true })
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
-  return changed(codCliente, password, () => put(Environment.urlClient, '/cliente/senha/chave', body).then(wordOf))
+  return put(Environment.urlClient, '/cliente/senha/chave', body).then(wordOf)
 }
 
-/** A password that takes its own place changes nothing, and is taken only where it is the right one. */
-export const isPassword = async (code: number, password: string) => !!(await askToChange(code, password, password))?.response
-
-/** No service tells a password: whether it was changed is tried out. */
-const changed = (code: number, password: string, ask: () => ReturnType<typeof askToChange>) =>
-  settled({
-    ask,
-    holds: () => isPassword(code, password),
-    done: 'Senha alterada com sucesso',
-    failure: 'Falha ao alterar senha',
-  })
-
-function askToChange(codCliente: number, senhaAntiga: string, senha: string) {
-  const body = { codCliente, senha, repitaSenha: senha, senhaAntiga, ip: Data.deviceIp }
-  return put(Environment.urlClient, '/cliente/senha', body).then(wordOf)
-}
+/** No service tells a password. One that takes its own place changes nothing, and is taken only where it is the right one. */
+export const isPassword = async (code: number, password: string) => (await changePassword(code, password, password))?.response
 
 /** Its text alone says whether the service did it. */
 function wordOf(answer: Answer) {

@@ -59,7 +59,7 @@ export function CheckoutBar({ top, details, shipping, gross, children, label, on
           </>
         )}
         {children && (
-          <div className={styles.totals} aria-live="polite">
+          <div className={styles.totals} aria-live="polite" aria-atomic>
             {children}
           </div>
         )}

@@ -11,23 +11,26 @@ export function BottomExtendedWarranty({ controller }: { controller: ExtendedWar
   const plan = resumeOrderModel?.interestFreePlan
   return (
     <DefaultBottomContainerPay>
-      <div className={styles.figures} aria-busy={controller.isSaving} aria-live="polite">
-        <p>Subtotal:</p>
-        <p>
-          <BottomTotalValue value={totalValue} /> <b>à vista</b>
-        </p>
-        <p>
-          ou <b>{money(totalValueDeadline)}</b>
-          {plan && (
-            <>
-              {' '}
-              em até{' '}
-              <b>
-                {plan.count}x de {money(plan.value)} sem juros
-              </b>
-            </>
-          )}
-        </p>
+      {/* around the busy one: what a region says while it is busy itself is never heard */}
+      <div aria-live="polite" aria-atomic>
+        <div className={styles.figures} aria-busy={controller.isSaving}>
+          <p>Subtotal:</p>
+          <p>
+            <BottomTotalValue value={totalValue} /> <b>à vista</b>
+          </p>
+          <p>
+            ou <b>{money(totalValueDeadline)}</b>
+            {plan && (
+              <>
+                {' '}
+                em até{' '}
+                <b>
+                  {plan.count}x de {money(plan.value)} sem juros
+                </b>
+              </>
+            )}
+          </p>
+        </div>
       </div>
       <ButtonBackgroundColorWidget tone="purchase" onClick={controller.onContinue}>
         Continuar

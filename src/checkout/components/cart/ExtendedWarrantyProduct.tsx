@@ -50,6 +50,7 @@ export function ExtendedWarrantyProduct({ item, controller }: Props) {
                     <span>+ {warranty.periodo} meses de Garantia</span>
                     <span>
                       {count}x de <b>{money(warranty.valorGarantiaParcelado)}</b>
+                      {quantity > 1 && ' cada'}
                     </span>
                   </span>
                 </WarrantyOption>

@@ -1,24 +1,19 @@
 import { Search } from 'lucide-react'
-import { useRef } from 'react'
 import type { SimulateShippingController } from '#/checkout/controllers/cart/SimulateShippingController'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { fieldMask, masks } from '#/core/utils/masks'
 import styles from './FormSimulateZip.module.css'
 
-export function FormSimulateZip({ controller }: { controller: SimulateShippingController }) {
-  const field = useRef<HTMLInputElement>(null)
+type Props = {
+  controller: SimulateShippingController
+  onSearch: () => void
+}
+
+export function FormSimulateZip({ controller, onSearch }: Props) {
   const { zipCode, isMsg } = controller
-
-  function search() {
-    // the keyboard closes
-    field.current?.blur()
-    void controller.search()
-  }
-
   return (
     <section className={styles.card}>
       <DefaultTextFormFild
-        ref={field}
         label="Digite seu CEP"
         inputMode="numeric"
         autoComplete="postal-code"
@@ -26,9 +21,9 @@ export function FormSimulateZip({ controller }: { controller: SimulateShippingCo
         mask={fieldMask(masks.zipCode)}
         value={zipCode}
         onChange={controller.setZipCode}
-        onEditingComplete={search}
+        onEditingComplete={onSearch}
         suffix={
-          <button type="button" className={styles.search} onClick={search}>
+          <button type="button" className={styles.search} onClick={onSearch}>
             <Search size={18} aria-hidden />
             Buscar
           </button>

@@ -16,8 +16,9 @@ type Props = {
 export function ItemWarranty({ item, controller }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
-  const { warrantyId, warrantyPeriod, guarantees } = item
+  const { quantity, warrantyId, warrantyPeriod, guarantees } = item
   const count = useCheckout().resumeOrderModel?.warrantyInstallments ?? 0
+  const each = quantity > 1 ? ' cada' : ''
   const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
   const choose = (warranty?: (typeof guarantees)[number]) => {
     setExpanded(false)
@@ -29,7 +30,7 @@ export function ItemWarranty({ item, controller }: Props) {
         <ShieldCheck size={20} aria-hidden />
         {warrantyId ? (
           <span>
-            Selecionada: {warrantyPeriod} Meses - <b>{chosen && `${count}x ${money(chosen.valorGarantiaParcelado)}`}</b>
+            Selecionada: {warrantyPeriod} Meses - <b>{chosen && `${count}x ${money(chosen.valorGarantiaParcelado)}${each}`}</b>
           </span>
         ) : (
           <u>Incluir Garantia Estendida</u>
@@ -51,6 +52,7 @@ export function ItemWarranty({ item, controller }: Props) {
               + {warranty.periodo} meses
               <b>
                 {count}x de {money(warranty.valorGarantiaParcelado)}
+                {each}
               </b>
             </WarrantyOption>
           ))}

@@ -24,20 +24,26 @@ export function SelectCardDelivery({ option, place, controller }: Props) {
   const { resumeOrderModel } = useCheckout()
   const isChosen = controller.option === option
   return (
-    <ChoiceCard name="delivery" isChosen={isChosen} onChoose={() => controller.choose(place)}>
-      <OptionHead
-        title={
-          option.optionZuno ? (
-            <>
-              Entrega <ZunoMark height={16} />
-            </>
-          ) : (
-            option.titleOption
-          )
-        }
-        price={option.optionValue}
-        isChosen={isChosen}
-      />
+    <ChoiceCard
+      name="delivery"
+      isChosen={isChosen}
+      onChoose={() => controller.choose(place)}
+      head={
+        <OptionHead
+          title={
+            option.optionZuno ? (
+              <>
+                Entrega <ZunoMark height={16} />
+              </>
+            ) : (
+              option.titleOption
+            )
+          }
+          price={option.optionValue}
+          isChosen={isChosen}
+        />
+      }
+    >
       {isChosen && option.deliveries.length ? (
         option.deliveries.map((delivery, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place

@@ -17,8 +17,12 @@ export function SelectCardEstablishmentsPickup({ controller }: { controller: Ord
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }
   return (
-    <ChoiceCard name="delivery" isChosen={!!store} onChoose={openStores}>
-      <OptionHead title="Retira Loja" price={0} free="Retire Grátis" isChosen={!!store} />
+    <ChoiceCard
+      name="delivery"
+      isChosen={!!store}
+      onChoose={openStores}
+      head={<OptionHead title="Retira Loja" price={0} free="Retire Grátis" isChosen={!!store} />}
+    >
       {store ? (
         <>
           <button type="button" className={styles.store} onClick={openStores}>

@@ -1,8 +1,10 @@
 import { X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import { usePageTitle } from '#/routes/PageStack'
 import { replaceAll } from '#/routes/stack'
+import { noteArrival } from '#/routes/strayTaps'
 import { useBack } from '#/routes/useBack'
 import styles from './ResultPage.module.css'
 
@@ -12,7 +14,7 @@ type Props = {
   /** Of 44 px; takes the colour of the texts. */
   icon: ReactNode
   title?: string
-  text?: ReactNode
+  text?: string
   /** Covers all but the way out while something is awaited: "Aguarde..." */
   waitingFor?: string
   /** The way back leads home, like the cross. */
@@ -21,16 +23,32 @@ type Props = {
   children: ReactNode
 }
 
-/** What became of an order. There is no way back to the steps before it: the cross leads home. */
+/**
+ * What became of an order. There is no way back to the steps before it: the cross leads home. One page stays while that
+ * changes: a screen reader only tells what is new in a head that it knows.
+ */
 export function ResultPage({ outcome, icon, title, text, waitingFor, leavesOnBack = false, children }: Props) {
   useBack(() => {
     if (leavesOnBack) void replaceAll('HomePage')
     return true
   })
+  const words = [title, text].filter(Boolean).join(' ')
+  usePageTitle(words)
+  const band = useRef<HTMLElement>(null)
+  const told = useRef(words)
+  useLayoutEffect(() => {
+    if (told.current === words) return
+    told.current = words
+    // other cards lie under the finger now, and what had the focus may be gone
+    noteArrival()
+    const page = band.current?.closest<HTMLElement>('[data-page]')
+    page?.scrollTo(0, 0)
+    if (document.activeElement === document.body) page?.focus()
+  }, [words])
   const isWaiting = !!waitingFor
   return (
     <>
-      <header className={styles.band} style={{ background: `var(--${outcome})` }}>
+      <header ref={band} className={styles.band} style={{ background: `var(--${outcome})` }}>
         <IconButton label="Fechar" className={styles.close} data-above={isWaiting} onClick={() => void replaceAll('HomePage')}>
           <X size={28} />
         </IconButton>

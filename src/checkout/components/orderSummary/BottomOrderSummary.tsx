@@ -1,4 +1,5 @@
 import { useCheckout } from '#/appConfig/useScope'
+import type { WayToPay } from '#/checkout/models/Payment'
 import { Points } from '#/core/components/Points'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { money } from '#/core/utils/money'
@@ -6,6 +7,8 @@ import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './orderSummary.module.css'
+
+const names: Record<Exclude<WayToPay, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
 
 type Props = {
   /** The figures may be about to change. */
@@ -17,7 +20,7 @@ type Props = {
 export function BottomOrderSummary({ isBusy, onOrder }: Props) {
   const checkout = useCheckout()
   const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
-  const bearsInterest = paymentType === 'C' && paymentCards.some(card => card.interestValueInstallments > 0)
+  const bearsInterest = paymentCards.some(card => card.interestValueInstallments > 0)
   return (
     <CheckoutBar
       details={
@@ -45,11 +48,9 @@ export function BottomOrderSummary({ isBusy, onOrder }: Props) {
       <BottomLine label="Total">
         <BottomTotalValue value={checkout.paymentTotalValue} />
       </BottomLine>
-      {paymentType === 'C' && paymentCards.length ? (
-        paymentCards.map(card => <CardPlan key={card.cardNumber} card={card} isOne={paymentCards.length === 1} />)
-      ) : (
-        <BottomNote>à vista no {paymentType === 'PX' ? 'pix' : paymentType === 'B' ? 'boleto' : 'vale presente'}</BottomNote>
-      )}
+      {paymentType === 'C'
+        ? paymentCards.map(card => <CardPlan key={card.cardNumber} card={card} isOne={paymentCards.length === 1} />)
+        : paymentType && <BottomNote>à vista no {names[paymentType]}</BottomNote>}
       <div className={styles.points}>
         <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
       </div>

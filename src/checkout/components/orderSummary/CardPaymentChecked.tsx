@@ -1,5 +1,7 @@
 import { Barcode, Gift } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
+import type { WayToPay } from '#/checkout/models/Payment'
 import { CardLine } from '#/core/components/CardLine'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
@@ -13,33 +15,44 @@ const billetNote =
 const pixNote =
   'Pague com o Pix em qualquer dia e a qualquer hora! O pagamento é instantâneo, prático e pode ser feito em poucos segundos... é muito rápido e seguro'
 
+interface Way {
+  icon: ReactNode
+  title: string
+  note?: string
+}
+
+/** All but cards, which show themselves. */
+const ways: Record<Exclude<WayToPay, 'C'>, Way> = {
+  B: { icon: <Barcode size={24} aria-hidden />, title: 'Boleto Bancário', note: billetNote },
+  PX: { icon: <PixMark size={24} />, title: 'Pix', note: pixNote },
+  CP: { icon: <Gift size={24} aria-hidden />, title: 'Pagamento realizado pelo Vale Compra' },
+}
+
 /** How the order is paid. */
 export function CardPaymentChecked() {
   const { paymentType, paymentCards, paymentTotalValue } = useCheckout()
-  const amount = `Você pagará ${money(Math.max(0, paymentTotalValue))}`
-  const note = paymentType === 'B' ? billetNote : paymentType === 'PX' && pixNote
+  const way = paymentType && paymentType !== 'C' ? ways[paymentType] : undefined
   return (
     <ReviewCard title="Detalhes do pagamento" changeLabel="Alterar forma de pagamento" onChange={backToPayment}>
-      {paymentType === 'C' && paymentCards.length ? (
-        paymentCards.map(card => (
-          <CardLine
-            key={card.cardNumber}
-            brand={card.imageCard}
-            name={card.slugCard}
-            number={card.cardNumber}
-            text={`Você pagará ${card.installmentQuantity} x ${money(card.installmentValue)}`}
-          />
-        ))
-      ) : paymentType === 'B' ? (
-        <ListRow icon={<Barcode size={24} aria-hidden />} title="Boleto Bancário" text={amount} />
-      ) : paymentType === 'CP' ? (
-        <ListRow icon={<Gift size={24} aria-hidden />} title="Pagamento realizado pelo Vale Compra" />
-      ) : (
-        <ListRow icon={<PixMark size={24} />} title="Pix" text={amount} />
+      {paymentCards.map(card => (
+        <CardLine
+          key={card.cardNumber}
+          brand={card.imageCard}
+          name={card.slugCard}
+          number={card.cardNumber}
+          text={`Você pagará ${card.installmentQuantity} x ${money(card.installmentValue)}`}
+        />
+      ))}
+      {way && (
+        <ListRow
+          icon={way.icon}
+          title={way.title}
+          text={paymentType === 'CP' ? undefined : `Você pagará ${money(paymentTotalValue)}`}
+        />
       )}
-      {note && (
+      {way?.note && (
         <div className={styles.body}>
-          <p className={styles.note}>{note}</p>
+          <p className={styles.note}>{way.note}</p>
         </div>
       )}
     </ReviewCard>

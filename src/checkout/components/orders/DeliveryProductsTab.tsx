@@ -1,9 +1,9 @@
 import { ShieldCheck } from 'lucide-react'
-import { ProductImage } from '#/core/components/ProductImage'
 import { money } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import type { Iten } from '#/user/models/orders/Iten'
 import styles from './DeliveryProductsTab.module.css'
+import { OrderedProduct } from './OrderedProduct'
 
 /** What is in a delivery; a tap leads to the product. */
 export function DeliveryProductsTab({ items }: { items: Iten[] }) {
@@ -18,20 +18,15 @@ export function DeliveryProductsTab({ items }: { items: Iten[] }) {
             className={styles.item}
             onClick={() => void push('ProductDetailPage', { productId: productCode })}
           >
-            <ProductImage className={styles.picture} src={image} alt="" />
-            <span className={styles.texts}>
-              <span className={styles.name}>{name}</span>
-              <span className={styles.facts}>
-                <span>Quantidade: {quantity}</span>
-                <span>Valor: {money(price)}</span>
-              </span>
+            <OrderedProduct name={name} image={image} quantity={`Quantidade: ${quantity}`} price={`Valor: ${money(price)}`}>
               {warranty && (
                 <span className={styles.warranty}>
                   <ShieldCheck size={18} aria-hidden />
                   {warranty.months} meses - {money(warranty.price)}
+                  {quantity > 1 && ' cada'}
                 </span>
               )}
-            </span>
+            </OrderedProduct>
           </button>
         </li>
       ))}

@@ -4,6 +4,7 @@ import { scope } from '#/appConfig/scope'
 import { openBillet, openInvoice, payByPix, showPickupCode } from '#/checkout/controllers/orders/documents'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
+import { ofShopClock } from '#/core/functions/dates'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
@@ -68,7 +69,12 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
             <ButtonOutilneWidget key={action} {...button} />
           )
         })}
-        {step.payUntil && <span>Pague até as {step.payUntil}</span>}
+        {step.payUntil && (
+          <span>
+            Pague até as {step.payUntil}
+            {ofShopClock()}
+          </span>
+        )}
       </div>
     </li>
   )

@@ -32,7 +32,7 @@ export function OrderDetail({ order }: { order: OrderModel }) {
             <OrderDeliveries order={detail} />
             <OrderActions order={order} detail={detail} />
             <Addresses detail={detail} />
-            <OrderPayment payments={detail.payments} />
+            <OrderPayment payments={detail.payments} total={order.total} />
           </>
         )}
       </NetworkGate>
@@ -76,7 +76,7 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
           VER MEU TICKET
         </ButtonOutilneWidget>
       )}
-      <ButtonOutilneWidget height={44} onClick={() => buyAgain(order)}>
+      <ButtonOutilneWidget height={44} onClick={() => buyAgain(detail)}>
         COMPRAR NOVAMENTE
       </ButtonOutilneWidget>
     </div>

@@ -3,6 +3,7 @@ import { CardLine } from '#/core/components/CardLine'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
 import { money } from '#/core/utils/money'
+import { orderAmounts } from '#/user/models/orders/orderAmounts'
 import type { Pagamento } from '#/user/models/orders/Pagamento'
 import { OrderSection } from './OrderDetail'
 import styles from './OrderPayment.module.css'
@@ -12,17 +13,19 @@ const voucher = <Ticket size={24} aria-hidden />
 const icons: Record<string, typeof billet> = { PX: <PixMark size={24} />, B: billet, BP: billet, CP: voucher, VA: voucher }
 
 /** What an order cost, and how it was paid. */
-export function OrderPayment({ payments }: { payments: Pagamento[] }) {
+export function OrderPayment({ payments, total }: { payments: Pagamento[]; total: number }) {
   const [first] = payments
   return (
     <>
       {first && (
         <OrderSection title="DETALHE DO PAGAMENTO:">
           <dl className={styles.amounts}>
-            <Amount label="SUB-TOTAL" value={first.subTotal} />
-            <Amount label="FRETE:" value={first.freight} />
-            <Amount label="DESCONTO:" value={first.discount} />
-            <Amount label="VALE:" value={first.voucher} />
+            {orderAmounts(first, total).map(({ label, value }) => (
+              <div key={label}>
+                <dt>{label}</dt>
+                <dd>{money(value)}</dd>
+              </div>
+            ))}
           </dl>
         </OrderSection>
       )}
@@ -47,10 +50,3 @@ function installments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
   return value === 0 ? undefined : `${installmentQuantity}X de ${value ? money(value) : installmentValue}`
 }
-
-const Amount = ({ label, value }: { label: string; value: number }) => (
-  <div>
-    <dt>{label}</dt>
-    <dd>{money(value)}</dd>
-  </div>
-)

@@ -27,18 +27,12 @@ export class CardController extends ChangeNotifier {
     this.during('loadingNewCard', async () => {
       const card = await this.#readCard()
       if (!card || stack.top?.id !== this.page) return
-      const { checkoutController: checkout } = scope
-      checkout.paymentCards = [card]
-      checkout.paymentType = 'C'
       // this page stays below: whose card is refused finds what they typed
-      void push('SelectInstallmentsPage')
+      void push('SelectInstallmentsPage', { card })
     })
 
   /** To the page where a second card joins this one, as far as it is typed. */
-  goToTwoCardScreen = () => {
-    scope.checkoutController.paymentCards = [this.firstCard.toCard()]
-    void push('NewTwoCardPage', { firstCardIsSaved: false })
-  }
+  goToTwoCardScreen = () => void push('NewTwoCardPage', { card: this.firstCard.toCard(), firstCardIsSaved: false })
 
   /** Keeps it among the customer's saved cards. */
   saveNewCard = () =>
@@ -70,6 +64,7 @@ export class CardController extends ChangeNotifier {
 const newCard = ({ idClient, cards }: UserModel) => {
   const save = (card: CreditCartModel) => saveCard(encipheredCard(card, idClient))
   return newEntry({
+    of: `cards ${idClient}`,
     before: () => cards,
     codeOf: ({ idCard }) => idCard,
     read: async () => (await updateCards()).value,

@@ -46,12 +46,11 @@ export class TwoCardsController extends ChangeNotifier {
   #timer: ReturnType<typeof setTimeout> | undefined
   #begin = newestOnly()
 
-  constructor(firstCardIsSaved: boolean) {
+  constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
-    const [card] = scope.checkoutController.paymentCards
     this.savedFirstCard = firstCardIsSaved ? card : undefined
     this.firstCard = new TypedCard('primeiro', firstCardIsSaved ? undefined : card)
-    this.cvvFirstCard = card?.cvvCard ?? ''
+    this.cvvFirstCard = card.cvvCard
     if (this.savedFirstCard) void learnBrand(this.savedFirstCard).catch(unheard)
   }
 

@@ -170,7 +170,8 @@ describe('two cards', () => {
     const form = new CardController(stack.top!.id)
     form.firstCard.type(typed)
     form.goToTwoCardScreen()
-    const controller = new TwoCardsController(false)
+    const { card } = stack.top!.handed as { card: CreditCartModel }
+    const controller = new TwoCardsController(card, false)
     controller.secondCard.type({ ...typed, number: visa })
     return controller
   }
@@ -221,7 +222,6 @@ describe('two cards', () => {
     await controller.continueTwoCard()
     expect(notices).toEqual([expect.stringContaining('Você inseriu dois cartões iguais.')])
     expect(controller.selectedInstallmentTwoCard).toBeDefined()
-    expect(scope.checkoutController.paymentCards).toHaveLength(1)
     controller.dispose()
   })
 
@@ -259,8 +259,7 @@ describe('two cards', () => {
   test('a saved one and a new one, which is kept as the customer wanted', async () => {
     await open()
     const [saved] = scope.userController.user!.cards
-    scope.checkoutController.paymentCards = [CreditCartModel.of({ ...saved })]
-    const controller = new TwoCardsController(true)
+    const controller = new TwoCardsController(CreditCartModel.of({ ...saved }), true)
     expect(controller.savedCards).toHaveLength(cardsBefore.length - 1)
     controller.setCvv('primeiro', '739')
     controller.secondCard.type({ ...typed, number: visa })
@@ -269,13 +268,6 @@ describe('two cards', () => {
     await controller.continueTwoCard()
     expect([page(), notices]).toEqual(['OrderSummaryPage', []])
     expect(kept()).toEqual([...cardsBefore.map(({ numeroCartao }) => numeroCartao.slice(-4)), '4585'])
-    controller.dispose()
-  })
-
-  test('are gone with the customer who typed them', async () => {
-    const controller = await open()
-    await scope.userController.signOut()
-    expect(new TwoCardsController(false).firstCard.typed.number).toBe('')
     controller.dispose()
   })
 

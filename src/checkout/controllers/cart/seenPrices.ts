@@ -5,24 +5,38 @@ import { money } from '#/core/utils/money'
 
 type Item = ItensProductResumeOrderModel
 
-/** Of one unit in cash. */
+/** Of one unit in cash, as it stood where the customer took the product; 0 where none was shown. */
 export const noteSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
 /** Nobody pays more than they saw, or buys from another shop, without having been told. */
 export function tellChanges(before: Item[], items: Item[]) {
-  const dearer = findDearer(items).map(({ title, value }) => `${title} custa agora ${money(value)}`)
+  const dearer = findDearer(before, items)
+  // a kit or a list may bring dozens
+  const named = dearer.length > 3 ? dearer.slice(0, 2) : dearer
+  const prices = named.map(({ title, value }) => `${title} custa agora ${money(value)}`)
+  const others = dearer.length - named.length
   const resold = items.filter(item => before.some(each => each.productId === item.productId && sellerOf(each) !== sellerOf(item)))
   const sellers = resold.map(item => `${item.title} agora é vendido por ${sellerOf(item)}`)
-  const texts = [dearer.length && `O preço mudou: ${dearer.join(', ')}`, sellers.join(', ')].filter(Boolean)
+  const texts = [
+    prices.length && `O preço mudou: ${prices.join(', ')}`,
+    others && `Outros ${others} produtos também custam mais`,
+    sellers.join(', '),
+  ].filter(Boolean)
   if (texts.length) OurSnackbar.snackBarOf(true, texts.join('. '))
 }
 
 export const sellerOf = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** An offer may end between the product's page and the cart. */
-function findDearer(items: Item[]) {
-  const seen = seenPrices.get() ?? {}
-  if (!Object.keys(seen).length) return []
-  seenPrices.set({})
-  return items.filter(({ productId, value }) => value > (seen[productId] ?? value))
+/** Than where the customer took them, or in the cart before. */
+function findDearer(before: Item[], items: Item[]) {
+  const seen = new Map(Object.entries(seenPrices.get() ?? {}))
+  const dearer = items.filter(({ productId, quantity, value }) => {
+    // that fewer units cost more each is no news
+    const held = before.find(each => each.productId === productId && each.quantity <= quantity)
+    return value > (seen.get(String(productId)) || held?.value || value)
+  })
+  // what is on its way into the cart waits for its own answer
+  for (const { productId } of items) seen.delete(String(productId))
+  seenPrices.set(Object.fromEntries(seen))
+  return dearer
 }

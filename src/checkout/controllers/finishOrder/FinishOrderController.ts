@@ -1,29 +1,29 @@
 import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import type { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { stack } from '#/routes/stack'
+import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
+import { getMyOrdersDetail } from '#/user/repository/orders'
+import { noteSeenPrice } from '../cart/seenPrices'
 import { noteTold } from '../operations/sentOrder'
-import { isOfAnotherOrder } from '../orderSummary/isOfAnotherOrder'
+import type { OrderNews } from './OrderNews'
 import { goToCart } from './waysOut'
 
 /** What became of an order: follows its payment for as long as the page is open. */
 export class FinishOrderController extends ChangeNotifier {
-  /** The latest word on the payment; none before the first. */
-  status: PayloadStatusWebSocketModel | undefined
   isRemaking = false
-  readonly #stop?: () => void
+  /** What the order itself says of its PIX, once that has come to an end. */
+  #pixEnd: ReturnType<typeof pixEndOf>
 
   constructor(
     readonly order: FinishOrderModel,
-    readonly channel?: PayloadServiceSocket,
+    readonly news?: OrderNews,
   ) {
     super()
-    this.#stop = channel?.messages.addListener(() => this.#readStatus())
-    this.#readStatus()
+    news?.addListener(() => this.notifyListeners())
+    news?.channel.openings.addListener(this.lookUp)
     // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
     setTimeout(() => noteTold(scope.checkoutController), 300)
     if (order.returnOrder !== 'sucesso') return
@@ -37,29 +37,47 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   override dispose() {
-    this.#stop?.()
-    void this.channel?.disconnect()
+    this.news?.dispose()
     super.dispose()
+  }
+
+  /** The bank's latest word on the payment; none before the first. A message without payments says nothing: it is no refusal. */
+  get status() {
+    return this.news?.messages.findLast(({ results }) => results.payments.length > 0)
+  }
+
+  /** "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. */
+  get pixStatus() {
+    return this.#pixEnd ?? this.status?.results.payments[0]?.status
+  }
+
+  /** What the bank told while the phone was asleep or without network may be lost. Of a PIX the order tells the same. */
+  lookUp = async () => {
+    const { order, pixStatus } = this
+    const isOver = pixStatus === 'APROVADO' || pixStatus === 'CANCELADO'
+    if (order.payment !== 'PX' || !order.orderId || isOver) return
+    const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
+    this.#pixEnd ??= value && pixEndOf(value)
+    this.notifyListeners()
   }
 
   /** The same products in a new cart, to be paid in another way. */
   remakeOrder = async () => {
-    const { orderId, orderInfoClient } = this.order
+    const { orderId, orderInfoClient, listProducts } = this.order
     const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
     const page = stack.top?.id
     const hasCart = await this.during('isRemaking', remake)
+    if (hasCart) for (const { productId, value } of listProducts) noteSeenPrice(productId, value)
     if (this.isDisposed) return
     if (hasCart && stack.top?.id === page) goToCart()
     else if (hasCart) OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
     else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
   }
+}
 
-  /** A message without payments says nothing: it is no refusal. */
-  #readStatus() {
-    const { orderId } = this.order
-    const isOurs = (message: PayloadStatusWebSocketModel) =>
-      message.results.payments.length > 0 && !isOfAnotherOrder(message, orderId)
-    this.status = this.channel?.messages.value.findLast(isOurs)
-    this.notifyListeners()
-  }
+/** Where the order is now tells whether its PIX was paid, or has run out; nothing while it is awaited. */
+function pixEndOf({ deliveries }: OrderDetailModel) {
+  const title = deliveries[0]?.tracking.findLast(({ isReached }) => isReached)?.title
+  if (!title || title === 'Aguardando pagamento') return
+  return title === 'Pagamento não Aprovado' ? 'CANCELADO' : 'APROVADO'
 }

@@ -1,20 +1,22 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { ana, drill, inTime, readyToOrder, signInAna } from '#/checkout/controllers/fixtures'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { earlierOrders, placedOrders } from '#/checkout/repository/phoneCart'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
-import { orders } from '#sandbox/checkout/orders'
+import { decide, type Order, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { finishOrder } from '../operations/order'
 import { BilletController } from './BilletController'
 import { ConfirmingOrderController } from './ConfirmingOrderController'
 import { FinishOrderController } from './FinishOrderController'
+import { OrderNews } from './OrderNews'
 import { PixController } from './PixController'
 import { ProfessionController } from './ProfessionController'
 
@@ -48,31 +50,95 @@ async function placed(payment: 'PX' | 'B' | 'C', ...products: number[]) {
   return Object.assign(order!, { payment })
 }
 
-describe('the bank’s word', () => {
-  const message = (codigo: string, ...statuses: string[]) =>
-    PayloadStatusWebSocketModel.fromJson({
-      codigo,
-      data: { payments: statuses.map(status => ({ paymentType: 'CC', status })) },
-    })
+const message = (codigo: string, ...statuses: string[]) =>
+  PayloadStatusWebSocketModel.fromJson({ codigo, data: { payments: statuses.map(status => ({ paymentType: 'CC', status })) } })
 
+/** The page after an order, and the way to let the bank speak. */
+function follow(order: FinishOrderModel, customer = ana.idClient) {
+  const channel = new PayloadServiceSocket(customer)
+  const controller = new FinishOrderController(order, new OrderNews(order.orderId, channel))
+  onTestFinished(() => controller.dispose())
+  const tell = (...latest: PayloadStatusWebSocketModel[]) => {
+    channel.messages.value = [...channel.messages.value, ...latest]
+  }
+  return { controller, channel, tell, status: () => controller.status?.paymentStatus }
+}
+
+describe('the bank’s word', () => {
   test('the latest on this order counts; one that says nothing, or speaks of an earlier order, doesn’t', async () => {
     const order = await placed('C', drill)
-    const channel = new PayloadServiceSocket(() => {}, ana.idClient)
-    channel.messages.value = [message(order.orderId, 'ATIVO')]
-    const controller = new FinishOrderController(order, channel)
-    expect(controller.status?.paymentStatus).toBe('ATIVO')
+    const { tell, status } = follow(order)
     placedOrders.set([77, Number(order.orderId)])
     earlierOrders.set({ clientId: ana.idClient, orderIds: [78], readAt: Date.now() })
-    for (const [next, status] of [
+    for (const [next, expected] of [
+      [message(order.orderId, 'ATIVO'), 'ATIVO'],
       [message('77', 'CANCELADO'), 'ATIVO'],
       [message('78', 'APROVADO'), 'ATIVO'],
       [message(order.orderId), 'ATIVO'],
-      [message(order.orderId, 'APROVADO'), 'APROVADO'],
+      [message(order.orderId, 'AUTORIZADO'), 'AUTORIZADO'],
+      [message('', 'APROVADO'), 'APROVADO'],
     ] as const) {
-      channel.messages.value = [...channel.messages.value, next]
-      expect(controller.status?.paymentStatus).toBe(status)
+      tell(next)
+      expect(status()).toBe(expected)
     }
-    controller.dispose()
+  })
+
+  const [ofAna = '', ofCompany = ''] = [1001, 2001].map(buyer => String(orders.find(({ customer }) => customer === buyer)?.id))
+
+  test.each([
+    ['a refused card of another phone', ofAna, 'CANCELADO', 1001, false],
+    ['a PIX that another phone has paid', ofAna, 'APROVADO', 1001, false],
+    ['an order for another company of the same buyer', ofCompany, 'APROVADO', 1002, false],
+    ['what names no order', '12', 'APROVADO', 1001, true],
+  ])('%s, before and after the bank has spoken of this order', async (_, number, verdict, customer, counts) => {
+    const order = await placed('C', drill)
+    earlierOrders.set(null)
+    for (const before of [undefined, 'ATIVO']) {
+      const { tell, status } = follow(order, customer)
+      if (before) tell(message(order.orderId, before))
+      const release = sandbox.hold('/pedido/listar')
+      tell(message(number, verdict))
+      expect(status()).toBe(before)
+      await release()
+      expect(status()).toBe(counts ? verdict : before)
+    }
+  })
+
+  test('while nobody can tell whose it is, it doesn’t count', async () => {
+    const { tell, status } = follow(await placed('C', drill))
+    earlierOrders.set(null)
+    const asked = vi.spyOn(globalThis, 'fetch')
+    onTestFinished(() => asked.mockRestore())
+    sandbox.answer('/pedido/listar', 503)
+    tell(message(ofAna, 'CANCELADO'))
+    await Promise.all(asked.mock.results.map(({ value }) => value))
+    for (let turns = 0; turns < 5; turns++) await new Promise(setImmediate)
+    expect([asked.mock.calls.join().includes('/pedido/listar'), status()]).toEqual([true, undefined])
+  })
+})
+
+describe('the end of a PIX, missed by a phone that slept: the order tells it', () => {
+  test.each<[string, (order: Order) => void, string]>([
+    ['it is awaited', () => {}, 'ATIVO'],
+    ['it was paid', order => decide(order, 'paid'), 'APROVADO'],
+    ['its code has run out', order => decide(order, 'refused'), 'CANCELADO'],
+  ])('%s', async (_, end, expected) => {
+    const order = await placed('PX', drill)
+    const pages = [follow(order), follow(order)]
+    for (const { tell } of pages) tell(message(order.orderId, 'ATIVO'))
+    end(orders[0]!)
+    const [isBack, isSeen] = pages
+    for (const [{ controller, tell }, wake] of [
+      [isBack!, () => isBack!.channel.openings.value++],
+      [isSeen!, isSeen!.controller.lookUp],
+    ] as const) {
+      const release = sandbox.hold('/pedido/detalhes')
+      void wake()
+      await release()
+      // an older word may come late
+      tell(message(order.orderId, 'ATIVO'))
+      expect(controller.pixStatus).toBe(expected)
+    }
   })
 })
 

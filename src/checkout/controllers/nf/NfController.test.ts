@@ -54,6 +54,19 @@ test.each([
   },
 )
 
+test('where only the phone was typed, whom another phone has named meanwhile stays', async () => {
+  const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
+  record.notaFiscal = invoice
+  scope.userController.user = UserModel.fromJson(record)
+  const controller = open(true)
+  record.notaFiscal = { ...invoice, nome: 'Davi Prado', cpf: '52998224725' }
+  controller.set({ phone: '(11) 912340000' })
+  await controller.continueNF()
+  expect(record.notaFiscal).toEqual({ ...invoice, nome: 'Davi Prado', cpf: '52998224725', telefone: '912340000' })
+  expect(scope.userController.user).toMatchObject({ nameNF: 'Davi Prado', documentNFPersonalized: '529.982.247-25' })
+  expect(notices).toEqual([[true, expect.stringContaining('mudaram: Davi Prado, CPF 529.982.247-25')]])
+})
+
 test('a lost reply is no failure', async () => {
   const controller = open(false)
   controller.set({ cpf: '111.444.777-35' })

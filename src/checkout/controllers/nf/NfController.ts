@@ -1,19 +1,21 @@
 import { scope } from '#/appConfig/scope'
+import type { UserNfModel } from '#/checkout/models/UserNfModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { validateCPF, validatePhone } from '#/core/functions/validators'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
-import { isOnRecord } from '#/user/repository/customer'
-import { settled } from '#/user/repository/outcome'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { touchedSince } from '#/user/controllers/touchedSince'
+import { changes } from '../waysBack'
 
 /** Whom a person's invoice is made out to. */
 export class NfController extends ChangeNotifier {
   typed: ReturnType<typeof dataOf>
   isSaving = false
+  #touched: (now: UserNfModel) => Partial<UserNfModel>
 
   constructor(
     readonly page: string,
@@ -23,6 +25,9 @@ export class NfController extends ChangeNotifier {
   ) {
     super()
     this.typed = dataOf(user, fromSummary)
+    // what is only filled in for the customer is not on record yet
+    const start = fromSummary && user.documentNF ? recordOf(this.typed) : {}
+    this.#touched = touchedSince(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
   }
 
   set = (typed: Partial<ReturnType<typeof dataOf>>) => {
@@ -32,41 +37,40 @@ export class NfController extends ChangeNotifier {
 
   continueNF = () =>
     this.during('isSaving', async () => {
-      const { name, cpf, phone, isRuralProducer, stateRegistration } = this.typed
-      const { ddd, telefone } = PhoneModel.fromText(phone)
-      const data = {
-        codCliente: String(this.user.idClient),
-        nome: name.trim(),
-        cpf: cpf.replace(/\D/g, ''),
-        produtorRural: isRuralProducer,
-        ie: stateRegistration.trim(),
-      }
-      const sent = {
-        nameNF: data.nome,
-        documentNF: data.cpf,
-        documentNFPersonalized: masked(data.cpf, masks.cpf),
-        dddNF: ddd,
-        phoneNF: telefone,
-        ruralProducerNF: data.produtorRural,
-        ieNF: data.ie,
-      }
-      const { isDone, fault } = await settled({
-        ask: () => CheckoutRepository.cadNfe({ ddd, telefone }, data),
-        holds: () => isOnRecord(this.user.idClient, sent),
-      })
-      if (!isDone) return OurSnackbar.snackBarOf(true, fault || 'Falha ao atualizar dados da nota fiscal')
+      const { idClient } = this.user
+      const notice = noticeForPresent()
+      const form = recordOf(this.typed)
+      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#touched(form))
+      if (!isDone) return notice(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
-      OurSnackbar.snackBarOf(false, 'Dados da nota fiscal atualizados com sucesso')
       const { userController } = scope
       // the review shows them at once, though the customer's data can't be read anew
-      if (userController.user?.idClient === this.user.idClient) {
-        Object.assign(userController.user, sent)
+      if (userController.user?.idClient === idClient) {
+        const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
+        const documentNFPersonalized = masked(documentNF, masks.cpf)
+        Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
         userController.notifyListeners()
-        void userController.updateUser(this.user.idClient)
+        void userController.updateUser(idClient)
       }
+      // another phone may have named somebody else since the form was opened
+      const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
+      notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changes.review)
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
     })
+}
+
+/** What the customer's record holds once the form is saved. */
+function recordOf({ name, cpf, phone, isRuralProducer, stateRegistration }: ReturnType<typeof dataOf>): UserNfModel {
+  const { ddd, telefone } = PhoneModel.fromText(phone)
+  return {
+    nameNF: name.trim(),
+    documentNF: cpf.replace(/\D/g, ''),
+    dddNF: ddd,
+    phoneNF: telefone,
+    ruralProducerNF: isRuralProducer,
+    ieNF: stateRegistration.trim(),
+  }
 }
 
 /** From the review: what invoices say now. Before it: who the customer is, without the CPF that is still to be given. */

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
+import { othersAreAnswered } from '#/checkout/repository/deliveryQuestions'
 import { heldDelivery, type PhoneCart } from '#/checkout/repository/phoneCart'
 import { deliveryOf } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
@@ -7,6 +8,17 @@ import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { CheckoutController } from '../CheckoutController'
 import { destinationsOf } from '../delivery/destination'
+
+/** How an order gets to its customer, unless they pick it up. */
+type Way = 'ordinary' | 'alternative' | 'express'
+
+/** What the service is told of each. */
+const toldOf: Record<Way | 'pickup', { isPickup: boolean; isAlternativeOption: boolean; saveOptionZuno: boolean }> = {
+  ordinary: { isPickup: false, isAlternativeOption: false, saveOptionZuno: false },
+  alternative: { isPickup: false, isAlternativeOption: true, saveOptionZuno: false },
+  express: { isPickup: false, isAlternativeOption: false, saveOptionZuno: true },
+  pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
+}
 
 /** What the customer has chosen for these products. Only a tap makes a new one. */
 export interface Choice {
@@ -17,11 +29,11 @@ export interface Choice {
   /** The address itself: two may share a postal code. */
   readonly to: AddressModel | CompanyModel
   readonly zipCode: string
-  readonly way: 'ordinary' | 'alternative' | 'express' | EstablishmentsPickupModel
+  readonly way: Way | EstablishmentsPickupModel
 }
 
-/** The steps of a purchase that the customer can be led back to. */
-export type Step = 'cart' | 'delivery' | 'payment'
+/** The steps of a purchase that the customer can be led back to; at the review they only look again. */
+export type Step = 'cart' | 'delivery' | 'payment' | 'review'
 
 /** What a cart holds; coupon, points and payment are none of it. */
 export const stateOf = ({ lines }: Pick<PhoneCart, 'lines'>) =>
@@ -36,15 +48,8 @@ export const storeOf = (choice: Choice | undefined) => (typeof choice?.way === '
 /** What every question and every change for this choice says of it. */
 export function placeIn(choice: Choice) {
   const { buyer, zipCode, way } = choice
-  const store = storeOf(choice)
-  return {
-    clientId: buyer,
-    zipCode,
-    isPickup: !!store,
-    establishmentId: store?.id ?? null,
-    isAlternativeOption: way === 'alternative',
-    saveOptionZuno: way === 'express',
-  }
+  const isWay = typeof way === 'string'
+  return { clientId: buyer, zipCode, establishmentId: isWay ? null : way.id, ...toldOf[isWay ? way : 'pickup'] }
 }
 
 /** The service falls back to the ordinary delivery where the chosen one isn't on offer any more. */
@@ -57,9 +62,14 @@ export function isTaken(choice: Choice, resume: ResumeOrderModel) {
   )
 }
 
+const chosenDelivery = (choice: Choice) =>
+  deliveryOf({ checkoutId: choice.checkoutId, calculatesShipping: true, ...placeIn(choice) })
+
 /** The service's cart holds the chosen delivery. Every look at the cart, in whatever tab, puts another one there. */
-export const isOnCart = (choice: Choice) =>
-  heldDelivery.get() === deliveryOf({ checkoutId: choice.checkoutId, calculatesShipping: true, ...placeIn(choice) })
+export const isOnCart = (choice: Choice) => heldDelivery.get() === chosenDelivery(choice)
+
+/** Ends once no such look is under way any more. */
+export const looksAreOver = (choice: Choice) => othersAreAnswered(chosenDelivery(choice))
 
 /** The step that has to be done again before this choice holds for the cart and its customer; none while it does. */
 export function brokenStep(checkout: CheckoutController, choice = checkout.choice): Step | undefined {

@@ -1,13 +1,11 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
 import { placeIn } from './choice'
+import { forgetCode, isCodeUsed } from './heldDiscount'
 import { giveUpPayment, inChange } from './heldPayment'
 import { getChosenOrder } from './resume'
 
 const applied = 'Voucher adicionado com sucesso.'
-const pointsApplied = 'DESCONTO POR PONTOS APLICADO COM SUCESSO'
-const pointsRemoved = 'DESCONTO POR PONTOS REMOVIDO COM SUCESSO'
-const removed = (checkoutId: number) => `Vales removidos com sucesso do checkoutId: ${checkoutId}`
 
 /** Applies the `voucherCode`. Gives what the service says, for the customer to read. */
 export const setCoupon = (checkout: CheckoutController) =>
@@ -22,22 +20,17 @@ export const setCoupon = (checkout: CheckoutController) =>
     return reply
   })
 
-export const removeCoupon = (checkout: CheckoutController) =>
-  change(checkout, async (checkoutId, place) => {
-    const reply = await CheckoutRepository.removeCoupon(checkoutId, place)
-    if (reply !== removed(checkoutId)) return reply
-    forgetCoupon(checkout)
-    return 'Cupom removido com sucesso'
-  })
+/** Whatever the service says: one that it doesn't know any more is gone too. */
+export async function removeCoupon(checkout: CheckoutController) {
+  const reply = await change(checkout, CheckoutRepository.removeCoupon)
+  if (isFailure(reply) || isCodeUsed(checkout.chosenOrder)) return reply
+  forgetCode(checkout)
+  return 'Cupom removido com sucesso'
+}
 
 /** Pays a part with loyalty points, or stops doing so. The reload tells whether they are used. */
 export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
-  change(checkout, async (checkoutId, place) => {
-    const reply = await CheckoutRepository.setPoints(checkoutId, use, place)
-    const result = reply.toUpperCase()
-    if (result === pointsApplied || result === pointsRemoved) forgetDiscount(checkout)
-    return reply
-  })
+  change(checkout, (checkoutId, place) => CheckoutRepository.setPoints(checkoutId, use, place))
 
 /** Every change, made or refused, is followed by the server's new totals. */
 const change = (checkout: CheckoutController, work: (checkoutId: number, place: ReturnType<typeof placeIn>) => Promise<string>) =>
@@ -64,38 +57,18 @@ export async function removePointsAndCoupon(checkout: CheckoutController) {
   const isUnknown = !usesPoints && !hasVoucherOrCoupon
   giveUpPayment(checkout)
   const replies = await Promise.all([
-    (isUnknown || usesPoints) &&
-      CheckoutRepository.setPoints(checkoutId, false, nowhere).then(reply => {
-        if (reply.toUpperCase() === pointsRemoved) forgetDiscount(checkout)
-        return reply
-      }),
-    (isUnknown || hasVoucherOrCoupon) &&
-      CheckoutRepository.removeCoupon(checkoutId, nowhere).then(reply => {
-        if (reply === removed(checkoutId)) forgetCoupon(checkout)
-        return reply
-      }),
+    isUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, nowhere) : '',
+    isUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, nowhere) : '',
   ])
-  return noteRemoval(checkout, checkoutId, replies)
+  if (checkout.checkoutId !== checkoutId || replies.some(isFailure)) return false
+  // the next start has nothing to take off, nor to tell
+  forgetCode(checkout)
+  checkout.cart = { ...checkout.cart, hasDiscount: false }
+  return true
 }
 
 /** Points and vouchers are the customer's own: they don't stay on a cart that the next one takes over. */
 export const returnDiscounts = (checkout: CheckoutController) => inChange(checkout, () => removePointsAndCoupon(checkout))
 
-/** The next start has nothing to take off, nor to tell, once the service has done it. */
-function noteRemoval(checkout: CheckoutController, checkoutId: number, replies: (string | false)[]) {
-  const isDone = checkout.checkoutId === checkoutId && !replies.some(reply => String(reply).startsWith('Falha'))
-  if (isDone) checkout.cart = { ...checkout.cart, hasDiscount: false }
-  return isDone
-}
-
-function forgetDiscount(checkout: CheckoutController) {
-  checkout.hasVoucherOrCoupon = false
-  checkout.isVoucher = false
-  checkout.voucherCode = ''
-}
-
-function forgetCoupon(checkout: CheckoutController) {
-  forgetDiscount(checkout)
-  checkout.paymentTotalValue = 0
-  checkout.paymentType = ''
-}
+/** No answer that can be read. */
+const isFailure = (reply: string) => reply.startsWith('Falha')

@@ -1,5 +1,6 @@
-import { leftOrders, type SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
+import { leftOrders, SentOrder, sentOrder } from '#/checkout/repository/phoneCart'
 import { decrypted, encrypted } from '#/core/functions/Functions'
+import { readAll } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
@@ -19,9 +20,9 @@ export function sortOrders(checkout: CheckoutController, present: number | undef
   return !!own
 }
 
-function read(): SentOrder[] {
+function read() {
   try {
-    return JSON.parse(decrypted(leftOrders.get() ?? ''))
+    return readAll(JSON.parse(decrypted(leftOrders.get() ?? '')), json => SentOrder.fromJson(json))
   } catch {
     return []
   }

@@ -7,12 +7,13 @@ import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
+import { noteSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
 import { removePointsAndCoupon } from './discounts'
 import { inChange } from './heldPayment'
 import { forgetDelivery, leaveCart, noCart } from './reset'
 import { reloadCart } from './resume'
-import { joinPhone, recoverCart } from './savedCart'
+import { joinPhone, recoverCart, withoutDiscount } from './savedCart'
 import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 import { learnLines, readCart } from './serverCart'
@@ -66,6 +67,7 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       return false
     }
 
+    for (const { product, cashPrice } of entries) noteSeenPrice(product.idProduct, cashPrice)
     const others = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
     checkout.cartProducts = [...others, ...products]
     // what was there already has more units now than the list says
@@ -159,7 +161,7 @@ async function findLastCart(checkout: CheckoutController) {
 async function afterAdding(checkout: CheckoutController) {
   keepRecord(checkout)
   forgetDelivery(checkout)
-  await removePointsAndCoupon(checkout).catch(() => undefined)
+  await withoutDiscount(checkout).catch(() => undefined)
 }
 
 /** After any change the customer chooses the delivery anew. */

@@ -12,7 +12,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { type Choice, placeIn, type Step, storeOf } from './choice'
 import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
-import { changedStep, patience, renewOrder, type ShownOrder, shownOrder } from './shownOrder'
+import { bringBackDelivery, changedStep, patience, renewOrder, type ShownOrder, shownOrder } from './shownOrder'
 
 /**
  * The service's reply, 0 when there was none, and what the next page shows. Or nothing was sent: the step that has to be
@@ -59,7 +59,7 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
   const isSent = checkout.sentOrder?.checkoutId === checkoutId
   const { payment } = (isSent && checkout.sentOrder) || {}
   let reply = isSent ? await replyOfList(checkout) : undefined
-  if (reply && reply !== 'unknown' && payment !== checkout.recordedPayment) return ['ordered']
+  if (reply && reply !== 'unknown' && payment !== checkout.payment?.mark) return ['ordered']
   if (!reply) {
     const changed = () => (scope.userController.code === user.idClient ? changedStep(checkout, choice, shown) : 'cart')
     const known = changed()
@@ -71,6 +71,7 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
       ordersBefore(clientId),
       renewOrder(checkout, choice, user),
     ])
+    await bringBackDelivery(checkout, choice)
     const step = changed()
     if (step) return [step]
     reply = await send(checkout, choice, { customer: user.idClient, checkoutId, clientId, earlierOrders }, partner)
@@ -181,7 +182,7 @@ const summaryOf = (
     valueOrder: checkout.paymentTotalValue,
     productsMkt: checkout.marketplaceItemsCount,
     listProducts: checkout.resumeOrderModel?.items ?? [],
-    listPaymentsCards: checkout.paymentCards,
+    listPaymentsCards: [...checkout.paymentCards],
     orderInfoClient: {
       idClient: choice.buyer,
       typePerson,

@@ -1,10 +1,11 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
+import type { WayToPay } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
-import type { CreditCartModel } from '#/core/models/CreditCartModel'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { randomId } from '#/platform/randomId'
 import { updateCards } from '#/user/controllers/ownData'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
@@ -19,35 +20,40 @@ import { getChosenOrder } from './resume'
 type Outcome = PaymentReply & { step?: Step }
 
 /**
- * Puts the chosen payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal:
- * the error may speak of the card, so it goes nowhere.
+ * Puts the payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal: the
+ * error may speak of the card, so it goes nowhere.
  */
-export async function setPayment(checkout: CheckoutController): Promise<Outcome> {
-  const reply = await choosePayment(checkout).catch(() => undefined)
+export async function setPayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[] = []): Promise<Outcome> {
+  const reply = await choosePayment(checkout, type, cards).catch(() => undefined)
   return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
 }
 
-async function choosePayment(checkout: CheckoutController) {
-  const { choice, chosenOrder, paymentType, paymentCards: cards } = checkout
-  const paysByCard = paymentType === 'C'
-  if (paysByCard && !cards.length) return
-  if (paysByCard) await Promise.all(cards.map(learnBrand))
+async function choosePayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[]) {
+  const { choice, chosenOrder } = checkout
+  if (type === 'C' && !cards.length) return
+  await Promise.all(cards.map(learnBrand))
 
   if (choice) void readEarlierOrders(choice.buyer)
-  const reply = await checkout.inTurn(() => record(checkout, choice, chosenOrder))
-  if (reply?.response && paysByCard) await saveCards(cards).catch(() => undefined)
+  const reply = await checkout.inTurn(() => record(checkout, type, cards, choice, chosenOrder))
+  if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
 /** In the cart's turn: whatever came before has done its work, and nothing comes between. */
-async function record(checkout: CheckoutController, choice: Choice | undefined, shown: ResumeOrderModel | undefined) {
+async function record(
+  checkout: CheckoutController,
+  type: WayToPay,
+  cards: CreditCartModel[],
+  choice: Choice | undefined,
+  shown: ResumeOrderModel | undefined,
+) {
   const step = brokenStep(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
   const { checkoutId } = choice
   // the order may still come, and would take this payment for the one that its customer has seen
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
   const { payment } = checkout.cart
-  const isOfOtherTab = !!payment && payment !== checkout.recordedPayment
+  const isOfOtherTab = !!payment && payment !== checkout.payment?.mark
   giveUpPayment(checkout)
   // the other tab's may be a billet, which takes the express delivery off
   if (isOfOtherTab || !isOnCart(choice)) {
@@ -56,19 +62,21 @@ async function record(checkout: CheckoutController, choice: Choice | undefined, 
     const change = priceChange(shown, order)
     if (change) return { response: false, message: change }
   }
-  const { paymentType, paymentCards: cards } = checkout
   checkout.mayHavePayment = true
-  const isEncrypted = paymentType === 'C' && cards.length === 1 && cards[0]!.encryptOnPayment
-  const reply = await CheckoutRepository.setPayment(bodyOf(checkout, choice), checkoutId, isEncrypted)
+  const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
+  const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted)
+  // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one
+  if (checkout.choice !== choice) return
   if (reply?.response) {
-    checkout.recordedPayment = randomId()
-    checkout.cart = { ...checkout.cart, payment: checkout.recordedPayment }
+    const mark = randomId()
+    checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })), mark }
+    checkout.cart = { ...checkout.cart, payment: mark }
   }
   return reply
 }
 
-/** What the service calls a payment by card where nobody could name the brand. */
-const unnamedBrand = '4'
+/** What the service calls each way to pay; by card where nobody could name the brand. */
+const paymentIds: Record<WayToPay, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
 
 /** Learns what the service calls a payment with this card, once: pages ask for a saved one while its customer types the code. */
 export async function learnBrand(card: CreditCartModel) {
@@ -80,7 +88,7 @@ export async function learnBrand(card: CreditCartModel) {
   card.flagCard = codBandeira
 }
 
-function bodyOf({ paymentType, paymentCards }: CheckoutController, choice: Choice) {
+function bodyOf(type: WayToPay, cards: CreditCartModel[], choice: Choice) {
   const place = placeIn(choice)
   const common = {
     checkoutId: choice.checkoutId,
@@ -92,14 +100,11 @@ function bodyOf({ paymentType, paymentCards }: CheckoutController, choice: Choic
     ip: Data.deviceIp,
   }
   const salvaOpcaoZuno = place.saveOptionZuno
-  if (paymentType !== 'C') {
-    const paymentId = { CP: 13, PX: 33 }[paymentType as string] ?? 12
-    return { paymentId, type: paymentType, ...common, installmentQuantity: 1, salvaOpcaoZuno }
-  }
+  if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1, salvaOpcaoZuno }
 
   const strS = String(new Date().getSeconds()).padStart(2, '0')
-  if (paymentCards.length === 2) {
-    const pagamentoDoisCartoes = paymentCards.map(card => ({
+  if (cards.length === 2) {
+    const pagamentoDoisCartoes = cards.map(card => ({
       ...planOf(card),
       total: card.total,
       valorJurosParcela: card.interestValueInstallments,
@@ -108,12 +113,12 @@ function bodyOf({ paymentType, paymentCards }: CheckoutController, choice: Choic
     }))
     return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes, salvaOpcaoZuno }
   }
-  const card = paymentCards[0]!
+  const card = cards[0]!
   return { type: 'CC', ...common, ...planOf(card), strS, ...dataOf(card), salvaOpcaoZuno }
 }
 
 const planOf = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
-  paymentId: paymentId ?? unnamedBrand,
+  paymentId: paymentId ?? paymentIds.C,
   installmentQuantity,
   installmentValue,
 })

@@ -4,7 +4,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { CheckoutController } from '../CheckoutController'
 import { reset } from './reset'
 import { findOutcome, leaveUnclearOrder, noteTold } from './sentOrder'
-import { addMissing, takeCart } from './serverCart'
+import { addMissing, readCart, takeCart } from './serverCart'
 
 /** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
 export async function confirmPendingOrder(checkout: CheckoutController) {
@@ -32,9 +32,14 @@ export async function clearUpOrder(checkout: CheckoutController) {
 
 /** Its cart was given up when the customer went: the next one may have begun another. */
 async function bringBack(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
+  // nobody can tell any more which cart it was: its products come after this turn
+  if (!checkoutId) return void lines.map(line => checkout.addProductToCart(line))
   const held = checkout.lookAtPhone()
   if (held?.checkoutId === checkoutId) return
-  const cart: PhoneCart = { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+  const cart: PhoneCart | undefined = lines.length
+    ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
+    : await readCart(checkoutId)
+  if (!cart) return
   if (!held || held.checkoutId === null) return takeCart(checkout, cart)
   if (checkout.checkoutId === null) takeCart(checkout, held)
   await addMissing(checkout, cart)

@@ -44,10 +44,7 @@ export function forgetCart(checkout: CheckoutController) {
   checkout.isVoucher = false
   checkout.hasVoucherOrCoupon = false
 
-  checkout.paymentType = ''
-  checkout.paymentCards = []
-  checkout.paymentTotalValue = 0
-  checkout.recordedPayment = undefined
+  checkout.payment = undefined
   checkout.mayHavePayment = false
 }
 

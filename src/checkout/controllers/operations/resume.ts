@@ -10,6 +10,7 @@ import { stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { tellChanges } from '../cart/seenPrices'
 import { type Choice, placeIn, storeOf } from './choice'
+import { followDiscount } from './heldDiscount'
 import { takeBackPayment } from './heldPayment'
 import { leaveCart } from './reset'
 
@@ -57,6 +58,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   const before = checkout.resumeOrderModel?.items ?? []
   checkout.zipCode = zipCode
   checkout.clientId = question.clientId
+  followDiscount(checkout, resume)
   show(checkout, resume, question)
   if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
   checkout.followPhone()
@@ -65,18 +67,18 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
     checkout.cart = { ...checkout.cart, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
     checkout.areLinesKnown = true
-    tellChanges(before, resume.items)
   }
+  if (resume.isCartTold) tellChanges(before, resume.items)
   // also to the page whose own question this one has overtaken
   checkout.notifyListeners()
   return resume
 }
 
 /** The customer is back at a step before it. A mere look at the cart leaves what another tab has recorded, or a page below needs. */
-function isPaymentOver({ cart: { payment }, recordedPayment, mayHavePayment }: CheckoutController, screen: Screen) {
+function isPaymentOver({ cart, payment, mayHavePayment }: CheckoutController, screen: Screen) {
   if (!stepsBeforePayment.includes(screen)) return false
   if (screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))) return false
-  return payment ? screen !== 'carrinho' || payment === recordedPayment : mayHavePayment
+  return cart.payment ? screen !== 'carrinho' || cart.payment === payment?.mark : mayHavePayment
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
@@ -133,20 +135,6 @@ function show(
   const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
   checkout.shippingCalculated = isPriced && !isSimulation
   checkout.shippingSimulated = isPriced && isSimulation
-
-  if (isCoveredByVoucher(resume)) {
-    checkout.paymentType = 'CP'
-    checkout.paymentTotalValue = resume.totalValueDeadline
-  } else if (checkout.paymentType === 'CP') {
-    checkout.paymentType = ''
-  }
-}
-
-/** A total from which the voucher is already taken off says only at 0 that nothing is left to pay. */
-function isCoveredByVoucher(resume: ResumeOrderModel) {
-  const { isUsesPoints, valueCouponValueDeadline: voucher, totalValueDeadline: total, subTotalValueDeadline } = resume
-  const isFullPrice = total >= subTotalValueDeadline + Math.max(0, resume.customerShippingValue)
-  return !isUsesPoints && voucher > 0 && voucher >= total && (total <= 0 || isFullPrice)
 }
 
 export const lineOf = (item: ItensProductResumeOrderModel): CartProductModel => ({

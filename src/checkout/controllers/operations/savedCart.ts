@@ -64,8 +64,8 @@ async function joinRecord(checkout: CheckoutController, customer: UserModel | un
 const isOfAnother = (customer: UserModel | undefined, owner: number | null) =>
   !!customer?.isPerson && owner !== null && owner !== customer.idClient
 
-/** Points and coupon of the last run would lower a total that nobody has seen. */
-async function withoutDiscount(checkout: CheckoutController) {
+/** Points and coupon of before would lower a total that nobody has seen. */
+export async function withoutDiscount(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
   const isGone = await removePointsAndCoupon(checkout)
   if (isGone && hasDiscount === true) sayDiscountIsLost()

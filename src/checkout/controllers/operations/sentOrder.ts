@@ -79,8 +79,9 @@ const canComeNoMore = ({ sentAt, mayComeUntil }: SentOrder) => !(Date.now() >= s
 function isSame({ orderId, date, total }: { orderId: number; date: string; total: number | null }, order: SentOrder) {
   const isKnown = order.earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   const isNew = !isKnown && (!!order.earlierOrders || isRecent(date, order.sentAt))
+  const isTotalKnown = total !== null && order.totals.length > 0
   // instalments are rounded here and there
-  return isNew && (total === null || order.totals.some(each => Math.abs(each - total) < 1))
+  return isNew && (!isTotalKnown || order.totals.some(each => Math.abs(each - total) < 1))
 }
 
 /** The phone's clock and the service's may differ by a day. */

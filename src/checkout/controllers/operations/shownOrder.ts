@@ -1,10 +1,11 @@
+import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { wait } from '#/platform/wait'
-import { getAddress, getCompany } from '#/user/controllers/ownData'
+import { getAddress, getCompany, getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { sellerOf } from '../cart/seenPrices'
 import { loadTotals } from '../payment/loadTotals'
-import { brokenStep, type Choice, isOnCart, type Step } from './choice'
+import { brokenStep, type Choice, isOnCart, looksAreOver, type Step } from './choice'
 
 /** Milliseconds that an order waits for what it could do without. */
 export const patience = 2000
@@ -14,19 +15,23 @@ export interface ShownOrder {
   items: string
   delivery: string
   payment: string
+  /** Whom it is made out to; a company's stands in the choice. */
+  invoice: string
 }
 
 export function shownOrder({
   resumeOrderModel: resume,
   totalValue,
   totalValueDeadline,
-  recordedPayment,
+  payment,
 }: CheckoutController): ShownOrder {
+  const { user } = scope.userController
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, sellerOf(item)])
   return {
     items: JSON.stringify(items),
     delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption]),
-    payment: JSON.stringify([totalValue, totalValueDeadline, recordedPayment]),
+    payment: JSON.stringify([totalValue, totalValueDeadline, payment?.mark]),
+    invoice: user?.isPerson ? JSON.stringify([user.nameNF || user.name, user.documentNF || user.document]) : '',
   }
 }
 
@@ -39,8 +44,13 @@ export async function renewOrder(checkout: CheckoutController, choice: Choice, u
   const inTime = (answer: Promise<unknown>) => Promise.race([answer.catch(() => undefined), wait(patience)])
   const isThere = isOnCart(choice)
   const totals = loadTotals(checkout, 'REV')
-  await Promise.all([inTime(user.isPerson ? getAddress() : getCompany()), isThere ? inTime(totals) : totals])
-  // somebody has looked at the cart meanwhile
+  const places = user.isPerson ? [getAddress(), getRecord()] : [getCompany()]
+  await Promise.all([...places.map(inTime), isThere ? inTime(totals) : totals])
+}
+
+/** Right before the order is sent: somebody may have looked at the cart meanwhile, in whatever tab, or still be asking. */
+export async function bringBackDelivery(checkout: CheckoutController, choice: Choice) {
+  await looksAreOver(choice)
   if (!isOnCart(choice)) await loadTotals(checkout, 'REV')
 }
 
@@ -52,10 +62,7 @@ export function changedStep(checkout: CheckoutController, choice: Choice, shown:
   const now = shownOrder(checkout)
   if (now.items !== shown.items) return 'cart'
   if (now.delivery !== shown.delivery) return 'delivery'
-  if (now.payment !== shown.payment || !isPaid(checkout)) return 'payment'
-}
-
-/** A voucher that covers the order needs no payment. */
-function isPaid({ paymentType, recordedPayment, cart }: CheckoutController) {
-  return recordedPayment === cart.payment && (!!recordedPayment || paymentType === 'CP')
+  // a voucher that covers the order leaves none on the cart
+  if (now.payment !== shown.payment || !checkout.payment || checkout.payment.mark !== checkout.cart.payment) return 'payment'
+  if (now.invoice !== shown.invoice) return 'review'
 }

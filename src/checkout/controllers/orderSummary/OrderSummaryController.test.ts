@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
@@ -10,16 +10,18 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { Environment } from '#/core/settings'
 import { dialogs } from '#/routes/dialogs'
 import { replaceAll, stack } from '#/routes/stack'
+import { getRecord } from '#/user/controllers/ownData'
 import { tellVerdict } from '#sandbox/checkout/bank'
 import { approved } from '#sandbox/checkout/cardFates'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
+import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
+import type { OrderNews } from '../finishOrder/OrderNews'
 import { finishOrder } from '../operations/order'
 import { setPayment } from '../operations/payment'
 import { OrderSummaryController } from './OrderSummaryController'
@@ -32,7 +34,7 @@ let before: number
 let notices: string[]
 const placed = () => orders.length - before
 const pages = () => stack.entries.map(({ name }) => name)
-const shown = () => stack.top!.handed as { order: FinishOrderModel; channel?: PayloadServiceSocket }
+const shown = () => stack.top!.handed as { order: FinishOrderModel; news?: OrderNews }
 const server = createServer().on('upgrade', acceptPaymentStatus)
 
 beforeAll(async () => {
@@ -53,7 +55,7 @@ beforeEach(() => {
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
   return async () => {
     review.dispose()
-    await (stack.top?.handed as { channel?: PayloadServiceSocket })?.channel?.disconnect()
+    await shown()?.news?.channel.disconnect()
   }
 })
 
@@ -64,25 +66,33 @@ async function open(...products: number[]) {
   return checkout
 }
 
+/** On another phone. */
+function nameForInvoice(nome: string) {
+  const { record } = findCustomer(ana.idClient)!
+  const rest = { cpf: '11144477735', ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
+  record.notaFiscal = { nome, ...rest }
+  onTestFinished(async () => {
+    delete record.notaFiscal
+    await getRecord()
+  })
+}
+
 async function openWithCard(code = '739') {
   const checkout = await open(drill)
   const total = checkout.totalValueDeadline
-  checkout.paymentType = 'C'
-  checkout.paymentCards = [
-    CreditCartModel.of({
-      cardNumber: '4929771233004585',
-      monthCard: '05',
-      yearCard: '2040',
-      nameCard: 'ANA S LIMA',
-      cardDocument: '52998224725',
-      phoneCard: '11987654321',
-      cvvCard: code,
-      installmentQuantity: 1,
-      installmentValue: total,
-      total,
-    }),
-  ]
-  expect(await setPayment(checkout)).toMatchObject({ response: true })
+  const card = CreditCartModel.of({
+    cardNumber: '4929771233004585',
+    monthCard: '05',
+    yearCard: '2040',
+    nameCard: 'ANA S LIMA',
+    cardDocument: '52998224725',
+    phoneCard: '11987654321',
+    cvvCard: code,
+    installmentQuantity: 1,
+    installmentValue: total,
+    total,
+  })
+  expect(await setPayment(checkout, 'C', [card])).toMatchObject({ response: true })
   return checkout
 }
 
@@ -93,7 +103,7 @@ describe('a placed order leads to its result, and the cart is empty', () => {
     expect([placed(), pages(), checkout.totalQuantity]).toEqual([1, ['FinishOrderPage'], 0])
     expect(stack.top!.params).toEqual({ orderId: String(orders[0]!.id) })
     expect(shown().order.infoPix).toMatchObject({ qrCode: orders[0]!.pix!.code })
-    await vi.waitFor(() => expect(shown().channel!.messages.value).not.toHaveLength(0))
+    await vi.waitFor(() => expect(shown().news!.messages).not.toHaveLength(0))
   })
 
   test.each([
@@ -113,11 +123,10 @@ describe('a placed order leads to its result, and the cart is empty', () => {
     ['341', { linhaDigitavel: '34191' }, '', null],
   ])('billet of the bank %s, without a channel', async (codBanco, results, digitalLine, dateExpiration) => {
     const checkout = await open(drill)
-    checkout.paymentType = 'B'
-    await setPayment(checkout)
+    await setPayment(checkout, 'B')
     sandbox.answer('billet.sandbox', 200, { codBanco, results })
     await review.finishOrder()
-    expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, channel: undefined })
+    expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, news: undefined })
   })
 })
 
@@ -131,7 +140,7 @@ describe('a card order waits for the first word of the bank', () => {
     expect([review.isAtBank, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
     tellVerdict(orders[0]!, approved)
     await vi.waitFor(() => expect(pages()).toEqual(['FinishOrderPage']))
-    expect([review.isAtBank, shown().channel!.messages.value.length]).toEqual([false, 2])
+    expect([review.isAtBank, shown().news!.messages.length]).toEqual([false, 1])
   })
 
   test.each([
@@ -154,6 +163,27 @@ describe('what isn’t ordered', () => {
     await review.finishOrder()
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
     expect([placed(), review.isOrdering]).toEqual([0, false])
+  })
+
+  test.each([
+    ['before the review opens', () => [nameForInvoice('Rita Souza'), review.start()]],
+    [
+      'while it is open',
+      async () => {
+        review.start()
+        await getRecord()
+        nameForInvoice('Davi Prado')
+        await review.finishOrder()
+      },
+    ],
+  ])('an invoice that another phone has changed %s is shown first, and ordered with the next tap', async (_, happen) => {
+    await open(drill)
+    await happen()
+    await vi.waitFor(() => expect(notices).toEqual([expect.stringMatching('nota fiscal')]))
+    expect([placed(), pages().at(-1)]).toEqual([0, 'OrderSummaryPage'])
+    expect(scope.userController.user!.nameNF).toBe(findCustomer(ana.idClient)!.record.notaFiscal!.nome)
+    await review.finishOrder()
+    expect(placed()).toBe(1)
   })
 
   test('products that have changed in the shop are shown in place of the review', async () => {
@@ -183,7 +213,7 @@ describe('what isn’t ordered', () => {
     findCart(checkout.checkoutId)!.payment = null
     await review.finishOrder()
     expect(pages()).toEqual(['FinishOrderPage'])
-    expect(shown()).toMatchObject({ order: { returnOrder: 'erro', orderId: '' }, channel: undefined })
+    expect(shown()).toMatchObject({ order: { returnOrder: 'erro', orderId: '' }, news: undefined })
     expect(checkout.totalQuantity).toBe(1)
   })
 
@@ -217,8 +247,7 @@ describe('what isn’t ordered', () => {
     const other = new CheckoutController()
     await other.recoverCart(ana)
     await look(other, 'resumeOrder')
-    other.paymentType = 'B'
-    await setPayment(other)
+    await setPayment(other, 'B')
     await finishOrder(other, ana)
     await review.finishOrder()
     expect([placed(), pages(), stack.top!.params]).toEqual([1, ['HomePage', 'OrdersPage'], { orderCode: String(orders[0]!.id) }])
@@ -241,8 +270,7 @@ test('nobody else sees the result: the customer was signed out meanwhile', async
 test('the numbers of the prize draw count the discount in, and are told with the order', async () => {
   Data.genericConfig.habilitaSorteio = true
   const checkout = await open(drill)
-  checkout.paymentTotalValue = 450
-  checkout.resumeOrderModel!.valueCouponValueDeadline = 49.999
+  checkout.resumeOrderModel!.valueCouponValueDeadline = 499.999 - checkout.paymentTotalValue
   void review.start()
   await vi.waitFor(() => expect(review.luckyNumber).toBe(2))
   await review.finishOrder()

@@ -9,17 +9,23 @@ import { faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { wait } from '#/platform/wait'
 import { replace, replaceAll, stack } from '#/routes/stack'
+import { getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
+import { OrderNews } from '../finishOrder/OrderNews'
 import { goToOrder } from '../finishOrder/waysOut'
+import type { Step } from '../operations/choice'
 import { finishOrder } from '../operations/order'
 import { confirmPendingOrder } from '../operations/pendingOrder'
 import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
 import { loadTotals } from '../payment/loadTotals'
 import { goBackTo } from '../waysBack'
 import { fetchCharge } from './fetchCharge'
-import { isOfAnotherOrder } from './isOfAnotherOrder'
+
+/** Milliseconds in which the order can't be sent, since the review shows something else than before. */
+const readingTime = 1000
 
 /** The review: places the order and leads to what became of it. */
 export class OrderSummaryController extends ChangeNotifier {
@@ -31,6 +37,8 @@ export class OrderSummaryController extends ChangeNotifier {
   luckyNumber = 0
   /** Tells how the payment stands; open from the moment the order is sent. */
   #channel: PayloadServiceSocket | undefined
+  /** What it tells of the placed order. */
+  #news: OrderNews | undefined
   /** The order whose card the bank is looking at. */
   #awaited: FinishOrderModel | undefined
   /** The cart that was ordered: the customer may be filling the next one. */
@@ -53,6 +61,25 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#shown = shownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#countLuckyNumbers(checkout)
     if (checkout.pickupUnavailable) void goBackTo('delivery')
+    // another phone may have changed whom the invoice is made out to
+    void getRecord().then(() => {
+      if (!this.isOrdering && this.#shown?.invoice !== shownOrder(checkout).invoice) this.#leadBack('review')
+    })
+  }
+
+  #leadBack(step: Step) {
+    if (step === 'review') {
+      this.#showInvoice()
+      // whoever taps on hasn't read it yet
+      void this.during('isLoading', () => wait(readingTime))
+    }
+    if (stack.top?.id === this.page) void goBackTo(step)
+  }
+
+  /** The next tap agrees to the invoice as it stands there now. */
+  #showInvoice() {
+    const { invoice } = shownOrder(scope.checkoutController)
+    if (this.#shown) this.#shown = { ...this.#shown, invoice }
   }
 
   /** On the whole value, discounts included. */
@@ -63,15 +90,17 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   /** The customer is back from another page, which may have asked for another delivery. */
-  onReturn = () =>
-    this.during('isLoading', async () => {
+  onReturn = () => {
+    this.#showInvoice()
+    return this.during('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { choice } = checkout
       // what can't be had now is asked for again before the order
       const order = await loadTotals(checkout, 'REV').catch(() => undefined)
       const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
-      if (step && stack.top?.id === this.page) void goBackTo(step)
+      if (step) this.#leadBack(step)
     })
+  }
 
   override dispose() {
     // a notification has led the customer away while the bank was asked
@@ -99,24 +128,24 @@ export class OrderSummaryController extends ChangeNotifier {
     if (!user || checkCurrentDate()) return
 
     // connected meanwhile: nobody waits for it, and the first news must not be missed
-    if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(this.#heed, user.idClient)
+    if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(user.idClient)
     void this.#channel?.connect()
     this.#orderedCart = checkout.checkoutId
     const [reply, order] = await finishOrder(checkout, user, this.#shown)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
     if (reply === 'ordered') return this.#showOther()
-    if (!order) {
-      if (stack.top?.id === this.page) void goBackTo(reply)
-      return
-    }
+    if (!order) return this.#leadBack(reply)
     if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
 
     order.luckyNumber = this.luckyNumber
     await fetchCharge(order)
     this.#awaited = order
+    this.#news = this.#channel && new OrderNews(order.orderId, this.#channel)
+    this.#channel = undefined
     if (order.payment !== 'C' || this.isDisposed) return this.showResult()
     this.isAtBank = true
     this.notifyListeners()
+    this.#news?.addListener(this.#heed)
     this.#heed()
   }
 
@@ -146,9 +175,7 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** The first word of the bank ends the wait, whatever it says. */
   #heed = () => {
-    const { orderId } = this.#awaited ?? {}
-    const messages = this.#channel?.messages.value ?? []
-    if (orderId && messages.some(message => !isOfAnotherOrder(message, orderId))) this.showResult()
+    if (this.#news?.messages.length) this.showResult()
   }
 
   /** The placed order; also when the bank has kept silent for too long. */
@@ -156,18 +183,17 @@ export class OrderSummaryController extends ChangeNotifier {
     const order = this.#awaited
     if (!order) return
     this.#awaited = undefined
-    const channel = this.#channel
-    this.#channel = undefined
     this.isAtBank = false
     this.notifyListeners()
-    this.#show(order, channel)
+    this.#show(order, this.#news)
+    this.#news = undefined
     if (scope.checkoutController.checkoutId === this.#orderedCart) scope.checkoutController.reseteAll()
   }
 
   /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
-  #show(order: FinishOrderModel, channel?: PayloadServiceSocket) {
-    if (scope.userController.user?.idClient !== this.customer) return void channel?.disconnect()
-    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, channel })
+  #show(order: FinishOrderModel, news?: OrderNews) {
+    if (scope.userController.user?.idClient !== this.customer) return news?.dispose()
+    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, news })
   }
 
   #closeChannel() {

@@ -6,7 +6,7 @@ import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
 import { setCoupon } from '../operations/discounts'
-import { followTotals, loadTotals } from './loadTotals'
+import { loadTotals } from './loadTotals'
 import { noReply } from './noReply'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */
@@ -47,21 +47,20 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
   setCoupon = (code: string) =>
     this.during('isApplying', async () => {
       const { checkoutController: checkout } = scope
-      const isVoucher = !!this.value?.some(({ valleyId }) => valleyId === code)
+      const voucher = this.value?.find(({ valleyId }) => valleyId.toUpperCase() === code.trim().toUpperCase())
       this.errorMessage = ''
-      checkout.voucherCode = code
+      checkout.voucherCode = voucher?.valleyId ?? code
       const reply = await setCoupon(checkout).catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
-      else followTotals(checkout, 0)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
         this.errorMessage = reply || (await noReply())
         return
       }
-      checkout.isVoucher = isVoucher
+      checkout.isVoucher = !!voucher
       checkout.notifyListeners()
-      OurSnackbar.snackBarOf(false, `${isVoucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
+      OurSnackbar.snackBarOf(false, `${voucher ? 'Vale' : 'Cupom'} utilizado com sucesso`)
       closePage(this.page)
     })
 }

@@ -51,13 +51,14 @@ describe('a discount is asked for once, and the totals tell what became of it', 
   test.each([
     ['coupon', 'TORVALE10', 'Cupom'],
     ['voucher', 'VALE25', 'Vale'],
+    ['voucher that is typed in small letters', 'vale25', 'Vale'],
   ])('a %s whose replies get lost', async (_, code, name) => {
     await open(drill)
     const full = checkout.totalValue
     await apply(code, () => sandbox.lose('/vale'))
     expect(notices).toEqual([[false, `${name} utilizado com sucesso`]])
     expect(page()).toBe('Paymentpage')
-    expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, isVoucher: name === 'Vale', voucherCode: code })
+    expect(checkout).toMatchObject({ hasVoucherOrCoupon: true, isVoucher: name === 'Vale', voucherCode: code.toUpperCase() })
     expect(checkout.totalValue).toBeLessThan(full)
 
     await payment.removeCoupon()
@@ -118,15 +119,15 @@ test('a refused coupon keeps the page, what was typed and the total', async () =
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, totalValue: full })
 })
 
-test('a voucher that covers everything needs no payment, and no card of before is left', async () => {
+test('a voucher that covers everything needs no payment, and the one of before is gone', async () => {
   await open(drill)
-  checkout.paymentCards = [CreditCartModel.of({ total: 264.1 })]
-  checkout.paymentInstallmentValue = 20
+  await payment.payByPix()
+  pop()
   await apply('VALETUDO')
   expect(payment.isCovered).toBe(true)
-  payment.goOn()
+  await payment.goOn()
   expect(page()).toBe('OrderSummaryPage')
-  expect(checkout).toMatchObject({ paymentType: 'CP', paymentCards: [], paymentInstallmentValue: 0 })
+  expect(checkout).toMatchObject({ paymentType: 'CP', paymentTotalValue: 0, paymentInstallmentValue: 0 })
 })
 
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
@@ -162,6 +163,8 @@ test('a billet for the express delivery is recorded only when the customer takes
 })
 
 describe('a saved card', () => {
+  /** The one that the page on top was opened with. */
+  const handedCard = () => (stack.top!.handed as { card: CreditCartModel }).card
   const saved = () =>
     CreditCartModel.of({
       idCard: 7,
@@ -177,14 +180,14 @@ describe('a saved card', () => {
     await open(drill)
     const card = saved()
     payment.payBySavedCard(card)
-    const plans = new OrderSelectInstallmentsController()
+    const plans = new OrderSelectInstallmentsController(handedCard())
     await plans.setPayment()
     expect(page()).toBe('SelectInstallmentsPage')
     plans.select(3)
     await plans.setPayment()
     expect(page()).toBe('SelectInstallmentsCvvPage')
 
-    const code = new OrderSelectInstallmentsCvvController()
+    const code = new OrderSelectInstallmentsCvvController(handedCard())
     code.type('000')
     await code.setPayment()
     expect(notices).toEqual([[true, 'Pagamento não autorizado pela operadora do cartão']])
@@ -209,7 +212,7 @@ describe('a saved card', () => {
   test('a plan that the service no longer offers is not chosen any more', async () => {
     await open(drill)
     payment.payBySavedCard(saved())
-    const plans = new OrderSelectInstallmentsController()
+    const plans = new OrderSelectInstallmentsController(handedCard())
     plans.select(3)
     checkout.resumeOrderModel!.installments = checkout.installments.map(plan => ({ ...plan, valorTotal: plan.valorTotal + 1 }))
     expect(plans.selectedInstallment).toBe(checkout.installments[2])

@@ -13,7 +13,7 @@ import { brokenStep } from '../operations/choice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
 import { takeBackPayment } from '../operations/heldPayment'
 import { goBackTo } from '../waysBack'
-import { followTotals, loadTotals, takeBackBillet } from './loadTotals'
+import { loadTotals, takeBackBillet } from './loadTotals'
 import { noReply } from './noReply'
 import { isCovered, openReview, recordPayment } from './recordPayment'
 
@@ -31,8 +31,6 @@ export class OrderPaymentController extends ChangeNotifier {
 
   constructor() {
     super()
-    // a cart that was brought back may hold a coupon
-    followTotals(scope.checkoutController, 0)
     // saved or removed on another phone
     void updateCards()
   }
@@ -113,28 +111,15 @@ export class OrderPaymentController extends ChangeNotifier {
     // recorded in another tab, which didn't know of the discount
     if (checkout.cart.payment) await takeBackPayment(checkout)
     if (stack.top?.id !== page) return
-    checkout.recordedPayment = undefined
-    // left by a payment that was chosen before
-    checkout.paymentCards = []
-    checkout.paymentInstallmentValue = 0
+    checkout.payment = { type: 'CP', cards: [] }
     openReview()
   })
 
-  payByNewCard = this.#onceLoaded(() => {
-    this.#chooseCards([])
-    void push('NewCardPage')
-  })
+  payByNewCard = this.#onceLoaded(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#onceLoaded((card: CreditCartModel) => {
-    this.#chooseCards([CreditCartModel.of({ ...card, cvvCard: '' })])
-    void push('SelectInstallmentsPage')
-  })
-
-  #chooseCards(cards: CreditCartModel[]) {
-    const { checkoutController: checkout } = scope
-    checkout.paymentCards = cards
-    checkout.paymentType = 'C'
-  }
+  payBySavedCard = this.#onceLoaded(
+    (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.of({ ...card, cvvCard: '' }) }),
+  )
 
   /** Leads to the coupons and vouchers, or takes off the one in use. */
   changeCoupon = this.#onceLoaded(async () => {
@@ -188,11 +173,9 @@ export class OrderPaymentController extends ChangeNotifier {
   async #change(change: () => Promise<string>, isDone: () => boolean) {
     const { checkoutController: checkout } = scope
     const refusal = await checkout.during('loading', async () => {
-      const { appliedDiscountValue: before } = checkout
       const reply = await change().catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await this.#loadTotals()
-      else followTotals(checkout, before)
       return isDone() ? '' : reply || (await noReply())
     })
     return refusal === undefined || checkCurrentDate() ? undefined : refusal

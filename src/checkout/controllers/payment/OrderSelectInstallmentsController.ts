@@ -1,13 +1,16 @@
-import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { replace } from '#/routes/stack'
 import { planOf, withPlan } from './plans'
 import { recordPayment } from './recordPayment'
 
 /** In how many instalments the chosen card pays. */
 export class OrderSelectInstallmentsController extends ChangeNotifier {
-  readonly card = scope.checkoutController.paymentCards[0]
   #count = 0
+
+  constructor(readonly card: CreditCartModel) {
+    super()
+  }
 
   get selectedInstallment() {
     return planOf(this.#count)
@@ -21,10 +24,9 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
   /** A saved card is asked for its security code first. */
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
-    if (!card || !plan) return
+    if (!plan) return
     const planned = withPlan(card, plan)
     if (card.cvvCard) return recordPayment('C', [{ ...planned, encryptOnPayment: false }])
-    scope.checkoutController.paymentCards = [planned]
-    void replace('SelectInstallmentsCvvPage')
+    void replace('SelectInstallmentsCvvPage', { card: planned })
   }
 }

@@ -1,4 +1,3 @@
-import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { learnBrand } from '../operations/payment'
@@ -7,12 +6,11 @@ import { recordPayment } from './recordPayment'
 
 /** The security code of a saved card: it lies in this field and travels with the payment, nowhere else. */
 export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
-  readonly card = scope.checkoutController.paymentCards[0]
   cvv = ''
 
-  constructor() {
+  constructor(readonly card: CreditCartModel) {
     super()
-    if (this.card) void learnBrand(this.card).catch(() => undefined)
+    void learnBrand(card).catch(() => undefined)
   }
 
   type = (cvv: string) => {
@@ -22,7 +20,6 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   setPayment = async () => {
     const { card, cvv } = this
-    if (!card) return
     const plan = planOf(card.installmentQuantity)
     const planned = plan ? withPlan(card, plan) : card
     await recordPayment('C', [CreditCartModel.of({ ...planned, cvvCard: cvv.trim(), encryptOnPayment: true })])

@@ -9,22 +9,9 @@ export const loadTotals = (checkout: CheckoutController, step?: string) => load(
 export const takeBackBillet = (checkout: CheckoutController) => load(checkout, 'opcoes-pagamento')
 
 async function load(checkout: CheckoutController, screen: Screen, step?: string) {
-  const { choice, appliedDiscountValue: before } = checkout
+  const { choice } = checkout
   // the customer has gone
   if (!choice) throw new Error('Nothing is chosen')
   showChosenOrder(checkout)
-  const order = await getChosenOrder(checkout, choice, screen, step)
-  followTotals(checkout, before)
-  return order
-}
-
-/** The totals tell of a coupon that came or went while nobody heard. */
-export function followTotals(checkout: CheckoutController, discountBefore: number) {
-  if (checkout.appliedDiscountValue > 0 && !checkout.usesPoints) {
-    checkout.hasVoucherOrCoupon = true
-  } else if (discountBefore > 0) {
-    checkout.hasVoucherOrCoupon = false
-    checkout.isVoucher = false
-    checkout.voucherCode = ''
-  }
+  return getChosenOrder(checkout, choice, screen, step)
 }

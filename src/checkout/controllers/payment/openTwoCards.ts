@@ -8,7 +8,4 @@ export const takesTwoCards = () =>
   Data.genericConfig.habilitarPagamentoDoisCartoesAPP && !!scope.checkoutController.resumeOrderModel?.paymentOfTwoCards
 
 /** To the page where a second card joins this one. */
-export function openTwoCards(card: CreditCartModel) {
-  scope.checkoutController.paymentCards = [card]
-  void push('NewTwoCardPage', { firstCardIsSaved: true })
-}
+export const openTwoCards = (card: CreditCartModel) => void push('NewTwoCardPage', { card, firstCardIsSaved: true })

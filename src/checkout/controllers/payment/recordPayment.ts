@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
+import type { WayToPay } from '#/checkout/models/Payment'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
@@ -14,7 +15,7 @@ import { loadTotals } from './loadTotals'
  * Puts the payment on the server's cart and goes on to the review; then it gives true. A refusal is told and leaves the
  * customer where they are. Cards come with their plan, total and security code.
  */
-export async function recordPayment(type: 'PX' | 'B' | 'C', cards: CreditCartModel[] = []) {
+export async function recordPayment(type: WayToPay, cards: CreditCartModel[] = []) {
   const { checkoutController: checkout } = scope
   const page = stack.top?.id
   const outcome = await checkout.during('loading', () => record(checkout, type, cards))
@@ -43,34 +44,22 @@ export function openReview() {
  * Gives the reason of a refusal, or the step that has to be done again; neither when the payment stands and its total is
  * the one that was shown.
  */
-async function record(checkout: CheckoutController, type: 'PX' | 'B' | 'C', cards: CreditCartModel[]) {
+async function record(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[]) {
   if (isCovered(checkout)) return
-  const { choice, paymentCards: cardsBefore, chosenOrder: shown } = checkout
-  checkout.paymentType = type
-  checkout.paymentCards = cards.map(card => CreditCartModel.of({ ...card }))
-
-  const { response, message, step: brokenStep } = await setPayment(checkout)
+  const { choice, chosenOrder: shown } = checkout
+  const { response, message, step: brokenStep } = await setPayment(checkout, type, cards)
   const order = brokenStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
-  // that a billet makes the express delivery an ordinary one has been agreed to
-  const isAgreed = choice?.way === 'express' && type === 'B'
+  // that a billet makes the express delivery an ordinary one has been agreed to, unless nothing is left for it to pay
+  const isAgreed = choice?.way === 'express' && type === 'B' && !isCovered(checkout)
   const step = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : brokenStep
   const change = order && !isAgreed && priceChange(shown, order)
-  if (!response || !order || step || change) {
-    // the page goes on with the card that it shows
-    checkout.paymentCards = type === 'C' ? cardsBefore : []
-    return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }
-  }
-
-  const { paymentCards } = checkout
-  for (const card of paymentCards) card.cvvCard = ''
-  checkout.paymentTotalValue = paymentCards.length ? paymentCards.reduce((sum, card) => sum + card.total, 0) : checkout.totalValue
-  checkout.paymentInstallmentValue = paymentCards.at(-1)?.discountParc ?? checkout.resumeOrderModel?.discountValue ?? 0
-  return {}
+  if (response && order && !step && !change) return {}
+  return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }
 }
 
-/** A discount pays for everything already. */
-export const isCovered = ({ paymentType, totalValueDeadline }: CheckoutController) =>
-  paymentType === 'CP' && totalValueDeadline <= 0
+/** A voucher pays for all that the customer has chosen. */
+export const isCovered = ({ chosenOrder: order }: CheckoutController) =>
+  !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0 && order.totalValueDeadline <= 0
 
 const changedFreight = 'Inconsistência no valor do frete'
 

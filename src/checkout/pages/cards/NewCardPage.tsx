@@ -9,6 +9,7 @@ import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { Form } from '#/core/components/Form'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
+import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { usePageId, usePageTitle } from '#/routes/PageStack'
 import { back } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
@@ -33,7 +34,7 @@ function CardToKeep() {
   return (
     <main className="cards">
       <Panel title="Adicionar cartão">
-        <Form submitLabel="Adicionar cartão" isDisabled={!isComplete} onSubmit={saveNewCard}>
+        <Form submitLabel="Adicionar cartão" veil="Aguarde ..." isDisabled={!isComplete} onSubmit={saveNewCard}>
           <CardFields card={firstCard} autoFocus />
         </Form>
       </Panel>
@@ -46,7 +47,13 @@ function CardToPayWith() {
   const controller = useController(() => new CardController(page))
   const { firstCard, loadingNewCard, continueFirstCard, goToTwoCardScreen } = controller
   const form = useRef<HTMLFormElement>(null)
-  const goOn = () => (form.current?.checkValidity() ? continueFirstCard() : undefined)
+
+  function goOn() {
+    if (!form.current?.checkValidity()) return
+    closeKeyboard()
+    return continueFirstCard()
+  }
+
   return (
     <>
       <main className="cards">

@@ -12,23 +12,30 @@ import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
+import { closeKeyboard } from '#/core/functions/closeKeyboard'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { usePageTitle } from '#/routes/PageStack'
 import { back, popUntil } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './cards.module.css'
 
-export const NewTwoCardPage = ({ firstCardIsSaved }: { firstCardIsSaved: boolean }) => (
+type Props = {
+  card: CreditCartModel
+  firstCardIsSaved: boolean
+}
+
+export const NewTwoCardPage = (props: Props) => (
   <ForCustomer title="Cartão de crédito selecionado" hasOwnBar subject="seus cartões">
-    {() => <TwoCards firstCardIsSaved={firstCardIsSaved} />}
+    {() => <TwoCards {...props} />}
   </ForCustomer>
 )
 
 /** To choose another card or another way to pay. */
 const toPayment = () => popUntil('Paymentpage')
 
-function TwoCards({ firstCardIsSaved }: { firstCardIsSaved: boolean }) {
-  const controller = useController(() => new TwoCardsController(firstCardIsSaved))
+function TwoCards({ card, firstCardIsSaved }: Props) {
+  const controller = useController(() => new TwoCardsController(card, firstCardIsSaved))
   const { savedFirstCard, savedTwoCard, firstCard, selectedInstallmentFirstCard, selectedInstallmentTwoCard } = controller
   const { loading } = useCheckout()
   const title = savedFirstCard || savedTwoCard ? 'Cartão de crédito selecionado' : 'Novo cartão de crédito'
@@ -37,7 +44,9 @@ function TwoCards({ firstCardIsSaved }: { firstCardIsSaved: boolean }) {
 
   function goOn() {
     controller.send()
-    if (form.current?.checkValidity()) return controller.continueTwoCard()
+    if (!form.current?.checkValidity()) return
+    closeKeyboard()
+    return controller.continueTwoCard()
   }
 
   return (

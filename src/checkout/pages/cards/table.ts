@@ -1,12 +1,13 @@
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { DialogTable } from '#/routes/dialogs'
 import type { Gives, PageTable } from '#/routes/table'
 
 export type CardPaymentPages = {
   NewCardPage: { fromMyCards?: boolean } & Gives<true>
-  NewTwoCardPage: { firstCardIsSaved: boolean }
+  /** The first card, which may still be half typed. */
+  NewTwoCardPage: { card: CreditCartModel; firstCardIsSaved: boolean }
 }
 
-// A card is never handed over: it lies in the checkout.
 export const cardPaymentPages: PageTable<CardPaymentPages> = {
   NewCardPage: {
     title: 'Novo cartão de crédito',
@@ -18,6 +19,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/dois-cartoes',
     load: () => import('./NewTwoCardPage').then(m => m.NewTwoCardPage),
+    handed: ['card'],
     endsAtReload: true,
   },
 }

@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
 import { FormSimulateZip } from '#/checkout/components/cart/FormSimulateZip'
 import { SimulateShippingOptions } from '#/checkout/components/cart/SimulateShippingOptions'
@@ -14,21 +15,31 @@ import styles from './CartPage.module.css'
 export function SimulateShippingPage() {
   const controller = useController(() => new SimulateShippingController())
   const { resumeOrderModel } = useCheckout()
+  const answer = useRef<HTMLDivElement>(null)
+
+  function search() {
+    // the keyboard closes, and the answer is read out
+    answer.current?.focus({ preventScroll: true })
+    void controller.search()
+  }
+
   return (
     <>
       <TopBar title="Simule o Frete" />
       <main className={styles.page}>
-        <FormSimulateZip controller={controller} />
-        {controller.isAnswered && resumeOrderModel ? (
-          <SimulateShippingOptions resume={resumeOrderModel} />
-        ) : (
-          controller.isSimulating && (
-            <>
-              <Skeleton height={109} radius={12} />
-              <Skeleton height={107} radius={12} />
-            </>
-          )
-        )}
+        <FormSimulateZip controller={controller} onSearch={search} />
+        <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
+          {controller.isAnswered && resumeOrderModel ? (
+            <SimulateShippingOptions resume={resumeOrderModel} />
+          ) : (
+            controller.isSimulating && (
+              <>
+                <Skeleton height={109} radius={12} />
+                <Skeleton height={107} radius={12} />
+              </>
+            )
+          )}
+        </div>
       </main>
       <DefaultBottomContainerPay>
         <DefaultButtonBuy text="Continuar" onPressed={() => pop()} />

@@ -13,9 +13,13 @@ import { FinishOrderErrorPaymentWithCreditCard } from './FinishOrderErrorPayment
 
 /** An order by card, as the bank's latest word has it. */
 export function FinishOrderCreditCardPage({ controller }: { controller: FinishOrderController }) {
-  const { order, status } = controller
+  const { order, status, isRemaking } = controller
   if (status?.hasErrorWithCreditCardPayment)
-    return <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
+    return (
+      <ResultPage {...refused} leavesOnBack waitingFor={isRemaking ? 'Refazendo pedido...' : undefined}>
+        <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
+      </ResultPage>
+    )
 
   const word = status?.paymentStatus
   return (
@@ -37,6 +41,13 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
   )
 }
 
+const refused = {
+  outcome: 'danger',
+  icon: <CircleX size={44} />,
+  title: 'Não foi possível',
+  text: 'concluir seu pagamento',
+} as const
+
 const inAnalysis =
   'A operadora do seu cartão efetuou a pré-reserva do valor do seu pedido. Por questões de segurança, estamos avaliando o seu pagamento, mas fique tranquilo, assim que for aprovado, você será notificado por e-mail e WhatsApp.'
 
@@ -50,12 +61,7 @@ function headOf({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
     case 'AUTORIZADO':
       return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysis } as const
     case 'CANCELADO':
-      return {
-        outcome: 'danger',
-        icon: <CircleX size={44} />,
-        title: 'Não foi possível',
-        text: 'concluir seu pagamento',
-      } as const
+      return refused
     default:
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }

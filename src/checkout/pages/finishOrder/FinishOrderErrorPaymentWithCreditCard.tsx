@@ -1,9 +1,7 @@
-import { CircleX } from 'lucide-react'
 import { useState } from 'react'
 import { FinishOrderRemakeOrderButton } from '#/checkout/components/finishOrder/FinishOrderRemakeOrderButton'
 import styles from '#/checkout/components/finishOrder/finishOrder.module.css'
 import { PaymentOfCard } from '#/checkout/components/finishOrder/PaymentOfCard'
-import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import { Panel } from '#/core/components/Panel'
 import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
@@ -12,18 +10,11 @@ type Props = { controller: FinishOrderController; payments: PayloadDataWSModel[]
 
 /** A card was refused, and with it the order: why, and what the customer can do now. */
 export function FinishOrderErrorPaymentWithCreditCard({ controller, payments }: Props) {
-  const { order, isRemaking, remakeOrder } = controller
+  const { order, remakeOrder } = controller
   const [open, setOpen] = useState<number>()
   const has = (...statuses: string[]) => payments.some(({ status }) => statuses.includes(status))
   return (
-    <ResultPage
-      outcome="danger"
-      icon={<CircleX size={44} />}
-      title="Não foi possível"
-      text="concluir seu pagamento"
-      leavesOnBack
-      waitingFor={isRemaking ? 'Refazendo pedido...' : undefined}
-    >
+    <>
       <Panel isPadded={false}>
         {payments.map((payment, i) => (
           <PaymentOfCard
@@ -61,6 +52,6 @@ export function FinishOrderErrorPaymentWithCreditCard({ controller, payments }: 
         </p>
         <FinishOrderRemakeOrderButton onClick={remakeOrder} />
       </Panel>
-    </ResultPage>
+    </>
   )
 }

@@ -1,10 +1,11 @@
 import { useEffect } from 'react'
 import { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import type { OrderNews } from '#/checkout/controllers/finishOrder/OrderNews'
 import { goToCart, goToOrder } from '#/checkout/controllers/finishOrder/waysOut'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { useController } from '#/core/ChangeNotifier'
-import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { preloadWhenIdle } from '#/routes/stack'
+import { useForeground } from '#/routes/useForeground'
 import { ConfirmingOrderPage } from './ConfirmingOrderPage'
 import { FinishOrderCreditCardPage } from './FinishOrderCreditCardPage'
 import { FinishOrderGenericPage } from './FinishOrderGenericPage'
@@ -12,11 +13,12 @@ import { FinishOrderPixPage } from './FinishOrderPixPage'
 import type { FinishOrderPages } from './table'
 
 /** What became of an order. Only a page that was opened by the purchase knows it. */
-export const FinishOrderPage = ({ orderId, order, channel }: FinishOrderPages['FinishOrderPage']) =>
-  order ? <Result order={order} channel={channel} /> : <Elsewhere orderId={orderId} />
+export const FinishOrderPage = ({ orderId, order, news }: FinishOrderPages['FinishOrderPage']) =>
+  order ? <Result order={order} news={news} /> : <Elsewhere orderId={orderId} />
 
-function Result({ order, channel }: { order: FinishOrderModel; channel?: PayloadServiceSocket }) {
-  const controller = useController(() => new FinishOrderController(order, channel))
+function Result({ order, news }: { order: FinishOrderModel; news?: OrderNews }) {
+  const controller = useController(() => new FinishOrderController(order, news))
+  useForeground(controller.lookUp)
   useEffect(() => preloadWhenIdle('OrdersPage'), [])
   if (order.returnOrder === 'confirmando') return <ConfirmingOrderPage order={order} />
   if (order.returnOrder === 'sucesso' && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />

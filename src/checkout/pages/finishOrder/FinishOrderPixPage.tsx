@@ -17,13 +17,24 @@ type Props = { controller: FinishOrderController }
 
 /** An order by PIX: to be paid, paid, or too late. */
 export function FinishOrderPixPage({ controller }: Props) {
-  const status = controller.status?.results.payments[0]?.status
-  if (status === 'APROVADO') return <Paid controller={controller} />
-  if (status === 'CANCELADO') return <Expired controller={controller} />
-
-  const { order, isRemaking } = controller
-  // the charge is known to be open
-  const isActive = status === 'ATIVO'
+  const { order, pixStatus, isRemaking } = controller
+  if (pixStatus === 'APROVADO')
+    return (
+      <ResultPage outcome="success" icon={<CircleCheck size={44} />} title="Pagamento Aprovado">
+        <Paid controller={controller} />
+      </ResultPage>
+    )
+  if (pixStatus === 'CANCELADO')
+    return (
+      <ResultPage
+        outcome="danger"
+        icon={<TimerOff size={44} />}
+        text="Tempo para pagamento expirado"
+        waitingFor={isRemaking ? 'Aguarde..' : undefined}
+      >
+        <Expired controller={controller} />
+      </ResultPage>
+    )
   return (
     <ResultPage
       outcome="success"
@@ -32,36 +43,40 @@ export function FinishOrderPixPage({ controller }: Props) {
       text={order.subTitle}
       waitingFor={isRemaking ? 'Aguarde...' : undefined}
     >
-      <FinishOrderCardInfoOrder order={order} hasButton={!isActive} />
-      <FinishOrderCardPayment controller={controller} />
-      {isActive && <FinishOrderCardBanner />}
-      <FinishOrderCardProducts order={order} hasButton={isActive} />
+      <ToBePaid controller={controller} />
     </ResultPage>
   )
 }
 
+function ToBePaid({ controller }: Props) {
+  const { order, pixStatus } = controller
+  // the charge is known to be open
+  const isActive = pixStatus === 'ATIVO'
+  return (
+    <>
+      <FinishOrderCardInfoOrder order={order} hasButton={!isActive} />
+      <FinishOrderCardPayment controller={controller} />
+      {isActive && <FinishOrderCardBanner />}
+      <FinishOrderCardProducts order={order} hasButton={isActive} />
+    </>
+  )
+}
+
 const Paid = ({ controller: { order } }: Props) => (
-  <ResultPage outcome="success" icon={<CircleCheck size={44} />} title="Pagamento Aprovado">
+  <>
     <FinishOrderCardInfoOrder order={order} hasButton />
     <FinishOrderCardQrcode order={order} />
     <CardLuckyNumbers count={order.luckyNumber} />
     <FinishOrderCardBanner />
     <FinishOrderCardKudora order={order} />
     <FinishOrderButtonCardContinue />
-  </ResultPage>
+  </>
 )
 
-const Expired = ({ controller: { isRemaking, remakeOrder } }: Props) => (
-  <ResultPage
-    outcome="danger"
-    icon={<TimerOff size={44} />}
-    text="Tempo para pagamento expirado"
-    waitingFor={isRemaking ? 'Aguarde..' : undefined}
-  >
-    <Panel>
-      <h2 className={styles.centred}>:( Ops, que pena!</h2>
-      <p className={styles.centred}>O prazo para o pagamento via PIX expirou.</p>
-      <FinishOrderRemakeOrderButton onClick={remakeOrder} />
-    </Panel>
-  </ResultPage>
+const Expired = ({ controller: { remakeOrder } }: Props) => (
+  <Panel>
+    <h2 className={styles.centred}>:( Ops, que pena!</h2>
+    <p className={styles.centred}>O prazo para o pagamento via PIX expirou.</p>
+    <FinishOrderRemakeOrderButton onClick={remakeOrder} />
+  </Panel>
 )

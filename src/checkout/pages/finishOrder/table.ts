@@ -1,10 +1,10 @@
+import type { OrderNews } from '#/checkout/controllers/finishOrder/OrderNews'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import type { PageTable } from '#/routes/table'
 
 export type FinishOrderPages = {
   /** After a reload only the order's number is left. */
-  FinishOrderPage: { orderId: string; order?: FinishOrderModel; channel?: PayloadServiceSocket }
+  FinishOrderPage: { orderId: string; order?: FinishOrderModel; news?: OrderNews }
 }
 
 export const finishOrderPages: PageTable<FinishOrderPages> = {
@@ -12,7 +12,7 @@ export const finishOrderPages: PageTable<FinishOrderPages> = {
     title: 'Pedido',
     address: '/pedido-enviado',
     load: () => import('./FinishOrderPage').then(m => m.FinishOrderPage),
-    handed: ['order', 'channel'],
+    handed: ['order', 'news'],
     link: false,
     endsWithCustomer: true,
   },

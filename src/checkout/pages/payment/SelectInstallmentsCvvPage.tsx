@@ -10,21 +10,22 @@ import { DefaultButtonBuy } from '#/core/components/DefaultButtonBuy'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
+import { closeKeyboard } from '#/core/functions/closeKeyboard'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { fieldMask } from '#/core/utils/masks'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './payment.module.css'
 
-export const SelectInstallmentsCvvPage = () => (
+export const SelectInstallmentsCvvPage = ({ card }: { card: CreditCartModel }) => (
   <ForCustomer title="Cartão de crédito selecionado" subject="suas formas de pagamento">
-    {() => <SecurityCode />}
+    {() => <SecurityCode card={card} />}
   </ForCustomer>
 )
 
-function SecurityCode() {
-  const { card, cvv, type, setPayment } = useController(() => new OrderSelectInstallmentsCvvController())
+function SecurityCode({ card }: { card: CreditCartModel }) {
+  const { cvv, type, setPayment } = useController(() => new OrderSelectInstallmentsCvvController(card))
   const { loading } = useCheckout()
   const form = useRef<HTMLFormElement>(null)
-  if (!card) return null
   return (
     <>
       <main className="cards">
@@ -43,6 +44,7 @@ function SecurityCode() {
             ref={form}
             onSubmit={event => {
               event.preventDefault()
+              closeKeyboard()
               void setPayment()
             }}
           >

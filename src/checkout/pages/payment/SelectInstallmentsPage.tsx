@@ -7,19 +7,19 @@ import { OrderSelectInstallmentsController } from '#/checkout/controllers/paymen
 import { openTwoCards, takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
 import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import styles from './payment.module.css'
 
-export const SelectInstallmentsPage = () => (
+export const SelectInstallmentsPage = ({ card }: { card: CreditCartModel }) => (
   <ForCustomer title="Cartão de crédito selecionado" subject="suas formas de pagamento">
-    {() => <Installments />}
+    {() => <Installments card={card} />}
   </ForCustomer>
 )
 
-function Installments() {
-  const { card, selectedInstallment, select, setPayment } = useController(() => new OrderSelectInstallmentsController())
+function Installments({ card }: { card: CreditCartModel }) {
+  const { selectedInstallment, select, setPayment } = useController(() => new OrderSelectInstallmentsController(card))
   const { installments, loading } = useCheckout()
-  if (!card) return null
   return (
     <>
       <main className="cards">

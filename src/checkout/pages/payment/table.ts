@@ -1,15 +1,15 @@
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { DialogTable } from '#/routes/dialogs'
 import type { Gives, Nothing, PageTable } from '#/routes/table'
 
 export type PaymentPages = {
   Paymentpage: Nothing
-  SelectInstallmentsPage: Nothing
-  SelectInstallmentsCvvPage: Nothing
+  SelectInstallmentsPage: { card: CreditCartModel }
+  SelectInstallmentsCvvPage: { card: CreditCartModel }
   CouponPage: Nothing
   CouponRulesPage: Nothing
 }
 
-// The chosen card lies in the checkout.
 export const paymentPages: PageTable<PaymentPages> = {
   Paymentpage: {
     title: 'Como você prefere pagar ?',
@@ -21,12 +21,14 @@ export const paymentPages: PageTable<PaymentPages> = {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/parcelas',
     load: () => import('.').then(m => m.SelectInstallmentsPage),
+    handed: ['card'],
     endsAtReload: true,
   },
   SelectInstallmentsCvvPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/codigo',
     load: () => import('.').then(m => m.SelectInstallmentsCvvPage),
+    handed: ['card'],
     endsAtReload: true,
   },
   CouponPage: {

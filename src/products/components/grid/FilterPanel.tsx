@@ -8,8 +8,10 @@ import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
   title: string
-  /** None while they are on their way. */
+  /** None while they are on their way, or can't be had. */
   rows: FilterRow[] | undefined
+  /** Asks again for rows that can't be had. */
+  onRetry?: () => void
   /** What is chosen, where its rows don't say it in the same words. */
   summary?: string
   /** Shows the first few until the customer wants more. */
@@ -65,7 +67,7 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
         <header className={styles.header}>
           <h2>FILTROS</h2>
           {onClear && (
-            <ButtonOutilneWidget className={styles.clear} width="auto" height={36} onClick={onClear}>
+            <ButtonOutilneWidget className={styles.clear} width="auto" height={44} onClick={onClear}>
               Limpar filtro
             </ButtonOutilneWidget>
           )}
@@ -106,7 +108,7 @@ function Header({ title, rows = [], summary }: FilterGroup) {
 /** More rows than these wait behind "Ver mais". */
 const shortList = 5
 
-function Rows({ title, rows, isShortened, whole }: FilterGroup & { whole: Set<string> }) {
+function Rows({ title, rows, onRetry, isShortened, whole }: FilterGroup & { whole: Set<string> }) {
   const [showsAll, setShowsAll] = useState(whole.has(title))
   const isLong = isShortened && rows && rows.length > shortList
   function toggle() {
@@ -116,6 +118,16 @@ function Rows({ title, rows, isShortened, whole }: FilterGroup & { whole: Set<st
   }
 
   const Arrow = showsAll ? ChevronUp : ChevronDown
+  if (!rows && onRetry) {
+    return (
+      <p role="alert" className={styles.row}>
+        Não foi possível carregar.
+        <button type="button" className={styles.more} onClick={onRetry}>
+          Tentar novamente
+        </button>
+      </p>
+    )
+  }
   if (!rows) return <p className={styles.row}>Carregando...</p>
   return (
     <>

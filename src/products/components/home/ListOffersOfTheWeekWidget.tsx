@@ -19,7 +19,7 @@ import { useHome } from './useHome'
 /** The offers of the week: the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
-  const isLoading = useHome(home => home.isLoading)
+  const isLoading = useHome(home => home.isLoading || !home.isLowerHomeThere)
   // only the recommendation service has such offers; on the first start of all nobody knows yet whether it is asked
   const areExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasLast())
   if (!offers.length && !areExpected) return null

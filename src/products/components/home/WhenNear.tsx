@@ -14,26 +14,35 @@ type Props = {
 export function WhenNear(props: Props) {
   const { areDrawn } = useContext(Shelves)
   const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
-  return isLate ? <Unseen {...props} /> : <Near {...props} />
+  const shelf = <Near {...props} />
+  return isLate ? <Unseen gap={24}>{shelf}</Unseen> : shelf
+}
+
+type UnseenProps = {
+  /** Between the parts of the page, in pixels. */
+  gap: number
+  children: ReactNode
 }
 
 /** Takes its room once nobody sees the place: nothing moves under the eyes of the customer. */
-function Unseen(props: Props) {
+export function Unseen({ gap, children }: UnseenProps) {
   const place = useRef<HTMLDivElement>(null)
   const [isSeen, setSeen] = useState(true)
 
   useEffect(() => {
     const element = place.current
-    if (!element) return
-    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting || setSeen(false), {
-      root: element.closest('[data-page]'),
-    })
-    observer.observe(element)
+    const page = element?.closest('[data-page]')
+    if (!page) return
+    const observer = new IntersectionObserver(
+      // before the first scroll the page is still being built: on a high screen the place is in sight from the start, and may stay so
+      ([entry]) => (entry?.isIntersecting && page.scrollTop > 0) || setSeen(false),
+      { root: page },
+    )
+    observer.observe(element!)
     return () => observer.disconnect()
   }, [])
 
-  // not even the gap between two shelves
-  return isSeen ? <div ref={place} style={{ marginTop: -24 }} /> : <Near {...props} />
+  return isSeen ? <div ref={place} style={{ marginTop: -gap }} /> : children
 }
 
 function Near({ height, children }: Props) {

@@ -39,7 +39,7 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
             {product && <Instalments product={product} />}
           </div>
         </div>
-        <BuyButton controller={controller} onTap={report} />
+        <BuyButton controller={controller} cardPrice={card?.billetPrice} onTap={report} />
       </div>
     </div>
   )

@@ -6,11 +6,13 @@ import styles from './BuyButton.module.css'
 
 type Props = {
   controller: ProductDetailController
+  /** Shown until the product is there. */
+  cardPrice?: number
   /** Told of every tap, also of those that come while the button is busy. */
   onTap?: () => void
 }
 
-export function BuyButton({ controller, onTap }: Props) {
+export function BuyButton({ controller, cardPrice, onTap }: Props) {
   return (
     <ButtonBackgroundColorWidget
       height={56}
@@ -18,7 +20,7 @@ export function BuyButton({ controller, onTap }: Props) {
       className={styles.buy}
       isBusy={controller.isAddingToCart}
       onClickCapture={onTap}
-      onClick={() => buy(controller)}
+      onClick={() => buy(controller, cardPrice)}
     >
       <ShoppingCart size={22} aria-hidden />
       <span>Comprar</span>

@@ -15,8 +15,7 @@ type Props = { controller: ProductDetailController }
 
 /** The product with what goes with it, bought with one tap. */
 export function BuyTogether({ controller }: Props) {
-  const { isInStock, buyTogetherItems, buyTogetherCount, buyTogetherTotal } = controller
-  if (!isInStock || !buyTogetherItems.length) return null
+  const { buyTogetherCount, buyTogetherTotal } = controller
   return (
     <Block heading="Compre junto">
       <Pictures controller={controller} />

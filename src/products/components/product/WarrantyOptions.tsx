@@ -19,12 +19,13 @@ export const FactoryWarranty = ({ children, ...props }: Props & { children: Reac
 )
 
 export function LongerWarranties(props: Props) {
-  const { product } = props.controller
+  const { product, quantity } = props.controller
   return product?.guarantees.map(({ idGarantia, periodo, valorGarantiaParcelado }) => (
     <Option key={idGarantia} {...props} id={idGarantia}>
       + {periodo} meses
       <b>
         {product.interestFreeInstallmentPaymentQuantity}x de {money(valorGarantiaParcelado)}
+        {quantity > 1 && ' cada'}
       </b>
     </Option>
   ))

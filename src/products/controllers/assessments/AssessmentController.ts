@@ -69,11 +69,12 @@ export class AssessmentController extends ChangeNotifier {
     /** As the store has it by now. */
     let review: ReviewModel | undefined
     const { isDone, message } = await settled({
+      of: `review ${user.idClient} ${codProduto}`,
       ask: async () => {
         const answer = await this.#ask(before?.codAvaliacao)
         for (const { campo, mensagem } of answer?.validations ?? []) {
           const field = fields[campo]
-          if (field) this.faults[field] = mensagem
+          if (field) this.faults = { ...this.faults, [field]: mensagem }
         }
         review = answer?.review
         return answer && { response: !!review, message: answer.message }

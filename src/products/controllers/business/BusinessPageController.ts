@@ -115,8 +115,9 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
     this.during('isAddingToCart', async () => {
       const entries = this.#products
         .filter(({ isSoldOut }) => !isSoldOut)
-        .map(({ codItem, idProduct, qtdSelected: quantity, name: title }) => ({
+        .map(({ codItem, idProduct, qtdSelected: quantity, name: title, billetPrice: cashPrice }) => ({
           codItem,
+          cashPrice,
           product: { idProduct, quantity, title, idWarranty: 0, ppl: null, category: '0' },
         }))
       if (!(await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)))

@@ -6,7 +6,7 @@ import { openCard } from './openCard'
 
 /** One unit of a card's product. True when the cart has it now; of all else the customer has been told. */
 export async function addCardToCart(product: ProductCardModel) {
-  const { code, idSku, specs } = product
+  const { code, idSku, specs, billetPrice } = product
   if (!code) return false
   if (specs?.volts.length) {
     openCard(product)
@@ -16,7 +16,7 @@ export async function addCardToCart(product: ProductCardModel) {
   void productChaordics(code, idSku ?? undefined)
   try {
     const { addFromCard } = await import('#/products/controllers/product/addFromCard')
-    return await addFromCard(code)
+    return await addFromCard(code, billetPrice)
   } catch {
     OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
     return false

@@ -158,6 +158,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     const isMove = send === moveProductList
     let wasThere = false
     const { isDone, message } = await settled({
+      of: `entry ${product.codItem}`,
       ask: async () => {
         const outcome = await send(product.codItem, target)
         // a move may be refused because an earlier try was heard, a copy is because it was there before
@@ -187,6 +188,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** Whether the product has left the list. */
   #remove = async (product: FavoriteProductModel) => {
     const { isDone } = await settled({
+      of: `entry ${product.codItem}`,
       ask: () => removeFavorite(product.codItem),
       holds: async () => (await this.#holdersOf(product))?.includes(this.list.idList) === false,
     })

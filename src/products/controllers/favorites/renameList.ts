@@ -1,31 +1,24 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { warn } from '#/user/controllers/favorites/createList'
+import { touchedSince } from '#/user/controllers/touchedSince'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { updateFavoriteList, verifyFavoriteList } from '#/user/repository/favorites'
+import { updateFavoriteList } from '#/user/repository/favorites'
 
 /** The customer gives a list another name. Gives the list as it is then, none when it stays as it was. */
 export async function renameList(list: FavoritesListModel, failure: string) {
   let renamed: FavoritesListModel | undefined
-  // stays so when it is typed back: a try before may have been heard
-  let isNameTouched = false
-  let isPublicTouched = false
+  const touched = touchedSince({ nameList: list.nameList, isPublic: list.public })
   await open('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,
     isPublic: list.public,
-    onConfirm: async (typedName, isTypedPublic) => {
-      isNameTouched ||= typedName !== list.nameList
-      isPublicTouched ||= isTypedPublic !== list.public
-      // the service takes both: what nobody touched stays as it is by now
-      const { value: now } = await verifyFavoriteList(list.idList)
-      const nameList = now && !isNameTouched ? now.nameList : typedName
-      const isPublic = now && !isPublicTouched ? now.isPublic : isTypedPublic
-      const isSaved = !!now && (await updateFavoriteList(list.idList, nameList, isPublic))
-      if (isSaved) renamed = { ...list, nameList, public: isPublic }
-      else await warn(failure)
-      return isSaved
+    onConfirm: async (nameList, isPublic) => {
+      const { isDone, record } = await updateFavoriteList(list.idList, touched({ nameList, isPublic }))
+      if (isDone && record) renamed = { ...list, nameList: record.nameList, public: record.isPublic }
+      else void warn(failure)
+      return isDone
     },
   })
   if (renamed) OurSnackbar.snackBarOf(false, 'Lista de favoritos atualizada com sucesso')

@@ -63,6 +63,9 @@ export class ProductRatingController extends ChangeNotifier {
       this.productRatings = page === 1 ? answer.results : [...(this.productRatings ?? []), ...answer.results]
       this.productRatingsPage = page + 1
       this.productRatingsTotalPages = answer.totalPages
+    } else if (page === 1) {
+      // those of the filter before
+      this.productRatings = undefined
     }
     this.#setLoading(false)
   }

@@ -6,7 +6,7 @@ import { fetchProduct } from './fetchProduct'
 import { ProductDetailController } from './ProductDetailController'
 
 /** One unit straight from a card of a list. True when it is in the cart: then the card says so, of all else the customer knows. */
-export async function addFromCard(productId: number) {
+export async function addFromCard(productId: number, seenPrice: number) {
   const openPage = stack.top?.id
   const page = new ProductDetailController({ productId }, true)
   await fetchProduct(page)
@@ -21,5 +21,5 @@ export async function addFromCard(productId: number) {
     askForVoltage()
     return false
   }
-  return addToCart(page)
+  return addToCart(page, seenPrice)
 }

@@ -1,7 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { loadCart } from '#/checkout/controllers/cart/loadCart'
-import { money } from '#/core/utils/money'
 import { dialogs } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
@@ -19,6 +17,8 @@ const disc = 1009 // cheaper from 6 and from 12 units
 const hammer = 1015
 const level = 1022 // three left, three for each customer
 const washer = 1010
+/** Of a card: whether it still holds doesn't matter here. */
+const price = 9.9
 
 const failure = '✗ Falha ao adicionar produto no carrinho'
 
@@ -142,18 +142,6 @@ test('an exclusive price whose limit the service no longer tells is no limit of 
   expect(cart()).toEqual([[productId, 2]])
 })
 
-test('a price that ends between the page and the cart is told with the next answer of the cart', async () => {
-  const page = await openProduct(0, { pplCode: 'TORVALE15' })
-  const { exclusivePrice, cashPrice, name } = findProduct(page.productId)!
-  const { hoursLeft } = exclusivePrice!
-  exclusivePrice!.hoursLeft = -1
-  await addToCart(page)
-  exclusivePrice!.hoursLeft = hoursLeft
-  await loadCart()
-  await loadCart()
-  expect(notices).toEqual([`✗ O preço mudou: ${name} custa agora ${money(cashPrice)}`])
-})
-
 test('what is in the cart already is topped up, as far as the store allows', async () => {
   const page = await openProduct(level)
   await moreProduct(page)
@@ -188,8 +176,8 @@ test('who has left the page meanwhile gets a short notice', async () => {
 
 test('a card adds one unit and says how it went', async () => {
   const top = stack.top
-  expect(await addFromCard(hammer)).toBe(true)
-  expect(await addFromCard(hammer)).toBe(true)
+  expect(await addFromCard(hammer, price)).toBe(true)
+  expect(await addFromCard(hammer, price)).toBe(true)
   expect(cart()).toEqual([[hammer, 2]])
   expect([stack.top, dialogs.list, notices]).toEqual([top, [], []])
 })
@@ -201,19 +189,19 @@ test.each([
 ])('a card says so when %s, and stays where it is', async (_, code, fail) => {
   const top = stack.top
   fail()
-  expect(await addFromCard(code)).toBe(false)
+  expect(await addFromCard(code, price)).toBe(false)
   expect(notices).toEqual([failure])
   expect([stack.top, cart()]).toEqual([top, []])
 })
 
 test('a card leaves the choice of a voltage to the product page', async () => {
-  expect(await addFromCard(drill)).toBe(false)
+  expect(await addFromCard(drill, price)).toBe(false)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: drill } })
   expect(cart()).toEqual([])
 })
 
 test('it calls nobody back who has gone on meanwhile', async () => {
-  const isAdded = addFromCard(drill)
+  const isAdded = addFromCard(drill, price)
   void push('CartPage')
   expect(await isAdded).toBe(false)
   expect(stack.top?.name).toBe('CartPage')

@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import { noteSeenPrice } from '#/checkout/controllers/cart/seenPrices'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
@@ -11,11 +12,15 @@ interface Product {
   productId: number
   title: string
   categoryName: string
+  /** One unit in cash. */
+  value: number
 }
 
 interface Choice extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
   /** Most units that the cart may hold. */
   limit?: number
+  /** What the customer was shown, where that isn't the product's price by now. */
+  seenPrice?: number
 }
 
 /**
@@ -41,7 +46,9 @@ export async function putIntoCart(product: Product, units: number, choice: Choic
       ppl: choice.ppl || (heldOffer?.hasEnded ? null : (held?.ppl ?? null)),
     }
   })
-  return isAdded ? { quantity, isLimited } : undefined
+  if (!isAdded) return
+  noteSeenPrice(product.productId, choice.seenPrice ?? product.value)
+  return { quantity, isLimited }
 }
 
 export const tellLimit = () =>

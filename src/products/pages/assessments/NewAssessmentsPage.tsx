@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { BusyButton } from '#/core/components/BusyButton'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -32,12 +33,18 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
   const { written, faults, areWordsSettled, isVideoSettled, isVideoRedone } = controller
   const { statusVideo } = entry.avaliacao ?? {}
   useBack(() => controller.isSending)
+  const form = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try finds its own
+  useEffect(() => {
+    form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea)')?.focus()
+  }, [faults])
+
   const tips = { textPoints: ratings.textReviewPoints, videoPoints: ratings.videoReviewPoints }
   return (
     <main className="cards">
       <Panel>
         <PurchasedProduct entry={entry} />
-        <div className={styles.form}>
+        <div ref={form} className={styles.form}>
           <p>
             <b>* </b>Quantas estrelas você daria?
           </p>
@@ -46,7 +53,12 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
               <Stars score={written.stars} size={28} />
             </button>
           ) : (
-            <StarsForm label="Sua nota" stars={written.stars} onChange={stars => controller.change({ stars })} />
+            <StarsForm
+              label="Sua nota"
+              stars={written.stars}
+              isFaulty={!!faults.stars}
+              onChange={stars => controller.change({ stars })}
+            />
           )}
           {faults.stars && (
             <p role="alert" className={styles.fault}>

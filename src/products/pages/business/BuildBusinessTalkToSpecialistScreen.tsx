@@ -3,10 +3,8 @@ import { useController } from '#/core/ChangeNotifier'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Form } from '#/core/components/Form'
 import { IconButton } from '#/core/components/IconButton'
-import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
-import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { storeContacts } from '#/core/storeContacts'
 import { fieldMask, masks } from '#/core/utils/masks'
 import {
@@ -24,13 +22,12 @@ import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
 /** Asks the store to call: about financing the kit, or to let a specialist advise. */
 export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinance }) {
   const controller = useController(() => new TalkToSpecialistController(kit))
-  const { name, phone, isSending, send } = controller
+  const { name, phone, send } = controller
   const page = usePageId()
   // nobody would learn whether the store calls
   useBack(() => controller.isSending)
 
   async function submit() {
-    closeKeyboard()
     const notice = noticeForPresent()
     const outcome = await send()
     if (!outcome) return
@@ -48,7 +45,7 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
       <CloseBar />
       <main className="cards">
         <Panel title="Nós ligamos pra você">
-          <Form submitLabel="Ligue pra mim" onSubmit={submit}>
+          <Form veil="Abrindo Ticket..." submitLabel="Ligue pra mim" onSubmit={submit}>
             <DefaultTextFormFild
               label="Seu Nome"
               autoComplete="name"
@@ -76,7 +73,6 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
             <MessageCircle size={20} aria-label="WhatsApp" />
           </p>
         </Panel>
-        {isSending && <LoadWidget isVeil message="Abrindo Ticket..." />}
       </main>
     </>
   )

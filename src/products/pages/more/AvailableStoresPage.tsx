@@ -10,12 +10,18 @@ import styles from './AvailableStoresPage.module.css'
 /** Where an order can be picked up for nothing, and how. */
 export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPickup: EstablishmentsPickupModel[] }) {
   const rules = useRef<HTMLHeadingElement>(null)
+
+  function showRules() {
+    rules.current?.scrollIntoView()
+    rules.current?.focus({ preventScroll: true })
+  }
+
   return (
     <>
       <TopBar
         title={<span className={styles.title}>Lojas Disponíveis para Retirada</span>}
         actions={
-          <IconButton label="Regras para retirar na loja" onClick={() => rules.current?.scrollIntoView()}>
+          <IconButton label="Regras para retirar na loja" onClick={showRules}>
             <Info size={22} />
           </IconButton>
         }
@@ -31,7 +37,9 @@ export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPi
           </ul>
         </Block>
         <Block className={texts.text}>
-          <h2 ref={rules}>Regras para retira na loja</h2>
+          <h2 ref={rules} tabIndex={-1}>
+            Regras para retira na loja
+          </h2>
           <Rules />
         </Block>
       </main>

@@ -6,6 +6,7 @@ import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { Unseen } from '#/products/components/home/WhenNear'
 import { BottomBuyProductDetail } from '#/products/components/product/BottomBuyProductDetail'
 import { BuyProduct } from '#/products/components/product/BuyProduct'
 import { BuyTogether } from '#/products/components/product/BuyTogether'
@@ -88,16 +89,18 @@ type BlocksProps = {
 
 function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
   const { product, isInStock } = controller
-  const ratings = useRef<HTMLDivElement>(null)
+  const ratings = useRef<HTMLElement>(null)
+
+  function showRatings() {
+    // at once: what comes above them on a smooth way there would leave the customer short of them
+    ratings.current?.scrollIntoView()
+    ratings.current?.focus({ preventScroll: true })
+  }
+
   return (
     <div className={styles.blocks}>
       {product && controller.outletExpired && <EndedOffer product={product} />}
-      <ProductCardInfo
-        controller={controller}
-        card={card}
-        // at once: what comes above them on a smooth way there would leave the customer short of them
-        onRatingTap={() => ratings.current?.scrollIntoView()}
-      />
+      <ProductCardInfo controller={controller} card={card} onRatingTap={showRatings} />
       {product && (
         <>
           {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}
@@ -111,11 +114,19 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
             ))}
           {isInStock && <LateBlock name="FreightSimulation" controller={controller} />}
           <DescriptionProductDetail product={product} />
-          {isInStock && controller.showAttendant && <LateBlock name="SpecialistContact" controller={controller} />}
-          <BuyTogether controller={controller} />
-          <div ref={ratings}>
+          {isInStock && controller.showAttendant && (
+            <Unseen gap={12}>
+              <LateBlock name="SpecialistContact" controller={controller} />
+            </Unseen>
+          )}
+          {isInStock && controller.buyTogetherItems.length > 0 && (
+            <Unseen gap={12}>
+              <BuyTogether controller={controller} />
+            </Unseen>
+          )}
+          <section ref={ratings} tabIndex={-1} aria-label="Avaliações">
             <LateBlock name="RatingsSection" controller={controller} />
-          </div>
+          </section>
         </>
       )}
     </div>

@@ -24,7 +24,7 @@ export class SellerController extends FilteredProducts {
         this.seller = value
       }
       return this.seller ? searchSeller(filterSelected, this.seller.idSeller, page) : { value: null }
-    })
+    }, filterSelected)
     // another shop is chosen elsewhere, and the express delivery can't be asked for here
     if (answer) this.filterResults = { ...answer.filter, sellers: [], deliveryExpress: [] }
     this.notifyListeners()

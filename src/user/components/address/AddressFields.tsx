@@ -9,7 +9,7 @@ import styles from './AddressFields.module.css'
 import { ZipCodeField } from './ZipCodeField'
 
 /** Where something is: the part that the forms of an address and of a company share. */
-export function AddressFields({ controller }: { controller: PlaceController<object> }) {
+export function AddressFields({ controller }: { controller: PlaceController<Record<never, string>> }) {
   const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, road } = controller
   const field = (name: keyof typeof typed) => ({
     name,

@@ -1,9 +1,8 @@
 import { MapPin } from 'lucide-react'
-import { type ReactNode, useEffect, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { scope } from '#/appConfig/scope'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Form } from '#/core/components/Form'
-import { LoadWidget } from '#/core/components/LoadWidget'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
@@ -11,7 +10,7 @@ import { useBack } from '#/routes/useBack'
 import type { PlaceController } from '#/user/controllers/address/PlaceController'
 
 type Props = {
-  controller: PlaceController<object>
+  controller: PlaceController<Record<never, string>>
   submitLabel: string
   /** In place of filling in the form: what is on record already. */
   known: { label: string; count: number; open: () => unknown }
@@ -21,19 +20,9 @@ type Props = {
 
 /** The frame of the forms of an address and of a company. */
 export function PlaceForm({ controller, submitLabel, known, title, children }: Props) {
-  const { isSaving, isSearching, refused, save } = controller
-  const fields = useRef<HTMLDivElement>(null)
+  const { isSaving, isSearching, save } = controller
   // what is being sent can't be taken back
   useBack(() => isSaving)
-
-  useEffect(() => {
-    if (refused) fields.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  }, [refused])
-
-  // the keyboard would hide what the postal code brings
-  useEffect(() => {
-    if (isSearching && document.activeElement?.getAttribute('name') === 'zipCode') closeKeyboard()
-  }, [isSearching])
 
   function openKnown() {
     scope.userController.setZipCodeShippingSimulator('')
@@ -54,27 +43,13 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
         skeleton={<Skeleton height={560} radius="var(--radius)" />}
       >
         {() => (
-          <div ref={fields}>
-            <Panel title={title}>
-              <Form
-                submitLabel={submitLabel}
-                isDisabled={isSearching}
-                onSubmit={() => {
-                  closeKeyboard()
-                  return save()
-                }}
-              >
-                {children}
-              </Form>
-            </Panel>
-          </div>
+          <Panel title={title}>
+            <Form submitLabel={submitLabel} veil="Aguarde..." isDisabled={isSearching} onSubmit={save}>
+              {children}
+            </Form>
+          </Panel>
         )}
       </NetworkGate>
-      {isSaving && <LoadWidget isVeil message="Aguarde..." />}
     </main>
   )
-}
-
-function closeKeyboard() {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }

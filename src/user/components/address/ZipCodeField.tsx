@@ -1,5 +1,5 @@
 import { LoaderCircle, RotateCw } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useEffect, useEffectEvent, useRef } from 'react'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { IconButton } from '#/core/components/IconButton'
 import { fieldMask, masks } from '#/core/utils/masks'
@@ -8,29 +8,58 @@ import styles from './AddressFields.module.css'
 
 type Props = Partial<ComponentProps<typeof DefaultTextFormFild>> & { controller: PlaceFields; label: string }
 
-/** The postal code, which brings its street. */
-export const ZipCodeField = ({ controller, ...rest }: Props) => (
-  <DefaultTextFormFild
-    name="zipCode"
-    value={controller.typed.zipCode}
-    onChange={zipCode => controller.setPlace({ zipCode })}
-    error={controller.refusalOf('zipCode')}
-    enterKeyHint="next"
-    inputMode="numeric"
-    autoComplete="postal-code"
-    mask={fieldMask(masks.zipCode)}
-    validator={controller.zipCodeFault}
-    suffix={
-      controller.isSearching ? (
-        <LoaderCircle role="img" aria-label="Buscando o endereço" className={styles.searching} size={22} />
-      ) : (
-        controller.isSearchLost && (
-          <IconButton label="Buscar o CEP de novo" onClick={controller.search}>
-            <RotateCw size={22} />
-          </IconButton>
-        )
-      )
-    }
-    {...rest}
-  />
-)
+/** The postal code, which brings its street: that is read out, and the keyboard, which would hide it, closes. */
+export function ZipCodeField({ controller, ...rest }: Props) {
+  const { typed, isSearching, isSearchLost, isStreetOpen, isNeighborhoodOpen, search, zipCodeFault } = controller
+  const { zipCode, street, neighborhood, city, state } = typed
+  // what is left to the customer would be read out letter by letter
+  const place = [!isStreetOpen && street, !isNeighborhoodOpen && neighborhood, city && `${city}/${state}`]
+  const field = useRef<HTMLInputElement>(null)
+  const answer = useRef<HTMLParagraphElement>(null)
+
+  const moveFocus = useEffectEvent(() => {
+    const { activeElement: focused } = document
+    if (isSearching && focused === field.current) answer.current?.focus({ preventScroll: true })
+    // there is something to mend
+    if (!isSearching && focused === answer.current && zipCodeFault(zipCode)) field.current?.focus()
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only its beginning and its end move the focus
+  useEffect(() => moveFocus(), [isSearching])
+
+  function searchAgain() {
+    answer.current?.focus({ preventScroll: true })
+    return search()
+  }
+
+  return (
+    <>
+      <DefaultTextFormFild
+        ref={field}
+        name="zipCode"
+        value={zipCode}
+        onChange={zipCode => controller.setPlace({ zipCode })}
+        error={controller.refusalOf('zipCode')}
+        enterKeyHint="next"
+        inputMode="numeric"
+        autoComplete="postal-code"
+        mask={fieldMask(masks.zipCode)}
+        validator={zipCodeFault}
+        suffix={
+          isSearching ? (
+            <LoaderCircle aria-hidden className={styles.searching} size={22} />
+          ) : (
+            isSearchLost && (
+              <IconButton label="Buscar o CEP de novo" onClick={searchAgain}>
+                <RotateCw size={22} />
+              </IconButton>
+            )
+          )
+        }
+        {...rest}
+      />
+      <p ref={answer} className="sr-only" role="status" tabIndex={-1}>
+        {isSearching ? 'Buscando o endereço' : place.filter(Boolean).join(', ')}
+      </p>
+    </>
+  )
+}

@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { Form } from '#/core/components/Form'
 import type { DialogProps } from '#/routes/dialogs'
 import styles from './CreateNewListAlertDialog.module.css'
 import { TitledDialog } from './TitledDialog'
@@ -22,25 +22,14 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
   const { title, textButton, onName, onConfirm, close } = props
   const [name, setName] = useState(props.name)
   const [isPublic, setPublic] = useState(props.isPublic)
-  const [isBusy, setBusy] = useState(false)
 
   async function confirm() {
-    if (isBusy) return
-    setBusy(true)
-    const isDone = await onConfirm(name.trim(), isPublic)
-    setBusy(false)
-    if (isDone) close()
+    if (await onConfirm(name.trim(), isPublic)) close()
   }
 
   return (
     <TitledDialog title={title} close={close}>
-      <form
-        className={styles.form}
-        onSubmit={event => {
-          event.preventDefault()
-          void confirm()
-        }}
-      >
+      <Form submitLabel={textButton} veil="Aguarde..." onSubmit={confirm}>
         <DefaultTextFormFild
           label="Nome da lista"
           autoFocus
@@ -60,10 +49,7 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
             <small>Quando você cria uma lista pública, você pode compartilhar com seus amigos.</small>
           </span>
         </label>
-        <ButtonBackgroundColorWidget type="submit" isBusy={isBusy}>
-          {textButton}
-        </ButtonBackgroundColorWidget>
-      </form>
+      </Form>
     </TitledDialog>
   )
 }

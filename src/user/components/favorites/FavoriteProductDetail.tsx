@@ -4,7 +4,7 @@ import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
 import { preloadDialogs } from '#/routes/dialogs'
-import { useReturn } from '#/routes/useReturn'
+import { useIsOnTop, useReturn } from '#/routes/useReturn'
 import { type Favorite, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
 /** Whether the product is among the favourites. A tap changes that. */
@@ -19,7 +19,9 @@ export function FavoriteProductDetail({ product }: { product: Favorite }) {
 }
 
 function Toggle({ product }: { product: Favorite }) {
-  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product))
+  const isSeen = useIsOnTop()
+  // whoever signs in on the way to the delivery waits for that, and not for the heart of a page below
+  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product, isSeen))
   useReturn(getCheckFavorite)
   return (
     <IconButton

@@ -20,7 +20,7 @@ export function ChangePasswordStep({ controller }: StepProps) {
   const isWeak = controller.step === 'weakPassword'
   return (
     <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(password)}>
-      <UserNameForManager email={controller.account!.email} />
+      <UserNameForManager name={controller.login || controller.account!.email} />
       <NewPasswordFields
         label="Nova senha"
         password={password}

@@ -11,7 +11,6 @@ import { UserNameForManager } from './UserNameForManager'
 export function PasswordStep({ controller }: StepProps) {
   const [password, setPassword] = useState('')
   const [secondsLocked, setSecondsLocked] = useState(passwordLock.secondsLeft)
-  const { email } = controller.account!
 
   async function submit() {
     if (secondsLocked) return
@@ -20,8 +19,9 @@ export function PasswordStep({ controller }: StepProps) {
   }
 
   return (
-    <Step title="Digite sua senha" text={`Conta ${hiddenEmail(email)}`} onSubmit={submit}>
-      <UserNameForManager email={email} />
+    <Step title="Digite sua senha" text={`Conta ${hiddenEmail(controller.account!.email)}`} onSubmit={submit}>
+      {/* who isn't in yet gets to see only what they typed: the account may be somebody else's */}
+      <UserNameForManager name={controller.login} />
       <AnswerField
         controller={controller}
         label="Senha"

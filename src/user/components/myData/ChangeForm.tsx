@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { Form } from '#/core/components/Form'
-import { LoadWidget } from '#/core/components/LoadWidget'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
@@ -24,15 +23,11 @@ const readingTime = 3000
 /** A form that changes something of the customer's account. */
 export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const page = usePageId()
-  const [isSending, setSending] = useState(false)
   const [isDone, setDone] = useState(false)
 
   async function send() {
-    // closes the keyboard
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
-    setSending(true)
     const { code } = scope.userController
-    const outcome = await onSubmit().finally(() => setSending(false))
+    const outcome = await onSubmit()
     // whoever has come since has changed nothing
     if (!outcome || scope.userController.code !== code) return
     OurSnackbar.snackBarOf(!outcome.isDone, outcome.message)
@@ -42,11 +37,8 @@ export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   }
 
   return (
-    <>
-      <Form submitLabel={submitLabel} onSubmit={send} isDisabled={isDone}>
-        {children}
-      </Form>
-      {isSending && <LoadWidget isVeil message="Aguarde..." />}
-    </>
+    <Form submitLabel={submitLabel} veil="Aguarde..." onSubmit={send} isDisabled={isDone}>
+      {children}
+    </Form>
   )
 }

@@ -9,6 +9,7 @@ import { DestinationsController } from './DestinationsController'
 export class AddressController extends DestinationsController<AddressModel> {
   constructor(readonly customer: number) {
     super({
+      of: `addresses ${customer}`,
       reload: getAddress,
       list: () => userOf(customer)?.addresses ?? [],
       codeOf: ({ id }) => id,
@@ -20,6 +21,7 @@ export class AddressController extends DestinationsController<AddressModel> {
   deleteAddress = (id: number) =>
     this.during('isChanging', async () => {
       const { isDone } = await settled({
+        of: `addresses ${this.customer}`,
         // asked once more, the service may bring it back
         looksFirst: true,
         ask: () => ClientRepository.deleteAddress(id, this.customer),

@@ -4,6 +4,8 @@ import { OwnList } from '#/user/controllers/OwnList'
 import { type Outcome, settled } from '#/user/repository/outcome'
 
 interface Kind<Place> {
+  /** The list, as `settled` wants it named. */
+  of: string
   reload: () => Promise<Found<Place[]>>
   /** Those of the customer who is signed in. */
   list: () => Place[]
@@ -26,11 +28,12 @@ export class DestinationsController<Place extends { isMain: boolean }> extends O
   /** None for a second tap. */
   makeMain = (code: number) =>
     this.during('isChanging', async () => {
-      const { reload, list, codeOf, askForMain, failure } = this.kind
+      const { of, reload, list, codeOf, askForMain, failure } = this.kind
       const isMeant = (place: Place) => codeOf(place) === code
       const notice = noticeForPresent()
       this.chosen = code
       const { isDone } = await settled({
+        of,
         ask: () => askForMain(code),
         holds: async () => (await reload()).value?.some(place => isMeant(place) && place.isMain),
       })

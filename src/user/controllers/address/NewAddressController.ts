@@ -1,23 +1,27 @@
 import { scope } from '#/appConfig/scope'
+import { inTurn } from '#/core/functions/oneByOne'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { masked, masks } from '#/core/utils/masks'
 import { newEntry } from '#/user/controllers/newEntry'
 import { getAddress } from '#/user/controllers/ownData'
+import { touchedSince } from '#/user/controllers/touchedSince'
+import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
-import { type FormRoad, isSamePlace, PlaceController } from './PlaceController'
+import { wordOn } from '#/user/repository/outcome'
+import { type FormRoad, isSamePlace, PlaceController, placeKeys } from './PlaceController'
 
 /** The form for a new address, or for the one whose id it is given. */
 export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
-  #isMain = false
+  #touched = touchedSince<AddressForm>({})
   #create = newEntry({
+    of: `addresses ${this.customer}`,
     before: () => scope.userController.user?.addresses ?? [],
     codeOf: ({ id }) => id,
     read: async () => (await getAddress()).value,
     isSame,
-    create: ClientRepository.newAddress,
-    change: ({ id, isMain }, address: AddressModel) => ClientRepository.updateAddress({ ...address, isMain }, id),
+    create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
+    change: async ({ id }, address) => wordOn(await ClientRepository.updateAddress(id, address)),
   })
 
   constructor(
@@ -44,10 +48,10 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       // the page may have been opened by the customer before
       this.failure = failure ?? (address.idClient === this.customer ? undefined : { reason: 'refused' })
       if (!address || this.failure) return
-      const { addressType, recipient, additionalInfo, isMain } = address
-      this.#isMain = isMain
+      const { addressType, recipient, additionalInfo } = address
       this.own = { addressType, recipient, additionalInfo }
       this.fillIn(address)
+      this.#touched = touchedSince(this.form, placeKeys)
     })
 
   protected get words() {
@@ -57,30 +61,20 @@ export class NewAddressController extends PlaceController<{ addressType: string;
   }
 
   protected async send() {
-    const { addressType, recipient, additionalInfo } = this.own
-    const address: AddressModel = {
-      ...this.address,
-      addressType,
-      recipient: recipient.trim(),
-      additionalInfo: additionalInfo.trim(),
-      isMain: this.#isMain,
-    }
-    const outcome = await (this.addressId ? this.#change(address, this.addressId) : this.#create(address))
+    const outcome = await (this.addressId ? this.#change(this.addressId) : this.#create(this.form))
     if (outcome.isDone) await getAddress()
     return outcome
   }
 
   /** It becomes the main one too. */
-  async #change(address: AddressModel, id: number) {
-    const outcome = await settled({
-      ask: () => ClientRepository.updateAddress(address, id),
-      holds: async () => (await getAddress()).value?.some(each => each.id === id && isSame(each, address)),
+  #change = (id: number) =>
+    inTurn(`addresses ${this.customer}`, async () => {
+      const outcome = await ClientRepository.updateAddress(id, this.#touched(this.form))
+      if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
+      return outcome
     })
-    if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
-    return outcome
-  }
 }
 
 /** Whether the service keeps what it was sent. */
-const isSame = (kept: AddressModel, sent: AddressModel) =>
+const isSame = (kept: AddressModel, sent: AddressForm) =>
   isSamePlace(kept, sent) && (['recipient', 'addressType', 'additionalInfo'] as const).every(key => kept[key] === sent[key])

@@ -1,10 +1,9 @@
 import { scope } from '#/appConfig/scope'
-import { AddressModel } from '#/core/models/AddressModel'
 import type { Failure } from '#/core/models/Found'
-import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
+import type { Place } from '#/user/repository/addresses'
 import { PlaceFields } from './PlaceFields'
 
 /** How a form was opened, and so where it leads once it is saved. */
@@ -18,7 +17,7 @@ export interface FormRoad {
 }
 
 /** What the forms of an address and of a company share. */
-export abstract class PlaceController<Own extends object> extends PlaceFields {
+export abstract class PlaceController<Own extends Record<string, string>> extends PlaceFields {
   isLoading = false
   /** Why what is to be changed can't be had. */
   failure?: Failure
@@ -46,22 +45,14 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
     if (tried) this.setPlace({ zipCode: masked(tried, masks.zipCode) })
   }
 
-  /** The address that the form describes, as the service takes it. */
-  protected get address(): AddressModel {
-    const { zipCode, street, number, complement, neighborhood, city, state, phone } = this.typed
-    const { ddd, telefone } = PhoneModel.fromText(phone)
+  /** What the form holds, as the service takes it. */
+  protected get form() {
+    const form = trimmed({ ...this.typed, ...this.own })
     return {
-      ...AddressModel.fromJson({}),
-      idClient: this.customer,
-      zipCode: zipCode.replace('-', ''),
-      street: street.trim(),
-      number: this.hasNoNumber ? 'S/N' : number.trim(),
-      complement: complement.trim(),
-      neighborhood: neighborhood.trim(),
-      city,
-      state,
-      ddd,
-      phone: telefone,
+      ...form,
+      zipCode: form.zipCode.replace('-', ''),
+      number: this.hasNoNumber ? 'S/N' : form.number,
+      phone: form.phone.replace(/\D/g, ''),
     }
   }
 
@@ -105,10 +96,15 @@ export abstract class PlaceController<Own extends object> extends PlaceFields {
   }
 }
 
-/** Whether the service keeps the address that it was sent: there a phone holds its area code. */
-export const isSamePlace = (kept: AddressModel, sent: AddressModel) =>
-  kept.phone === sent.ddd + sent.phone &&
-  (['zipCode', 'street', 'number', 'complement', 'neighborhood'] as const).every(key => kept[key] === sent[key])
+/** One place: somebody else's street with the number that is typed here would be none. */
+export const placeKeys = ['zipCode', 'street', 'number', 'complement', 'neighborhood', 'city', 'state'] as const
+
+const trimmed = <T extends Record<string, string>>(texts: T) =>
+  Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()])) as T
+
+/** Whether the service keeps the address that it was sent. */
+export const isSamePlace = (kept: Place, sent: Place) =>
+  (['zipCode', 'street', 'number', 'complement', 'neighborhood', 'phone'] as const).every(key => kept[key] === sent[key])
 
 /** The service tells what is wrong in words only. */
 const fieldOfWords: [words: RegExp, field: string][] = [

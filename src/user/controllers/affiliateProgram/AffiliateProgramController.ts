@@ -28,6 +28,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
 
   async #link(isWanted: boolean) {
     const { isDone } = await settled({
+      of: `affiliate ${this.customer}`,
       ask: () => ClientRepository.setAffiliate(this.customer, isWanted),
       holds: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
     })
@@ -36,6 +37,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
 
   async #setTerms(areWanted: boolean) {
     const { isDone } = await settled({
+      of: `affiliate ${this.customer}`,
       ask: () => (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
       holds: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
     })

@@ -67,6 +67,7 @@ export class CardsController extends OwnList<CreditCartModel> {
   /** Gives why the card stays, if it does. */
   async #delete({ idCard, cardNumber }: CreditCartModel) {
     const { isDone, message } = await settled({
+      of: `cards ${this.customer}`,
       ask: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
       holds: async () => (await updateCards()).value?.every(card => card.idCard !== idCard),
       failure: 'Falha ao remover cartão',

@@ -9,6 +9,7 @@ import { settled } from '#/user/repository/outcome'
 export class CompanyController extends DestinationsController<CompanyModel> {
   constructor() {
     super({
+      of: `companies ${scope.userController.code}`,
       reload: getCompany,
       list: companies,
       codeOf: ({ idClient }) => idClient,
@@ -21,6 +22,7 @@ export class CompanyController extends DestinationsController<CompanyModel> {
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.during('isChanging', async () => {
       const { isDone } = await settled({
+        of: this.kind.of,
         // another phone may have switched it before
         looksFirst: true,
         ask: () => ClientRepository.activeInactiveCompany(code),

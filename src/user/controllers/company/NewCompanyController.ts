@@ -1,11 +1,14 @@
 import { scope } from '#/appConfig/scope'
-import { CompanyModel } from '#/core/models/CompanyModel'
+import { inTurn } from '#/core/functions/oneByOne'
+import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Found } from '#/core/models/Found'
-import { type FormRoad, isSamePlace, PlaceController } from '#/user/controllers/address/PlaceController'
+import { type FormRoad, isSamePlace, PlaceController, placeKeys } from '#/user/controllers/address/PlaceController'
 import { newEntry } from '#/user/controllers/newEntry'
 import { getCompany } from '#/user/controllers/ownData'
+import { touchedSince } from '#/user/controllers/touchedSince'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
+import { type CompanyForm, formOfCompany } from '#/user/repository/companies'
+import { wordOn } from '#/user/repository/outcome'
 
 /** How a company stands with its state's tax, by the service's code. */
 export const contributorTypes = [
@@ -30,13 +33,15 @@ const blank = {
 export class NewCompanyController extends PlaceController<typeof blank> {
   /** What the service calls the company: nobody has to mend that to change something else. */
   nameOnRecord = ''
+  #touched = touchedSince<CompanyForm>({})
   #create = newEntry({
+    of: `companies ${this.customer}`,
     before: companies,
     codeOf: ({ idClient }) => idClient,
     read: async () => (await getCompany()).value,
     isSame,
-    create: ClientRepository.newCompany,
-    change: ({ idClient }, company: CompanyModel) => ClientRepository.updateCompany({ ...company, idClient }),
+    create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
+    change: async ({ idClient }, company) => wordOn(await ClientRepository.updateCompany(idClient, company)),
   })
 
   constructor(
@@ -59,6 +64,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
       this.nameOnRecord = corporateName
       this.own = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
       this.fillIn(company.address)
+      this.#touched = touchedSince(this.form, placeKeys, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration'])
     })
 
   async #findCompany(): Promise<Found<CompanyModel>> {
@@ -81,44 +87,31 @@ export class NewCompanyController extends PlaceController<typeof blank> {
   }
 
   protected async send() {
-    const { own, companyId } = this
-    if (!own.contributorType) return { isDone: false, fault: contributorFault }
-    const company: CompanyModel = {
-      ...CompanyModel.fromJson({}),
-      idClient: companyId ?? this.customer,
-      corporateName: own.corporateName.trim(),
-      // may hold letters
-      cnpj: own.cnpj.replace(/[./-]/g, ''),
-      stateRegistration: own.stateRegistration.trim(),
-      contributorType: own.contributorType,
-      suframaRegistration: own.suframaRegistration.trim(),
-      invoiceEmail: own.invoiceEmail.trim(),
-      address: this.address,
-    }
-    const outcome = await (companyId ? this.#change(company) : this.#create(company))
+    if (!this.own.contributorType) return { isDone: false, fault: contributorFault }
+    const outcome = await (this.companyId ? this.#change(this.companyId) : this.#create(this.form))
     if (outcome.isDone) await getCompany()
     return outcome
   }
 
-  /** It becomes the main one too. */
-  async #change(company: CompanyModel) {
-    const { idClient } = company
-    const outcome = await settled({
-      ask: () => ClientRepository.updateCompany(company),
-      holds: async () => (await getCompany()).value?.some(each => each.idClient === idClient && isSame(each, company)),
-    })
-    if (outcome.isDone) await ClientRepository.setCompany(idClient).catch(() => undefined)
-    return outcome
+  protected override get form() {
+    // may hold letters
+    return { ...super.form, cnpj: this.own.cnpj.replace(/[./-]/g, '') }
   }
+
+  /** It becomes the main one too. */
+  #change = (code: number) =>
+    inTurn(`companies ${this.customer}`, async () => {
+      const outcome = await ClientRepository.updateCompany(code, this.#touched(this.form))
+      if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)
+      return outcome
+    })
 }
 
 const companies = () => scope.userController.user?.companies ?? []
-const digits = (cnpj: string) => cnpj.replace(/[./-]/g, '')
 
 /** Whether the service keeps what it was sent. */
-const isSame = (kept: CompanyModel, sent: CompanyModel) =>
-  (['corporateName', 'contributorType', 'stateRegistration', 'suframaRegistration', 'invoiceEmail'] as const).every(
-    key => kept[key] === sent[key],
-  ) &&
-  digits(kept.cnpj) === sent.cnpj &&
-  isSamePlace(kept.address, sent.address)
+function isSame(company: CompanyModel, sent: CompanyForm) {
+  const kept = formOfCompany(company)
+  const own = ['cnpj', 'corporateName', 'contributorType', 'stateRegistration', 'suframaRegistration', 'invoiceEmail'] as const
+  return isSamePlace(kept, sent) && own.every(key => kept[key] === sent[key])
+}

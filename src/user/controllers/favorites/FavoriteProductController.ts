@@ -35,9 +35,12 @@ export class FavoriteProductController extends ChangeNotifier {
   /** What the phone keeps is read some time after the start. */
   #forget: () => void
 
-  constructor(readonly product: Favorite) {
+  constructor(
+    readonly product: Favorite,
+    isSeen = true,
+  ) {
     super()
-    void this.getCheckFavorite()
+    if (isSeen) void this.getCheckFavorite()
     this.#forget = favoritesController().addListener(() => {
       if (this.isSaving) return
       if (this.#isOnPhone) this.#show(true)

@@ -81,6 +81,7 @@ export class FavoritesController extends ChangeNotifier {
         return products.every(({ productId }) => value?.products.some(each => each.productId === productId))
       }
       return settled({
+        of: `lists ${customer}`,
         ask: () => repository.addProductsCartFavorites(customer, lists, entries),
         holds: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
         failure,

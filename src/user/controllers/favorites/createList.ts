@@ -1,8 +1,10 @@
+import { scope } from '#/appConfig/scope'
 import { open } from '#/routes/dialogs'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { newEntry } from '#/user/controllers/newEntry'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { updateFavoriteList } from '#/user/repository/favorites'
+import { wordOn } from '#/user/repository/outcome'
 import { askFavorites } from './askFavorites'
 
 const most = 10
@@ -19,6 +21,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
   let idList = 0
   let created: FavoritesListModel | undefined
   const save = newEntry<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
+    of: `lists ${scope.userController.code}`,
     before: () => lists,
     codeOf: list => list.idList,
     read: async () => (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value,
@@ -28,8 +31,8 @@ export async function createList(lists: FavoritesListModel[], textButton: string
       if (outcome) idList = outcome.idList
       return outcome
     },
-    change: async (list, { nameList, public: isPublic }) =>
-      (await updateFavoriteList(list.idList, nameList, isPublic)) ? { response: true } : undefined,
+    change: async ({ idList }, { nameList, public: isPublic }) =>
+      wordOn(await updateFavoriteList(idList, { nameList, isPublic })),
   })
   await open('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
@@ -40,11 +43,11 @@ export async function createList(lists: FavoritesListModel[], textButton: string
       favorites.newListName = name
     },
     onConfirm: async (nameList, isPublic) => {
-      const { isDone, entry } = await save({ nameList, public: isPublic })
+      const { isDone, thing } = await save({ nameList, public: isPublic })
       if (isDone) {
-        created = { idList: entry?.idList ?? idList, nameList, public: isPublic, defaultList: false }
+        created = { idList: thing?.idList ?? idList, nameList, public: isPublic, defaultList: false }
         favorites.newListName = ''
-      } else await warn('Falha ao criar uma nova lista de desejo')
+      } else void warn('Falha ao criar uma nova lista de desejo')
       return isDone
     },
   })

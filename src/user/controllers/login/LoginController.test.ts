@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
+import { latestMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
-import { findCustomer } from '#sandbox/client/customers'
+import { findByDocument, findCustomer } from '#sandbox/client/customers'
 import { mailbox } from '#sandbox/client/mailbox'
 import { issueToken } from '#sandbox/client/socialProvider'
 import { sandbox } from '#sandbox/index'
@@ -190,4 +191,55 @@ test('a newcomer opens an account with what the provider knows, and is signed in
   await vi.waitFor(() =>
     expect(findCustomer(code()!)!.privacy).toMatchObject({ ...consent, termoAceite: true, termoSorteio: false }),
   )
+})
+
+test.each([
+  ['name and phone', '390.533.447-05', { name: 'Vera Prates Lima', phone: '(11) 987650002' }],
+  ['e-mail', '153.509.460-56', { email: 'vera.prates@torvale.sandbox' }],
+  ['password', '746.971.314-01', { password: 'Bancada@88' }],
+])('a new account whose answer was lost is opened as it was typed last: another %s', async (_, document, corrected) => {
+  const { close, login } = visit('accountType')
+  login.startAccount('F')
+  const email = `vera.${document.slice(0, 3)}@torvale.sandbox`
+  login.fillIn({ name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
+  sandbox.lose('POST https://client.sandbox/cliente/v2')
+  sandbox.drop('/cliente/documento')
+  await login.createAccount()
+  sandbox.heal()
+  await login.checkNewEmail()
+  expect([code(), login.takenEmail]).toEqual([undefined, ''])
+
+  login.fillIn(corrected)
+  await login.createAccount()
+  expect(close).toHaveBeenCalled()
+  const typed = login.newAccount
+  const [account, ...others] = findByDocument(document)
+  expect(others).toEqual([])
+  expect(account).toMatchObject({
+    password: typed.password,
+    record: { codCliente: code(), nomeRazaoSocial: typed.name, email: typed.email, telefone: typed.phone.slice(5) },
+  })
+})
+
+test('an account from before is nobody’s new one, though its password is typed', async () => {
+  const { login } = visit('accountType')
+  login.startAccount('F')
+  const ana = { document: '529.982.247-25', email: 'ana@torvale.sandbox', password }
+  login.fillIn({ ...ana, name: 'Vera Prado Lima', phone: '(11) 987650001' })
+  await login.createAccount()
+  expect([code(), login.takenEmail]).toEqual([undefined, 'ana@torvale.sandbox'])
+  expect(findCustomer(1001)!.record.nomeRazaoSocial).toBe('Ana Souza Lima')
+})
+
+test('whoever goes back while their account is being opened is told that it is there', async () => {
+  const { login } = visit('accountType')
+  login.startAccount('F')
+  const email = 'vera.volta@torvale.sandbox'
+  login.fillIn({ name: 'Vera Prado Lima', document: '863.288.437-04', email, phone: '(11) 987650001', password })
+  const release = sandbox.hold('POST https://client.sandbox/cliente/v2')
+  const isDone = login.createAccount()
+  login.back()
+  await release()
+  await isDone
+  expect([code(), latestMessage.value?.text]).toEqual([undefined, 'Sua conta foi criada. Entre com a sua senha.'])
 })

@@ -1,14 +1,14 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { faultOf } from '#/core/models/Found'
-import { PhoneModel } from '#/core/models/PhoneModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { failureOf } from '#/core/repository/http'
+import { failureOf, NoAnswer } from '#/core/repository/http'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
+import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { passwordChange } from '#/user/controllers/passwordChange'
-import { withoutAccents } from '#/user/controllers/personalData'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { accountOpening } from './accountOpening'
 import { passwordLock } from './passwordLock'
 import { sentAccessKey } from './sentAccessKey'
 
@@ -56,10 +56,11 @@ export class LoginController extends ChangeNotifier {
   /** A new customer's address that has an account already. */
   takenEmail = ''
 
-  /** Either opens the account's password to a change, and is forgotten with the page. */
-  #password = ''
-  #accessKey = ''
-  #changePassword?: ReturnType<typeof passwordChange>
+  #openAccount = accountOpening()
+  /** An account may have been opened though nobody could tell. */
+  #isInDoubt = false
+  /** With the password or the access key that has let the customer in: it is forgotten with the page. */
+  #changePassword?: (password: string) => ReturnType<ReturnType<typeof passwordChange>>
   /** A step back gives up what is under way: its answer changes nothing any more. */
   #begin = newestOnly()
 
@@ -181,8 +182,8 @@ export class LoginController extends ChangeNotifier {
         return
       }
       passwordLock.reset()
-      this.#password = password.trim()
-      this.#changePassword = passwordChange(code)
+      const change = passwordChange(code)
+      this.#changePassword = next => change(password.trim(), next)
       await this.#enter(code, typePerson, 'weakPassword')
     })
 
@@ -210,7 +211,8 @@ export class LoginController extends ChangeNotifier {
         this.fault = 'Chave de acesso inválida.'
         return
       }
-      this.#accessKey = key
+      const change = passwordChange(code, ClientRepository.changePasswordWithKey)
+      this.#changePassword = next => change(key, next)
       sentAccessKey.forget()
       await this.#enter(code, typePerson, 'changePasswordOption')
     })
@@ -234,9 +236,7 @@ export class LoginController extends ChangeNotifier {
   changePassword = (password: string) =>
     this.#run(async isWanted => {
       const { code } = this.account!
-      const { isDone, message } = this.#accessKey
-        ? await ClientRepository.changePasswordWithKey(code, this.#accessKey, password.trim())
-        : await this.#changePassword!(this.#password, password.trim())
+      const { isDone, message } = await this.#changePassword!(password.trim())
       if (!isWanted()) return
       if (!isDone) return this.#fail(message)
       this.close()
@@ -258,44 +258,40 @@ export class LoginController extends ChangeNotifier {
 
   /** Tells as soon as the address is typed, and not only once the whole form is sent. */
   async checkNewEmail() {
+    const taken = await this.#takenEmail()
+    // an account that is being opened, or may have been, is the customer's own
+    if (!taken || this.isBusy || this.#isInDoubt) return
+    this.takenEmail = taken
+    this.notifyListeners()
+  }
+
+  /** The typed address, where another account than `own` has it. */
+  async #takenEmail(own?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
-    if (!accounts?.length) return
-    this.takenEmail = email
-    this.notifyListeners()
+    return accounts?.some(({ code }) => code !== own) ? email : ''
   }
 
   createAccount = () =>
     this.#run(async isWanted => {
-      const { typePerson, corporateName, name, document, email, phone, password, consent } = this.newAccount
-      const outcome = await ClientRepository.createAccount({
-        tipoPessoa: typePerson,
-        nomeRazaoSocial: withoutAccents(typePerson === 'J' ? corporateName : name),
-        nomeComprador: typePerson === 'J' ? withoutAccents(name) : undefined,
-        documento: document.replace(/[^a-z\d]/gi, '').toUpperCase(),
-        email: email.trim(),
-        phone: PhoneModel.fromText(phone),
-        senha: password.trim(),
-      }).catch(() => undefined)
-      const code = outcome?.response ? outcome.value.integer('codCliente', null) : await this.#findCreated()
-      if (!code) return isWanted() && this.#fail(outcome?.message)
-      void keepConsent(code, consent)
-      if (isWanted() && !(await this.#enter(code, typePerson))) {
-        this.account = { code, name, email, typePerson }
-        this.steps = ['entry', 'password']
-        this.#fail('Sua conta foi criada. Entre com a sua senha.')
+      const notice = noticeForPresent()
+      const { typePerson, name, email, consent } = this.newAccount
+      const { isDone, isUnclear, message, code } = await this.#openAccount(this.newAccount)
+      this.#isInDoubt = !isDone && (isUnclear || this.#isInDoubt)
+      if (isUnclear) throw new NoAnswer()
+      if (!isDone || !code) {
+        this.takenEmail = await this.#takenEmail(code)
+        return isWanted() && this.#fail(message)
       }
+      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true })
+      if (isWanted() && (await this.#enter(code, typePerson))) return
+      // also for who has gone back meanwhile
+      notice(true, 'Sua conta foi criada. Entre com a sua senha.')
+      if (!isWanted()) return
+      this.login = email.trim()
+      this.account = { code, name, email, typePerson }
+      this.steps = ['entry', 'password']
     })
-
-  /** The account may be there though the answer was lost, or a second try refused: then its new password opens it. */
-  async #findCreated() {
-    const { typePerson, email, password } = this.newAccount
-    const accounts = await ClientRepository.findUserByEmail(email.trim())
-    const account = accounts?.find(each => each.typePerson === typePerson)
-    const outcome = account && (await ClientRepository.signIn(account.code, password.trim()))
-    if (outcome?.response) return account!.code
-    if (accounts?.length) this.takenEmail = email.trim()
-  }
 
   /** One thing at a time. */
   async #run(work: (isWanted: () => boolean) => Promise<unknown>) {
@@ -321,11 +317,4 @@ export class LoginController extends ChangeNotifier {
     if (this.isDisposed) return
     OurSnackbar.snackBarOf(true, message || 'Não foi possível continuar. Tente novamente em instantes.')
   }
-}
-
-/** What else stands there stays: the account may be an old one of theirs. */
-async function keepConsent(code: number, consent: typeof newAccount.consent) {
-  const { value: before } = await ClientRepository.getPrivacy(code)
-  const terms = { termoAceite: true, termoSorteio: !!before?.termoSorteio }
-  await ClientRepository.setPrivacy(code, { ...consent, ...terms }).catch(() => undefined)
 }

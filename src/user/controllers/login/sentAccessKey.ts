@@ -18,7 +18,7 @@ export const sentAccessKey = {
   get() {
     try {
       const sent: SentKey = JSON.parse(decrypted(storage.get('accessKey') ?? ''))
-      return Date.now() < sent.sentAt + life ? sent : undefined
+      return sent.account.code && Date.now() < sent.sentAt + life ? sent : undefined
     } catch {
       return undefined
     }

@@ -48,8 +48,7 @@ test('a new password signs everyone out, also when the service did not get to sa
   const user = await signedIn()
   const keys = () => ClientRepository.getDeviceKeys(1001)
   await vi.waitFor(async () => expect(await keys()).not.toHaveLength(0))
-  const send = ownPasswordChange(user)
-  const change = (current: string) => send(current, ' Bancada@77 ')
+  const change = (current: string) => ownPasswordChange(user)(current, ' Bancada@77 ')
 
   sandbox.drop('/cliente/senha')
   expect(await change(before.password)).toMatchObject({ isDone: false, message: 'Falha ao alterar senha' })

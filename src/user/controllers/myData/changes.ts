@@ -7,33 +7,22 @@ import { strikeOffAllDevices } from '#/user/controllers/devices'
 import { passwordChange } from '#/user/controllers/passwordChange'
 import { withoutAccents } from '#/user/controllers/personalData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
 
 // What customers change about themselves. Each gives whether it was done, and the words for the customer.
 
 const unheard = () => undefined
 
-/** The service replaces the whole record: what nobody typed goes back as it is by now. */
-export async function changeData({ idClient }: UserModel, typed: { name?: string; phone?: string; document?: string }) {
-  const failure = 'Falha ao altualizar dados do cliente'
-  const user = await ClientRepository.getCustomer(idClient).catch(unheard)
-  if (!user) return { isDone: false, message: failure }
-  const { isPerson, typePerson, newName } = user
-  const { name: typedName = newName } = typed
-  const name = typedName === newName ? newName : withoutAccents(typedName)
-  const phone = typed.phone === undefined ? { ddd: user.ddd, telefone: user.phone } : PhoneModel.fromText(typed.phone)
-  const document = isPerson ? (typed.document ?? user.document).replace(/\D/g, '') : ''
-  const change = () =>
-    ClientRepository.changeUser({
-      codCliente: idClient,
-      nomeRazaoSocial: isPerson ? name : undefined,
-      nomeComprador: isPerson ? undefined : name,
-      documento: document || undefined,
-      tipoPessoa: typePerson,
-      phone,
-    })
-  const sent = { newName: name, ddd: phone.ddd, phone: phone.telefone, ...(document && { document }) }
-  return changed(idClient, change, sent, failure)
+export async function changeData(user: UserModel, typed: { name?: string; phone?: string; document?: string }) {
+  const { name, phone, document } = typed
+  const { ddd, telefone } = PhoneModel.fromText(phone ?? '')
+  const outcome = await ClientRepository.changeUser(user.idClient, {
+    // typed back it stays as it stands on the record
+    ...(name !== undefined && { newName: name === user.newName ? name : withoutAccents(name) }),
+    ...(phone !== undefined && { ddd, phone: telefone }),
+    ...(document && { document: document.replace(/\D/g, '') }),
+  })
+  if (outcome.isDone) await scope.userController.updateUser(user.idClient)
+  return outcome
 }
 
 /** Nothing when another account has the address. */
@@ -41,18 +30,8 @@ export async function changeEmail({ idClient }: UserModel, typed: string) {
   const email = typed.trim()
   const accounts = await ClientRepository.findUserByEmail(email).catch(unheard)
   if (accounts?.some(({ code }) => code !== idClient)) return
-  return changed(idClient, () => ClientRepository.changeEmail(idClient, email), { email }, 'Falha ao alterar email de acesso')
-}
-
-async function changed(
-  code: number,
-  ask: () => ReturnType<typeof ClientRepository.changeUser>,
-  sent: Partial<UserModel>,
-  failure: string,
-) {
-  const holds = () => ClientRepository.isOnRecord(code, sent)
-  const outcome = await settled({ ask, holds, done: 'Dados alterados com sucesso', failure })
-  if (outcome.isDone) await scope.userController.updateUser(code)
+  const outcome = await ClientRepository.changeEmail(idClient, email)
+  if (outcome.isDone) await scope.userController.updateUser(idClient)
   return outcome
 }
 

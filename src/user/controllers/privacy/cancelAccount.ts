@@ -2,7 +2,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { setDocument } from '#/platform/documentStore'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-/** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request. */
+/** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request: none when nobody can tell. */
 export async function cancelAccount(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
   if (!(await ClientRepository.isPassword(idClient, password).catch(() => false))) return false
@@ -15,5 +15,5 @@ export async function cancelAccount(customer: UserModel, password: string, reaso
   }
   const send = () => setDocument('account_delete', idClient, request)
   // only the reply may be lost: the same request takes its own place
-  return (await send()) || send()
+  return (await send()) || (await send()) || undefined
 }

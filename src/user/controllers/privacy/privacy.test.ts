@@ -54,7 +54,7 @@ test('the store hears of a cancellation only with the right password, and the cu
   const { password } = ana
   expect(await cancelAccount(customer, 'errada', 'Mudança')).toBe(false)
   sandbox.drop('/account_delete')
-  expect(await cancelAccount(customer, password, 'Mudança')).toBe(false)
+  expect(await cancelAccount(customer, password, 'Mudança')).toBeUndefined()
   expect(documentsOf('account_delete')).toEqual([])
 
   sandbox.heal()

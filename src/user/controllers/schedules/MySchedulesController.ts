@@ -26,6 +26,7 @@ export class MySchedulesController extends Loaded<ScheduleModel[]> {
       const notice = noticeForPresent()
       const isOther = ({ idMeet }: ScheduleModel) => idMeet !== schedule.idMeet
       const { isDone } = await settled({
+        of: talksOf(this.user),
         ask: () => deleteSchedule(schedule.idMeet),
         holds: async () => (await getMySchedule(this.user.idClient)).value?.every(isOther),
       })
@@ -39,6 +40,9 @@ export class MySchedulesController extends Loaded<ScheduleModel[]> {
 
 /** Today; on a Sunday, when nobody works, the day after. */
 const firstDay = () => dayFromToday(shopClock().weekday === 0 ? 1 : 0)
+
+/** How changes of them are named. */
+export const talksOf = ({ idClient }: UserModel) => `talks ${idClient}`
 
 /** Into the customer's own inbox. */
 export const noteForCustomer = ({ idClient }: UserModel, text: string) =>

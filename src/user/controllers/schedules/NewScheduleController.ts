@@ -11,7 +11,7 @@ import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { settled } from '#/user/repository/outcome'
 import { getAvailableSchedules, getMySchedule, newSchedule, updateSchedule } from '#/user/repository/schedules'
-import { type MySchedulesController, noteForCustomer } from './MySchedulesController'
+import { type MySchedulesController, noteForCustomer, talksOf } from './MySchedulesController'
 
 const readingTime = 1000
 
@@ -22,14 +22,7 @@ export class NewScheduleController extends ChangeNotifier {
   hours: Loaded<string[]>
   /** Up until the page has closed: a second tap books nothing. */
   isSaving = false
-  #book = newEntry({
-    before: () => this.list.value ?? [],
-    codeOf: ({ idMeet }) => idMeet,
-    read: () => this.#read(),
-    isSame,
-    create: (time: Time) => this.#create(time),
-    change: (schedule, time) => this.#move(schedule, time),
-  })
+  #book: ReturnType<typeof newEntry<ScheduleModel, Time>>
 
   constructor(
     readonly list: MySchedulesController,
@@ -38,6 +31,15 @@ export class NewScheduleController extends ChangeNotifier {
   ) {
     super()
     this.hours = this.#hoursOfDay()
+    this.#book = newEntry({
+      of: talksOf(list.user),
+      before: () => this.list.value ?? [],
+      codeOf: ({ idMeet }) => idMeet,
+      read: () => this.#read(),
+      isSame,
+      create: (time: Time) => this.#create(time),
+      change: (schedule, time) => this.#move(schedule, time),
+    })
   }
 
   get selectedDate() {
@@ -90,6 +92,7 @@ export class NewScheduleController extends ChangeNotifier {
     const { schedule } = this
     if (!schedule) return this.#book(time)
     return settled({
+      of: talksOf(this.list.user),
       ask: () => this.#move(schedule, time),
       holds: async () => (await this.#read())?.some(each => each.idMeet === schedule.idMeet && isSame(each, time)),
     })

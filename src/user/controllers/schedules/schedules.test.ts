@@ -74,7 +74,10 @@ test('a second try that is refused because the first was heard is done; an hour 
   expect(notices).toHaveBeenLastCalledWith(false, 'Agendamento removido com sucesso')
 })
 
-test('a talk whose answer was lost is moved by a next try at another hour, not booked twice', async () => {
+test.each([
+  ['another hour', wednesday, '15:00', '2030-05-08 15:00'],
+  ['the same hour of another day', new Date('2030-05-09T00:00-03:00'), '09:00', '2030-05-09 09:00'],
+])('a talk whose answer was lost is moved by a next try at %s, not booked twice', async (_, day, hour, booked) => {
   const before = days()
   const controller = await booking()
   controller.selectHour('09:00')
@@ -82,10 +85,11 @@ test('a talk whose answer was lost is moved by a next try at another hour, not b
   sandbox.answer('/customer', 500)
   expect(await controller.getSaveSchedule()).toBe(false)
   sandbox.heal()
-  controller.selectHour('15:00')
+  controller.selectDate(day)
+  controller.selectHour(hour)
   expect(await controller.getSaveSchedule()).toBe(true)
   await list.load()
-  expect(days().filter(day => !before.includes(day))).toEqual(['2030-05-08 15:00'])
+  expect(days().filter(each => !before.includes(each))).toEqual([booked])
 })
 
 test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {

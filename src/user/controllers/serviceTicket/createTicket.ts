@@ -1,16 +1,15 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { wait } from '#/platform/wait'
 import { closePage, replaceAll, stack } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { sendFiles } from '#/user/controllers/tickets/sendFiles'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getMyOrdersDetail, getProductsList, saveTicketByOrder } from '#/user/repository/orders'
-import { settled } from '#/user/repository/outcome'
-import { createIncident, updateProductTicket } from '#/user/repository/serviceDesk'
-import { type FoundTicket, findTicket } from './findTicket'
+import { updateProductTicket } from '#/user/repository/serviceDesk'
+import type { FoundTicket } from './findTicket'
 import { incidentOf } from './incident'
+import { openIncident } from './ticketOpening'
 import { updateContact } from './updateContact'
 
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
@@ -59,23 +58,7 @@ async function sendIncident({ clientId, orderId, orderDate }: AutoServiceControl
   // unread, a delivered order would be filed as one to cancel
   const detail = (await readOrder()).value ?? (await readOrder()).value
   const incident = incidentOf(request, { id: orderId, date: orderDate, detail })
-  let ticket: FoundTicket | null | undefined
-  const { isDone } = await settled({
-    ask: async () => {
-      ticket = await createIncident({ ...incident, contact })
-      // the desk may have taken it without naming it
-      return ticket?.id ? { response: true } : undefined
-    },
-    holds: async () => {
-      for (const pause of [0, 1500, 3000]) {
-        await wait(pause)
-        ticket = await findTicket(contact, Number(orderId), incident.subject)
-        if (ticket) break
-      }
-      return !!ticket
-    },
-  })
-  return isDone ? ticket! : undefined
+  return openIncident(contact, incident)
 }
 
 /** Tells the desk what the ticket is about: the chosen products, else all of the delivery. */

@@ -114,6 +114,32 @@ test('a lost reply is looked up, not repeated, and the rest still arrives', asyn
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 
+test.each([
+  ['the same', {}, []],
+  ['a better text', { description: 'Não liga na tomada' }, ['Descrição: Não liga na tomada.Opção escolhida: Vale compras.']],
+  ['another refund', { refundOption: 42 as const }, ['Descrição: Não liga.Opção escolhida: Reembolso em conta corrente.']],
+])('a request that arrived though nobody could tell is tried again with a photo and %s', async (_, corrected, messages) => {
+  const asked = request({ description: 'Não liga', refundOption: 41 })
+  sandbox.lose('/incidentResponse')
+  sandbox.drop('/queryResults')
+  await validateTicket(await help(), asked)
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
+
+  sandbox.heal()
+  await validateTicket(await help(), { ...asked, ...corrected, uploads: [new File(['a'], 'foto.jpg')] })
+  expect(opened).toEqual(['ConfirmTicket', 'ConfirmTicket'])
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
+  const [ticket, ...others] = about(asked)
+  expect(others).toEqual([])
+  expect(ticket!.fileAttachments).toHaveLength(1)
+  const told = ticket!.threads.slice(1).map(({ text }) => text.replace(/<[^>]+>/g, ''))
+  expect(told).toEqual(messages.map(message => `Entrega ${message}`))
+
+  // what is done is no doubt any more
+  await validateTicket(await help(), asked)
+  expect(opened.at(-1)).toBe('DuplicateTicket')
+})
+
 test('a desk that takes 40 seconds for a ticket gets its photo too', async () => {
   const asked = request({ uploads: [new File(['a'], 'foto.jpg')] })
   const controller = await help()

@@ -7,6 +7,7 @@ import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { createTicket, showTicket } from './createTicket'
 import { findTicket } from './findTicket'
 import { subjectOf } from './incident'
+import { isInDoubt } from './ticketOpening'
 
 /** The end of the way: makes a ticket of what a customer has told, once they agree and unless there is one already. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
@@ -14,7 +15,8 @@ export async function validateTicket(controller: AutoServiceController, request:
   const found = await controller.during('isLoadingTicket', async () => {
     const { user } = scope.userController
     const contact = user ? await deskContact(user) : 0
-    const known = contact ? await findTicket(contact, Number(controller.orderId), subjectOf(request.node)) : undefined
+    const about = [contact, Number(controller.orderId), subjectOf(request.node)] as const
+    const known = contact && !isInDoubt(...about) ? await findTicket(...about) : undefined
     return { user: scope.userController.user, contact, known }
   })
   if (!found?.user || stack.top?.id !== page) return

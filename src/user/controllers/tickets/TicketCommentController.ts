@@ -7,6 +7,7 @@ import { settled } from '#/user/repository/outcome'
 import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { sendFiles } from './sendFiles'
+import { wordsOf } from './wordsOf'
 
 /** What a message does to its ticket: the status that the desk then gives it, and how a failure is told. */
 const purposes = {
@@ -73,6 +74,7 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
       threads: [threadOf(text)],
     }
     const { isDone, isUnclear } = await settled({
+      of: `ticket ${this.id}`,
       looksFirst: this.#isUnclear,
       ask: () => updateStatusAndSendComment(this.id, change),
       holds: () => this.#hasArrived(text),
@@ -89,6 +91,3 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     return added?.some(message => wordsOf(message.text) === wordsOf(text))
   }
 }
-
-/** What a text in HTML says: the desk writes its lines in a way of its own. */
-const wordsOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent.replace(/\s/g, '')

@@ -7,6 +7,7 @@ export async function sendFiles(ticket: string, files: File[]) {
   if (!files.length) return true
   const { value: before } = await getTicketFiles(ticket)
   const { isDone } = await settled({
+    of: `files ${ticket}`,
     ask: async () => {
       let response = true
       for (const file of files) response = (await sendUpload(ticket, file)) && response

@@ -2,6 +2,14 @@ import type { AutoAtendimentoProduto } from './AutoAtendimentoProduto'
 import type { OrderDeliveryModel } from './OrderDeliveryModel'
 import type { ServiceAction, ServiceNode } from './ServiceNode'
 
+/** What would make good for what went wrong, by the desk's codes. */
+export const refundOptions = {
+  40: 'Substituir por novo produto',
+  41: 'Vale compras',
+  42: 'Reembolso em conta corrente',
+  43: 'Estorno cartão de crédito',
+}
+
 /**
  * What a customer has told so far, on the way to a ticket. Each step hands on a new one, `{ ...request, its own values }`,
  * so that nothing gets lost on the way and whoever goes back finds what was there.
@@ -16,8 +24,7 @@ export interface ServiceRequest {
   dataNF?: OrderDeliveryModel
   productsReturn: AutoAtendimentoProduto[]
   productsTechnicalAssistance: AutoAtendimentoProduto[]
-  /** The desk's code of what the customer wants: 40 a new product, 41 a voucher, 42 money back, 43 a credit on the card. */
-  refundOption?: 40 | 41 | 42 | 43
+  refundOption?: keyof typeof refundOptions
   description: string
   uploads: File[]
   /** The information was read: don't show it again. */

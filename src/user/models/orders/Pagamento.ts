@@ -26,6 +26,8 @@ export const Pagamento = {
       installmentValue: code('installmentValue'),
       subTotal: decimal('subTotal'),
       freight: decimal('frete'),
+      /** Of all products together. */
+      warranties: decimal('garantiaEstendida'),
       discount: decimal('desconto'),
       voucher: decimal('valorVoucherCupom'),
       brand: brands[text('bandeira')] ?? 'default',

@@ -5,7 +5,7 @@ import { Panel } from '#/core/components/Panel'
 import { Loaded } from '#/core/Loaded'
 import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSkeleton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
-import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { refundOptions, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { getPaymentChargeback } from '#/user/repository/selfService'
 import type { AutoServicePages } from './table'
 
@@ -27,13 +27,10 @@ function Choices({ controller, request, exchangeFollowUps }: Params) {
       <NetworkGate of={way} failing="Não foi possível carregar as opções" skeleton={<AutoServiceSkeleton itemCount={5} />}>
         {isToAccount => (
           <Panel title="O que te deixaria satisfeito?" isPadded={false}>
-            <ListRow title="Vale compras" onClick={() => choose(41)} />
-            {isToAccount ? (
-              <ListRow title="Reembolso em conta corrente" onClick={() => choose(42)} />
-            ) : (
-              <ListRow title="Estorno cartão de crédito" onClick={() => choose(43)} />
-            )}
-            {exchangeFollowUps && <ListRow title="Substituir por novo produto" onClick={() => choose(40, exchangeFollowUps)} />}
+            {([41, isToAccount ? 42 : 43] as const).map(option => (
+              <ListRow key={option} title={refundOptions[option]} onClick={() => choose(option)} />
+            ))}
+            {exchangeFollowUps && <ListRow title={refundOptions[40]} onClick={() => choose(40, exchangeFollowUps)} />}
           </Panel>
         )}
       </NetworkGate>

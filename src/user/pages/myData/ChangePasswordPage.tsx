@@ -42,7 +42,7 @@ function Fields({ user }: { user: UserModel }) {
 
   return (
     <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, password)} onDone={signOut}>
-      <UserNameForManager email={user.email} />
+      <UserNameForManager name={user.email} />
       <DefaultTextFormFild
         label="Senha atual"
         name="current-password"

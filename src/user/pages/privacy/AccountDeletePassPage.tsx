@@ -39,6 +39,7 @@ function Fields({ user }: { user: UserModel }) {
   async function send() {
     const notice = noticeForPresent()
     const isSent = await cancelAccount(user, password, reason)
+    if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
     if (!isSent) return notice(true, 'Falha ao cancelar conta, tente novamente')
     if (stack.top?.id === page) return void replace('AccountDeleteConfirmPage')
     notice(false, 'A solicitação para cancelar sua conta foi enviada com sucesso')
@@ -46,8 +47,8 @@ function Fields({ user }: { user: UserModel }) {
   }
 
   return (
-    <Form submitLabel="Cancelar conta" onSubmit={send}>
-      <UserNameForManager email={user.email} />
+    <Form submitLabel="Cancelar conta" veil="Aguarde..." onSubmit={send}>
+      <UserNameForManager name={user.email} />
       <DefaultTextFormFild
         label="Senha *"
         name="current-password"

@@ -1,13 +1,12 @@
 import { X } from 'lucide-react'
+import { useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Form } from '#/core/components/Form'
 import { IconButton } from '#/core/components/IconButton'
-import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { StarsForm } from '#/core/components/StarsForm'
 import { TopBar } from '#/core/components/TopBar'
-import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage } from '#/routes/stack'
@@ -23,11 +22,12 @@ export const ServiceFeedbackPage = ({ idMeet }: { idMeet: string }) => (
 
 function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
   const controller = useController(() => new ServiceFeedbackController(idMeet))
-  const { grade, comment, isSending } = controller
+  const { grade, comment } = controller
   const page = usePageId()
+  const [wasSent, setSent] = useState(false)
 
   async function send() {
-    closeKeyboard()
+    setSent(true)
     if ((await controller.send()) && page) closePage(page)
   }
 
@@ -44,9 +44,14 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
       />
       <main className="cards">
         <Panel title={`Olá, ${user.firstName.toUpperCase()} ! `}>
-          <Form submitLabel="Avaliar" onSubmit={send}>
+          <Form veil="Enviando feedback..." submitLabel="Avaliar" onSubmit={send}>
             <p>Informe sua nota para o atendimento</p>
-            <StarsForm label="Sua nota" stars={grade} onChange={grade => controller.change({ grade })} />
+            <StarsForm
+              label="Sua nota"
+              stars={grade}
+              isFaulty={wasSent && !grade}
+              onChange={grade => controller.change({ grade })}
+            />
             <DefaultTextFormFild
               label="Digite a sua opinião"
               maxLines={3}
@@ -56,7 +61,6 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
             />
           </Form>
         </Panel>
-        {isSending && <LoadWidget isVeil message="Enviando feedback..." />}
       </main>
     </>
   )

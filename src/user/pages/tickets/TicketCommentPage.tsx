@@ -1,4 +1,5 @@
 import { CloudUpload } from 'lucide-react'
+import { useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { Attachments } from '#/core/components/attachments/Attachments'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
@@ -34,6 +35,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   const controller = useController(() => new TicketCommentController(user, idTicket, purpose))
   const { value: ticket, message, files, isMessageMissing, isSending } = controller
   const page = usePageId()
+  const field = useRef<HTMLTextAreaElement>(null)
   // whoever leaves now would not learn whether it arrived
   useBack(() => controller.isSending)
   if (!ticket) return <NoTicketYet of={controller} />
@@ -41,6 +43,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   async function send() {
     closeKeyboard()
     if (await controller.send()) closePage(page)
+    else if (controller.isMessageMissing) field.current?.focus()
   }
 
   return (
@@ -62,6 +65,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
           {ticket.queue}
         </p>
         <DefaultTextFormFild
+          ref={field}
           label="Sua mensagem aqui"
           maxLines={5}
           maxLength={215}

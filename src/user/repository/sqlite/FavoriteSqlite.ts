@@ -15,7 +15,8 @@ export class FavoriteSqlite {
   constructor(readonly database: LocalDatabase) {}
 
   static open() {
-    return new FavoriteSqlite(openDatabase('favorite_db.db', 1, 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'))
+    const creation = 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'
+    return new FavoriteSqlite(openDatabase('favorite_db.db', creation, { mayBeginAnew: true }))
   }
 
   async getFavorites(): Promise<LoginModelFavorite[]> {

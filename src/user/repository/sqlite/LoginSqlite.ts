@@ -5,8 +5,8 @@ const login = storedText('login_db.db', 'login', 'codCliente')
 
 /** The code of the customer who is signed in on this phone, stored enciphered. */
 export const LoginSqlite = {
-  async read() {
-    const enciphered = await login.read()
+  async read(onCorrection?: () => void) {
+    const enciphered = await login.read(onCorrection)
     return enciphered === undefined ? undefined : customerCode(enciphered)
   },
   save: (code: number) => login.save(encrypted(String(code))),

@@ -3,7 +3,7 @@ import { openDatabase } from '#/platform/database'
 import { LoginSqlite } from './LoginSqlite'
 
 const file = 'login_db.db'
-const login = () => openDatabase(file, 1, 'CREATE TABLE login(codCliente TEXT)')
+const login = () => openDatabase(file, 'CREATE TABLE login(codCliente TEXT)')
 
 beforeEach(() => LoginSqlite.remove())
 

@@ -10,16 +10,20 @@ import { storage } from '#/platform/storage'
  * before the database has it still finds it. A mark alone says "ask the database".
  */
 export function storedText(file: string, table: string, column: string) {
-  const open = () => openDatabase(file, 1, `CREATE TABLE ${table}(${column} TEXT)`)
+  const open = () => openDatabase(file, `CREATE TABLE ${table}(${column} TEXT)`)
   const mark = () => `?${randomId()}`
   /** The copy that this tab has made and the database hasn't got yet. */
   let latest = ''
 
-  async function readDatabase() {
+  async function readDatabase(onCorrection?: () => void) {
     const copy = storage.get(file)
     const [row] = await open().query(`SELECT ${column} FROM ${table}`)
     const value = (row?.[column] ?? null) as string | null
-    if (copy !== latest && storage.get(file) === copy) storage.set(file, JSON.stringify(value))
+    const stored = JSON.stringify(value)
+    if (copy !== stored && copy !== latest && storage.get(file) === copy) {
+      storage.set(file, stored)
+      onCorrection?.()
+    }
     return value ?? undefined
   }
 
@@ -38,8 +42,8 @@ export function storedText(file: string, table: string, column: string) {
   }
 
   return {
-    /** None when nothing is stored. */
-    async read() {
+    /** None when nothing is stored. What it gave may turn out to be old. */
+    async read(onCorrection?: () => void) {
       const copy = storage.get(file) ?? 'null'
       const [, unwritten] = copy.match(/^\?\S+ (.*)/s) ?? []
       if (unwritten) {
@@ -49,7 +53,7 @@ export function storedText(file: string, table: string, column: string) {
       }
       if (copy.startsWith('?')) return readDatabase()
       // the browser may lose its latest copies when the phone ends the app: once the start is over, the database corrects them
-      setTimeout(() => readDatabase().catch(() => {}), 3000)
+      setTimeout(() => readDatabase(onCorrection).catch(() => {}), 3000)
       return (JSON.parse(copy) as string | null) ?? undefined
     },
     save: (value: string) => write(value),

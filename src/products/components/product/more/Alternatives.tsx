@@ -17,7 +17,7 @@ type Props = {
 export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
   <>
     {similarProduct && <Substitute similarProduct={similarProduct} />}
-    {!similarProducts && <Skeleton height={340} />}
+    {!similarProducts && <Skeleton height={314} />}
     {!!similarProducts?.length && <SimilarProducts similarProducts={similarProducts} onOpen={onOpenSimilar} />}
   </>
 )

@@ -5,7 +5,7 @@ import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import { parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
-import { calculateShipping, refreshAfterCutOff } from '#/products/controllers/product/calculateShipping'
+import { refreshAfterCutOff } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import { push } from '#/routes/stack'
@@ -16,14 +16,19 @@ type Props = {
   freight: FreightDetailModel
 }
 
+type WaysProps = Props & {
+  /** Asks anew for the present quantity. */
+  onRefresh: () => unknown
+}
+
 /** The ways to a postal code: by express, the usual one, and through a store. */
-export function DeliveryWays({ controller, freight }: Props) {
+export function DeliveryWays({ controller, freight, onRefresh }: WaysProps) {
   const { address, quantity, establishmentsPickup } = freight
   return (
     <>
       {address && <DeliveryAddress address={address} />}
       {quantity !== controller.quantity && (
-        <button type="button" className={styles.outdated} onClick={() => void calculateShipping(controller)}>
+        <button type="button" className={styles.outdated} onClick={() => void onRefresh()}>
           Calculado para {quantity} {quantity === 1 ? 'unidade' : 'unidades'}. <u>Atualizar</u>
         </button>
       )}

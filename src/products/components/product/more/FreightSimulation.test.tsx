@@ -24,16 +24,18 @@ async function ask(zipCode: string) {
   await screen.findByRole('button', { name: 'Calcular frete', busy: false })
 }
 
-test('a postal code that leads nowhere says so until the customer types again', async () => {
+test('a postal code that leads nowhere says so until the customer types again, and the answer is read out', async () => {
   render(<Page controller={await openProduct(hammer)} />)
+  const answer = screen.getByRole('status')
   await ask('01310999')
-  expect(screen.getByRole('alert').textContent).toBe('Não foi possível calcular o frete para este CEP')
+  expect(answer.textContent).toBe('Não foi possível calcular o frete para este CEP')
   fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310' } })
-  expect(screen.queryByRole('alert')).toBeNull()
+  expect(answer.textContent).toBe('')
   await ask('01310')
   expect(screen.getByRole('alert').textContent).toBe('Digite os 8 números do CEP')
   await ask('01310100')
-  screen.getByText('Avenida Paulista - São Paulo/SP')
+  expect(answer.textContent).toContain('Avenida Paulista - São Paulo/SP')
+  expect(document.activeElement).toBe(answer)
   expect(screen.queryByRole('alert')).toBeNull()
 })
 

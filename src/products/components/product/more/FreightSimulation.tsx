@@ -1,11 +1,10 @@
 import { MapPinOff, Search } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { zipCodeOfCart } from '#/checkout/controllers/cart/zipCodeOfCart'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Skeleton } from '#/core/components/Skeleton'
-import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { fieldMask, masked, masks } from '#/core/utils/masks'
 import { calculateShipping } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
@@ -23,10 +22,16 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
   /** From the tap until the customer types again. */
   const [isAsked, setAsked] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length
+  const answer = useRef<HTMLDivElement>(null)
 
   function simulate() {
-    closeKeyboard()
     setAsked(true)
+    return isComplete ? ask(zipCode) : calculateShipping(controller, zipCode)
+  }
+
+  function ask(zipCode?: string) {
+    // the keyboard closes, and the answer is read out
+    answer.current?.focus({ preventScroll: true })
     return calculateShipping(controller, zipCode)
   }
 
@@ -52,21 +57,23 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
         }
       />
       <p className={styles.example}>ex: 12345-789</p>
-      {/* opens with the tap, not with the answer: what stands below must not jump by itself */}
-      {(freightDetail || (isAsked && isComplete)) && (
-        <div className={styles.answer} aria-busy={isCalculatingShipping}>
-          {freightDetail ? (
-            <DeliveryWays controller={controller} freight={freightDetail} />
-          ) : isCalculatingShipping ? (
+      <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
+        {freightDetail ? (
+          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => ask()} />
+        ) : (
+          // opens with the tap, not with the answer: what stands below must not jump by itself
+          isAsked &&
+          isComplete &&
+          (isCalculatingShipping ? (
             <Expected controller={controller} />
           ) : (
-            <p role="alert" className={styles.failure}>
+            <p className={styles.failure}>
               <MapPinOff size={32} aria-hidden />
               {freightError}
             </p>
-          )}
-        </div>
-      )}
+          ))
+        )}
+      </div>
     </Block>
   )
 }

@@ -2,6 +2,8 @@ import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import { LoadWidget } from '#/core/components/LoadWidget'
+import { Skeleton } from '#/core/components/Skeleton'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
@@ -21,6 +23,7 @@ export function OutOfStockBlock({ controller }: Props) {
       <Block>
         <StockAlert productId={product.productId} />
       </Block>
+      {!product.similarProducts && <Skeleton height={297} />}
       <Alternatives
         similarProduct={product.outOfLineSimilar}
         similarProducts={product.similarProducts}
@@ -37,39 +40,42 @@ function StockAlert({ productId }: { productId: number }) {
     () => new StockAlertController(productId),
   )
   return (
-    <form
-      className={styles.form}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        closeKeyboard()
-        void save()
-      }}
-    >
-      <div>
-        <h2>Avisa-me quando chegar</h2>
-        <p>Notificaremos quando o produto estiver disponível.</p>
-      </div>
-      <DefaultTextFormFild label="Nome" autoComplete="name" value={name} onChange={name => type({ name })} />
-      <DefaultTextFormFild
-        label="Endereço de e-mail"
-        autoComplete="email"
-        inputMode="email"
-        value={email}
-        onChange={email => type({ email })}
-      />
-      {errorMessage && (
-        <p role="alert" className={styles.error}>
-          {errorMessage}
-        </p>
-      )}
-      <ButtonOutilneWidget type="submit" isBusy={isSaving}>
-        Enviar
-      </ButtonOutilneWidget>
-      <label className={styles.offers}>
-        <input type="checkbox" checked={receiveOffers} onChange={() => setReceiveOffers(!receiveOffers)} />
-        Desejo receber ofertas exclusivas
-      </label>
-    </form>
+    <>
+      <form
+        className={styles.form}
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          closeKeyboard()
+          void save()
+        }}
+      >
+        <div>
+          <h2>Avisa-me quando chegar</h2>
+          <p>Notificaremos quando o produto estiver disponível.</p>
+        </div>
+        <DefaultTextFormFild label="Nome" autoComplete="name" value={name} onChange={name => type({ name })} />
+        <DefaultTextFormFild
+          label="Endereço de e-mail"
+          autoComplete="email"
+          inputMode="email"
+          value={email}
+          onChange={email => type({ email })}
+        />
+        {errorMessage && (
+          <p role="alert" className={styles.error}>
+            {errorMessage}
+          </p>
+        )}
+        <ButtonOutilneWidget type="submit" isBusy={isSaving}>
+          Enviar
+        </ButtonOutilneWidget>
+        <label className={styles.offers}>
+          <input type="checkbox" checked={receiveOffers} onChange={() => setReceiveOffers(!receiveOffers)} />
+          Desejo receber ofertas exclusivas
+        </label>
+      </form>
+      {isSaving && <LoadWidget isVeil message="Aguarde..." />}
+    </>
   )
 }

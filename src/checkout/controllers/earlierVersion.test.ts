@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
+import { encrypted } from '#/core/functions/Functions'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { orders } from '#sandbox/checkout/orders'
+import { CheckoutController } from './CheckoutController'
+import { ana, drill, hammer, inTime, line, readyToOrder, signInAna } from './fixtures'
+import { finishOrder } from './operations/order'
+
+/*
+ * What version 1.0.0 keeps on the phone, letter by letter. These texts stay as they are, whatever a newer one writes: its
+ * customers come with them. Only what the service has numbered anew is put in.
+ */
+const cart =
+  '{"checkoutId":740001,"customer":1001,"lines":[{"idProduct":1001,"quantity":1,"idWarranty":0,"ppl":null,"title":"Furadeira de Impacto","category":"Ferramentas Elétricas"},{"idProduct":1015,"quantity":2,"idWarranty":0,"ppl":null,"title":"Martelo Unha 27mm","category":"Ferramentas Manuais"}],"hasDiscount":false,"payment":"ad242d2d-7cc9-4759-980f-ce4517bb5195"}'
+const order =
+  '{"customer":1001,"checkoutId":740001,"clientId":1001,"earlierOrders":[9104223,9104222],"lines":[{"idProduct":1001,"quantity":1,"idWarranty":0,"ppl":null,"title":"Furadeira de Impacto","category":"Ferramentas Elétricas"},{"idProduct":1015,"quantity":2,"idWarranty":0,"ppl":null,"title":"Martelo Unha 27mm","category":"Ferramentas Manuais"}],"payment":"ad242d2d-7cc9-4759-980f-ce4517bb5195","totals":[353.9,353.9,383.9,353.9],"sentAt":1798725855385,"mayComeUntil":1798725960385,"orderId":""}'
+
+const missing = (text: string) => ['nothing', ...Object.keys(JSON.parse(text))]
+
+/** That text with today's numbers, but without one of its fields. */
+function asKept(text: string, numbers: object, field: string) {
+  const { [field]: _, ...rest } = { ...JSON.parse(text), ...numbers }
+  return JSON.stringify(rest)
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  signInAna()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+/** The next start, before the customer's record is there. */
+async function restart() {
+  scope.userController.user = undefined
+  const checkout = new CheckoutController()
+  scope.userController.user = ana
+  scope.userController.notifyListeners()
+  await inTime(checkout.recoverCart(ana))
+  return checkout
+}
+
+const hasBoth = ({ cartProducts }: CheckoutController) =>
+  expect(cartProducts).toMatchObject([
+    { idProduct: drill, quantity: 1 },
+    { idProduct: hammer, quantity: 2 },
+  ])
+
+test.each(missing(cart))(
+  'a cart is found again, and paid for anew where it can’t be read as a whole: without %s',
+  async field => {
+    const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
+    await vi.waitFor(() => expect(localStorage.getItem('recordedCart')).toBe(String(checkoutId)))
+    localStorage.setItem('cart', asKept(cart, { checkoutId }, field))
+    const checkout = await restart()
+    await vi.waitFor(() => hasBoth(checkout))
+    expect(checkout.cart).toMatchObject({ checkoutId, customer: ana.idClient })
+    const isPaid = ['nothing', 'checkoutId'].includes(field)
+    expect(checkout.cart.payment).toBe(isPaid ? JSON.parse(cart).payment : undefined)
+  },
+)
+
+describe.each(['sentOrder', 'leftOrders'])(
+  'an order without an answer, kept as %s, is neither forgotten nor placed twice',
+  key => {
+    describe.each([
+      ['arrives late', 20_000],
+      ['never arrives', Infinity],
+    ])('and %s', (_, delay) => {
+      test.each(missing(order))('without %s', async field => {
+        // an equal one from before must not pass for it
+        await inTime(finishOrder(await readyToOrder(drill, line(hammer, 2)), ana))
+        localStorage.clear()
+        const earlierOrders = orders.map(each => each.id)
+        const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
+        const sentAt = Date.now()
+        const note = asKept(order, { checkoutId, earlierOrders, sentAt, mayComeUntil: sentAt + 105_000 }, field)
+        if (key === 'sentOrder') localStorage.setItem(key, note)
+        else {
+          localStorage.setItem(key, JSON.stringify(encrypted(`[${note}]`)))
+          localStorage.removeItem('cart')
+        }
+        if (delay < Infinity) setTimeout(() => CheckoutRepository.saveOrder({ checkoutId } as never), delay)
+
+        const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+        const checkout = await restart()
+        await inTime(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
+        await inTime(checkout.inTurn(async () => undefined))
+        const word = field === 'earlierOrders' ? 'Confira em Meus Pedidos' : delay < Infinity ? 'confirmado' : 'não foi concluído'
+        expect(told.mock.calls).toEqual([[expect.any(Boolean), expect.stringContaining(word)]])
+        if (word === 'confirmado') expect(checkout.cartProducts).toEqual([])
+        else await vi.waitFor(() => hasBoth(checkout))
+      })
+    })
+  },
+)

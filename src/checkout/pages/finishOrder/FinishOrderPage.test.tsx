@@ -1,0 +1,70 @@
+import { act, cleanup, render, screen } from '@testing-library/preact'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import { OrderNews } from '#/checkout/controllers/finishOrder/OrderNews'
+import { ana, signInAna } from '#/checkout/controllers/fixtures'
+import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
+import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
+import { PageStack } from '#/routes/PageStack'
+import { provide, replaceAll } from '#/routes/stack'
+import { sandbox } from '#sandbox/index'
+import { FinishOrderPage } from './FinishOrderPage'
+
+beforeEach(() => {
+  signInAna()
+  scope.checkoutController = new CheckoutController()
+  provide('FinishOrderPage', FinishOrderPage)
+})
+
+afterEach(cleanup)
+
+const orderBy = (payment: FinishOrderModel['payment']) =>
+  FinishOrderModel.of({
+    returnOrder: 'sucesso',
+    title: 'Já é quase sua!',
+    subTitle: 'Pague para efetivar sua compra.',
+    orderId: '77',
+    payment,
+    isNew: false,
+    productsMkt: 0,
+    valueOrder: 10,
+    profession: undefined,
+    orderInfoClient: { idClient: ana.idClient, typePerson: 'F', isPickupChecked: false, establishmentPickupChecked: null },
+    listProducts: [],
+    listPaymentsCards: [],
+  })
+
+test.each<[FinishOrderModel['payment'], string, string]>([
+  ['PX', 'APROVADO', 'Pagamento Aprovado'],
+  ['PX', 'CANCELADO', 'Tempo para pagamento expirado'],
+  ['C', 'APROVADO', 'Pagamento Aprovado'],
+  ['C', 'CANCELADO', 'Não foi possível concluir seu pagamento'],
+] as const)('what becomes of an order by %s is said, and the focus stays on the page: %s', async (payment, status, words) => {
+  const channel = new PayloadServiceSocket(ana.idClient)
+  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy(payment), news: new OrderNews('77', channel) })
+  render(<PageStack />)
+  const page = await screen.findByRole('group', { name: 'Já é quase sua! Pague para efetivar sua compra.' })
+  // a screen reader hears only of changes in a region that stays
+  const head = page.querySelector('[aria-live]')!
+  screen.getAllByRole('button').at(-1)!.focus()
+
+  const data = { payments: [{ paymentType: payment === 'C' ? 'CC' : payment, status }] }
+  await act(() => {
+    channel.messages.value = [PayloadStatusWebSocketModel.fromJson({ codigo: '77', data })]
+  })
+  expect(page.querySelector('[aria-live]')).toBe(head)
+  expect([...head.querySelectorAll('h1, p')].map(each => each.textContent).join(' ')).toBe(words)
+  expect([page.getAttribute('aria-label'), page.contains(document.activeElement)]).toEqual([words, true])
+})
+
+test('who comes back from their bank’s app reads that the PIX is paid', async () => {
+  const news = new OrderNews('77', new PayloadServiceSocket(ana.idClient))
+  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), news })
+  render(<PageStack />)
+  const tracking = [{ descricaoTracking: 'Pagamento aprovado', corTracking: '#21AD34' }]
+  sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: 77, entregas: [{ tracking }] } })
+  window.dispatchEvent(new Event('visibilitychange'))
+  await screen.findByText('Pagamento Aprovado')
+})

@@ -1,0 +1,13 @@
+import { render, screen } from '@testing-library/preact'
+import { expect, test } from 'vitest'
+import { ChoiceCard } from './ChoiceCard'
+
+test('the first lines of a long card name it, the rest is only there to be read', () => {
+  render(
+    <ChoiceCard name="delivery" isChosen onChoose={() => undefined} head={<b>Entrega Única R$ 13,31</b>}>
+      Martelo, Serrote, Trena
+    </ChoiceCard>,
+  )
+  expect(screen.getByRole('radio', { name: 'Entrega Única R$ 13,31' })).toHaveProperty('checked', true)
+  screen.getByText('Martelo, Serrote, Trena')
+})

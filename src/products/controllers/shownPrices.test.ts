@@ -1,0 +1,205 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { CartLines } from '#/checkout/controllers/cart/CartLines'
+import { loadCart } from '#/checkout/controllers/cart/loadCart'
+import { noteSeenPrice } from '#/checkout/controllers/cart/seenPrices'
+import { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
+import { changeInShop, line } from '#/checkout/controllers/fixtures'
+import { buyAgain } from '#/checkout/controllers/orders/buyAgain'
+import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { ProductCardModel } from '#/core/models/ProductCardModel'
+import { money } from '#/core/utils/money'
+import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
+import { productsListFavorite } from '#/user/repository/favorites'
+import { getMyOrdersDetail } from '#/user/repository/orders'
+import { findProduct } from '#sandbox/catalogue'
+import { findOrder } from '#sandbox/checkout/orders'
+import { listsOf } from '#sandbox/favorites/lists'
+import { sandbox } from '#sandbox/index'
+import { BusinessPageController } from './business/BusinessPageController'
+import { addCardToCart } from './card/addCardToCart'
+import { listToCart } from './favorites/listToCart'
+import { addCartShowcase } from './product/addCartShowcase'
+import { addToCart } from './product/addToCart'
+import { buy } from './product/buy'
+import { addToCartBuyTogether } from './product/buyTogether'
+import { openPage } from './product/fetchProduct'
+import { newVisit, openProduct } from './product/forTests'
+
+const drill = 1001 // in a kit, and in Elisa's list
+const hammer = 1015
+const exclusive = 1011
+const orderId = '9104216'
+const ordered = findOrder(orderId, 1001)!.lines[0]!.product
+
+let notices: string[]
+
+beforeEach(() => {
+  notices = newVisit()
+})
+
+const shownPrice = findProduct(hammer)!.cashPrice
+const card = ProductCardModel.of({ code: hammer, billetPrice: shownPrice })
+
+type Rise = () => void
+
+/** Each shows a price, lets it rise, and puts the product into the cart. */
+const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
+  [
+    'its page',
+    hammer,
+    async rise => {
+      const page = await openProduct(hammer)
+      rise()
+      await addToCart(page)
+    },
+  ],
+  [
+    'its page, at an exclusive price that ends',
+    exclusive,
+    async () => {
+      const page = await openProduct(0, { pplCode: 'TORVALE15' })
+      changeInShop(exclusive, { exclusivePrice: undefined })
+      await addToCart(page)
+    },
+  ],
+  [
+    'a card',
+    hammer,
+    rise => {
+      rise()
+      return addCardToCart(card)
+    },
+  ],
+  [
+    'a card, bought on the page that it opens before that knows more',
+    hammer,
+    rise => {
+      rise()
+      return buy(openPage({ productId: hammer }), card.billetPrice)
+    },
+  ],
+  [
+    '"Compre junto"',
+    hammer,
+    async rise => {
+      const page = await openProduct(hammer)
+      await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
+      rise()
+      await addToCartBuyTogether(page)
+    },
+  ],
+  [
+    '"Aproveite e leve também"',
+    hammer,
+    rise => {
+      rise()
+      return addCartShowcase(ProductsCartAnimationModel.fromJson('buyTogether', { id: hammer, preco: shownPrice }))
+    },
+  ],
+  [
+    'a kit',
+    drill,
+    async rise => {
+      const kit = new BusinessPageController(3)
+      await vi.waitFor(() => expect(kit.price).toBeDefined())
+      rise()
+      await kit.addCart()
+    },
+  ],
+  [
+    'a favourite list',
+    drill,
+    async rise => {
+      const { value } = await productsListFavorite(listsOf(1006)[0]!.code, 1, 20)
+      rise()
+      await listToCart(value!.products)
+    },
+  ],
+  [
+    'an order that is bought again',
+    ordered.code,
+    async rise => {
+      const { value } = await getMyOrdersDetail(1001, orderId)
+      rise()
+      await buyAgain(value!)
+    },
+  ],
+  [
+    'an order that was not paid, and is made anew',
+    ordered.code,
+    async rise => {
+      const orderInfoClient = { idClient: 1001 }
+      const listProducts = [{ productId: ordered.code, value: ordered.cashPrice }]
+      rise()
+      const result = new FinishOrderController({ orderId, orderInfoClient, listProducts } as FinishOrderModel)
+      await result.remakeOrder()
+      result.dispose()
+    },
+  ],
+  [
+    'the cart, with one unit more',
+    hammer,
+    async rise => {
+      await scope.checkoutController.addProductToCart(line(hammer))
+      await loadCart()
+      rise()
+      const cart = new CartLines()
+      await cart.incrementProduct(cart.items[0]!)
+      await cart.settled()
+    },
+  ],
+]
+
+test.each(places)('a price that has risen since it was shown is told once: %s', async (_, code, add) => {
+  const { name, cashPrice } = findProduct(code)!
+  const dearer = cashPrice + 10
+  await add(() => changeInShop(code, { cashPrice: dearer }))
+  await loadCart()
+  await loadCart()
+  const changes = notices.filter(notice => notice.includes('O preço mudou'))
+  const now = code === exclusive ? cashPrice : dearer
+  expect(changes).toEqual([`✗ O preço mudou: ${name} custa agora ${money(now)}`])
+})
+
+test('nothing is said of a price that holds, that no place has shown, or that is higher for fewer units', async () => {
+  const [disc, tape] = [1009, 1021]
+  await addCardToCart(card)
+  await addCardToCart(ProductCardModel.of({ code: tape }))
+  await scope.checkoutController.addProductToCart(line(disc, 6))
+  await loadCart()
+  const cart = new CartLines()
+  cart.decrementProduct(cart.items.find(({ productId }) => productId === disc)!)
+  await cart.settled()
+  await loadCart()
+  expect(notices).toEqual([])
+})
+
+test('of many dearer products two are named; a price whose product is still on its way waits for it', async () => {
+  const { cashPrice } = findProduct(hammer)!
+  const codes = [drill, 1010, 1009, 1021]
+  for (const code of codes) {
+    noteSeenPrice(code, 1)
+    await scope.checkoutController.addProductToCart(line(code))
+  }
+  noteSeenPrice(hammer, 1)
+  await loadCart()
+  expect(notices).toEqual([
+    expect.stringMatching(/^✗ O preço mudou: Furadeira.*, Lavadora.*\. Outros 2 produtos também custam mais$/),
+  ])
+  await scope.checkoutController.addProductToCart(line(hammer))
+  await loadCart()
+  expect(notices[1]).toContain(money(cashPrice))
+})
+
+test('a change of the cart that crosses its answer keeps no price from being told', async () => {
+  const { checkoutController: checkout } = scope
+  noteSeenPrice(hammer, 1)
+  await checkout.addProductToCart(line(hammer))
+  const release = sandbox.hold('/carrinho/produto/checkout')
+  const looked = loadCart()
+  await checkout.inTurn(async () => undefined)
+  await release()
+  await looked
+  expect(notices).toEqual([expect.stringContaining('O preço mudou')])
+})

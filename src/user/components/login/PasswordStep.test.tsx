@@ -1,0 +1,18 @@
+import { render } from '@testing-library/preact'
+import { expect, test } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { LoginController } from '#/user/controllers/login/LoginController'
+import { UserController } from '#/user/controllers/UserController'
+import { PasswordStep } from './PasswordStep'
+
+test.each([
+  ['529.982.247-25', false],
+  ['ana@torvale.sandbox', true],
+])('found by %s, the page holds the e-mail of the account only where it was typed', async (login, isTyped) => {
+  scope.userController = new UserController()
+  const controller = new LoginController('entry', () => {})
+  await controller.find(login)
+  const { container } = render(<PasswordStep controller={controller} />)
+  const held = [container.innerHTML, ...[...container.querySelectorAll('input')].map(({ value }) => value)]
+  expect(held.some(text => text.includes('ana@torvale.sandbox'))).toBe(isTyped)
+})

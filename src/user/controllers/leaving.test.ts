@@ -1,0 +1,57 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { UserModel } from '#/core/models/UserModel'
+import { openFile } from '#/platform/files'
+import type { AccountModel } from '#/user/repository/accounts'
+import { LoginController } from './login/LoginController'
+import { sentAccessKey } from './login/sentAccessKey'
+import { CallController } from './schedules/CallController'
+import { UserController } from './UserController'
+
+vi.mock('#/platform/shell', () => ({ isInShell: true }))
+vi.mock('#/platform/share', () => ({ openSheet: async () => true }))
+
+const files = vi.hoisted(() => new Set<string>())
+vi.mock('@capacitor/filesystem', () => ({
+  Directory: { Cache: 'cache' },
+  Filesystem: {
+    writeFile: async ({ path }: { path: string }) => files.add(path),
+    rmdir: async ({ path }: { path: string }) => {
+      for (const file of files) if (file.startsWith(`${path}/`)) files.delete(file)
+    },
+  },
+}))
+
+beforeEach(() => {
+  scope.userController = new UserController()
+})
+
+describe('who leaves leaves nothing behind', () => {
+  test('no document that they have opened', async () => {
+    scope.userController.user = UserModel.fromJson({ codCliente: 1001 })
+    openFile(new File(['invoice'], 'nota.pdf'))
+    await vi.waitFor(() => expect(files.size).toBe(1))
+    void scope.userController.signOut()
+    await vi.waitFor(() => expect(files.size).toBe(0))
+  })
+
+  test('no camera and no microphone that still runs', async () => {
+    const running = new Set(['video', 'audio'])
+    const tracks = [...running].map(kind => ({ kind, stop: () => running.delete(kind) }))
+    const picture = { getTracks: () => tracks, getAudioTracks: () => [], getVideoTracks: () => [] }
+    vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => picture } })
+    onTestFinished(() => void vi.unstubAllGlobals())
+    const call = new CallController('sala')
+    await vi.waitFor(() => expect(call.isEntering).toBe(false))
+    call.dispose()
+    expect([...running]).toEqual([])
+  })
+
+  test('no access key that is still awaited', () => {
+    sentAccessKey.set({ account: { code: 1001 } as AccountModel, sentAt: Date.now() })
+    const reopened = new LoginController('entry', () => {})
+    expect(reopened.step).toBe('accessKey')
+    reopened.dispose()
+    expect(new LoginController('entry', () => {}).step).toBe('entry')
+  })
+})
