@@ -55,10 +55,13 @@ function openPage(page: PageName, address = addressOf(page, {} as never), more =
   if (name === page) void push<PageName>(name, { ...params, ...more })
 }
 
+// What has to be asked for opens only over the page that the link has found: nobody is led away from another.
+
 /** The exclusive-price hot site that is open now; of several the last. */
 async function openHotSite() {
+  const page = stack.top?.id
   const hotSite = (await fetchHotsitePPL()).value?.at(-1)
-  if (hotSite) void push('PplHotSitePage', { id: hotSite.id })
+  if (hotSite && stack.top?.id === page) void push('PplHotSitePage', { id: hotSite.id })
 }
 
 async function openOutlet() {
@@ -72,7 +75,7 @@ async function openPrizeDraw() {
   void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
-/** The store turns a campaign on and then tells its customers: the app may not have heard of it yet. Nobody is led away from another page. */
+/** The store turns a campaign on and then tells its customers: the app may not have heard of it yet. */
 async function isOn(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   const page = stack.top?.id

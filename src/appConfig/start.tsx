@@ -66,7 +66,7 @@ export async function start(element: Element) {
   ]
   await Promise.race([Promise.all(needed.map(caught)), wait(patience)])
   const isLate = await Promise.race([opening, wait(linkPatience).then(() => true)])
-  // a campaign's link opens only over the page that it has found: not over a home that is in use by then
+  // what a link still asks for opens only over the page that it has found: not over a home that is in use by then
   if (isLate && stack.entries.length === 1 && stack.top?.name === 'HomePage') void replaceAll('HomePage')
   scope.themeModel.apply()
   showLock()

@@ -49,8 +49,8 @@ describe('what came up a moment ago takes no tap where the last one fell', () =>
     [
       'orders only after a rest; the button tells by its paleness',
       '[data-page=OrderSummaryPage] button',
-      [false, false, false],
-      3,
+      [false, false, false, false, false],
+      5,
     ],
   ])('whoever taps on and on %s', (_, button, heard, times) => {
     const tap = openPage()

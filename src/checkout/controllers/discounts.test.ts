@@ -5,6 +5,7 @@ import { UserModel } from '#/core/models/UserModel'
 import { latestMessage } from '#/core/OurSnackbar'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
+import { refused } from '#sandbox/client/outcomes'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { ana, atPayment, drill, hammer, line, look, washer } from './fixtures'
@@ -72,6 +73,19 @@ test('points take the place of a coupon; a failed change leaves both as they are
   expect(checkout).toMatchObject({ usesPoints: false, appliedDiscountValue: 0, totalValueDeadline: fullTotal })
 })
 
+test('points also take the place of a code that took nothing off', async () => {
+  checkout.hasVoucherOrCoupon = true
+  await setPointsPayment(checkout, true)
+  expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, usesPoints: true })
+})
+
+test('a coupon that the service won’t take off stays, and its reason is told', async () => {
+  await apply('TORVALE10')
+  sandbox.answer('/vale/checkout', 200, refused('Tente mais tarde.'))
+  expect(await removeCoupon(checkout)).toBe('Tente mais tarde.')
+  expect(checkout.hasVoucherOrCoupon).toBe(true)
+})
+
 describe('a voucher that is gone', () => {
   const [anotherBuyer, anotherTab] = [
     () => CheckoutRepository.updateOrder(checkout.checkoutId!, 2001),
@@ -91,6 +105,14 @@ describe('a voucher that is gone', () => {
     latestMessage.value = undefined
     await look(checkout, 'opcoes-pagamento')
     expect([latestMessage.value, checkout.hasVoucherOrCoupon]).toEqual([undefined, false])
+  })
+
+  test('is told, and so are points', async () => {
+    await setPointsPayment(checkout, true)
+    findCart(checkout.checkoutId)!.usesPoints = false
+    latestMessage.value = undefined
+    await look(checkout, 'resumeOrder')
+    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
   })
 
   test('since another product was bought is told too', async () => {

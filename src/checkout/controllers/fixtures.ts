@@ -4,6 +4,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { Screen } from '#/checkout/repository/resumeService'
 import { AddressModel } from '#/core/models/AddressModel'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { UserModel } from '#/core/models/UserModel'
 import { push, replaceAll } from '#/routes/stack'
@@ -32,6 +33,19 @@ export const line = (idProduct: number, quantity = 1): CartProductModel => ({
   title: '',
   category: '',
 })
+
+/** As it is typed. */
+export const cardOfAna = (more: Partial<CreditCartModel> = {}) =>
+  CreditCartModel.of({
+    cardNumber: '4929771233004585',
+    monthCard: '05',
+    yearCard: '2040',
+    nameCard: 'ANA S LIMA',
+    cardDocument: '52998224725',
+    phoneCard: '11987654321',
+    cvvCard: '739',
+    ...more,
+  })
 
 /** The shop sells a product otherwise until the test is over. */
 export function changeInShop(code: number, change: Partial<CatalogueProduct>) {

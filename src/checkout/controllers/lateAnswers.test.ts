@@ -135,7 +135,7 @@ test('the record of the last cart comes to this tab after another one has taken 
   await vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
   for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
   const [late, quick] = [new CheckoutController(), new CheckoutController()]
-  const asked = vi.spyOn(sandbox, 'fetch')
+  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('screen=recuperaCarrinho')
   const recovering = late.recoverCart(ana)
   await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
@@ -206,7 +206,7 @@ test('another tab takes the payment off while the order is being prepared: nothi
   checkout = await readyToOrder(drill)
   const tab = new CheckoutController()
   await tab.recoverCart(ana)
-  const asked = vi.spyOn(sandbox, 'fetch')
+  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('/enderecos')
   const ordering = finishOrder(checkout, ana)
   await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/enderecos'))).toBe(true))

@@ -12,7 +12,7 @@ import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, changeInShop, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
+import { ana, atPayment, changeInShop, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
 import type { Step } from './operations/choice'
 import { setCoupon } from './operations/discounts'
 import { finishOrder } from './operations/order'
@@ -207,6 +207,10 @@ describe('an order is what its customer has seen', () => {
     if (!step) expect(orders[0]).toMatchObject({ zipCode: '01310100', total: checkout.paymentTotalValue })
   })
 
+  test('without a payment nothing is sent, though the service may hold one', async () => {
+    expect(await inTime(finishOrder(await atPayment(drill), ana))).toEqual(['payment'])
+  })
+
   test.each([
     ['what the phone knows is enough', () => undefined, 1],
     ['the phone knows of another payment', (other: CheckoutController) => setPayment(other, 'B'), 0],
@@ -227,7 +231,7 @@ describe('an order is what its customer has seen', () => {
     const checkout = await readyToOrder(drill)
     const other = new CheckoutController()
     await other.recoverCart(ana)
-    const asked = vi.spyOn(sandbox, 'fetch')
+    const asked = vi.spyOn(sandbox, 'fetch').mockClear()
     const release = sandbox.hold('/enderecos')
     const ordering = finishOrder(checkout, ana)
     await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/enderecos'))).toBe(true))
@@ -501,7 +505,7 @@ test('buying again takes the place of the cart only when there is a new one', as
   expect(checkout.cartProducts.map(each => each.idProduct)).toEqual([drill, hammer])
 
   scope.userController.user = ana
-  const asked = vi.spyOn(sandbox, 'fetch')
+  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('/pedido/refazerpedido')
   const isRemade = checkout.remakeOrder(String(id), String(ana.idClient))
   await vi.waitFor(() => expect(asked).toHaveBeenCalled())

@@ -4,9 +4,11 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { WarningChangeShippingMethod } from '#/checkout/components/payment/WarningChangeShippingMethod'
+import { askFor } from '#/checkout/repository/deliveryQuestions'
+import { deliveryOf } from '#/checkout/repository/resumeService'
 import { AddressModel } from '#/core/models/AddressModel'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { wait } from '#/platform/wait'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, stack } from '#/routes/stack'
 import { sellers } from '#sandbox/catalogue/vendors'
@@ -18,9 +20,10 @@ import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { CartController } from './cart/CartController'
 import { chooseStore, OrderSelectDeliveryController } from './delivery/OrderSelectDeliveryController'
-import { ana, changeInShop, drill, hammer, line, look, openPages, signInAna } from './fixtures'
+import { ana, cardOfAna, changeInShop, drill, hammer, inTime, line, look, openPages, signInAna } from './fixtures'
 import { setCoupon } from './operations/discounts'
 import { setPayment } from './operations/payment'
+import { learnLines } from './operations/serverCart'
 import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
 import { planOf, withPlan } from './payment/plans'
@@ -40,6 +43,8 @@ const checkout = () => scope.checkoutController
 const ordered = () => orders.slice(0, orders.length - before)
 
 beforeEach(() => {
+  // a spy that stays remembers the requests of the tests before
+  vi.restoreAllMocks()
   localStorage.clear()
   notices = []
   before = orders.length
@@ -71,19 +76,7 @@ function openReview() {
   return review
 }
 
-const card = (code: string) =>
-  withPlan(
-    CreditCartModel.of({
-      cardNumber: '4929771233004585',
-      monthCard: '05',
-      yearCard: '2040',
-      nameCard: 'ANA S LIMA',
-      cardDocument: '52998224725',
-      phoneCard: '11987654321',
-      cvvCard: code,
-    }),
-    planOf(1)!,
-  )
+const card = (code: string) => withPlan(cardOfAna({ cvvCard: code }), planOf(1)!)
 
 function moveTo(cep: string) {
   const { addresses } = findCustomer(ana.idClient)!
@@ -111,10 +104,11 @@ async function openTab() {
 /** From now on the tabs of this browser know of each other. */
 function shareLocks() {
   const held: { name: string; isShared: boolean; isOver: Promise<unknown> }[] = []
-  const request = (name: string, { mode }: LockOptions, work: () => Promise<unknown>) => {
+  const request = (name: string, { mode, signal }: LockOptions, work: () => Promise<unknown>) => {
     const isShared = mode === 'shared'
     const before = held.filter(each => each.name === name && !(isShared && each.isShared))
-    const isOver = Promise.allSettled(before.map(each => each.isOver)).then(work)
+    const isLate = new Promise((_, reject) => signal?.addEventListener('abort', reject))
+    const isOver = Promise.race([Promise.allSettled(before.map(each => each.isOver)), isLate]).then(work)
     held.push({ name, isShared, isOver })
     return isOver
   }
@@ -184,13 +178,14 @@ test.each([
 })
 
 describe('nor does one that comes before the order is out', () => {
-  const isPickedUp = () => findCart(checkout().sentOrder!.checkoutId)!.delivery.storeId !== null
+  const isPickedUp = () => !!ordered()[0]?.deliveries[0]?.storeId
   let tab: CheckoutController
+  let payment: OrderPaymentController
   let review: OrderSummaryController
 
   beforeEach(async () => {
     shareLocks()
-    const payment = await toPayment(free, { isPickup: true })
+    payment = await toPayment(free, { isPickup: true })
     tab = await openTab()
     await payment.payByPix()
     review = openReview()
@@ -218,6 +213,31 @@ describe('nor does one that comes before the order is out', () => {
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
+  test('in another tab, which asks again and again what the cart holds', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    onTestFinished(() => void vi.useRealTimers())
+    sandbox.drop('recuperaCarrinho')
+    learnLines(tab)
+    await inTime(wait(1000))
+    sandbox.heal()
+    sandbox.delay('/pedido/gravar', 12_000)
+    await inTime(review.finishOrder())
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+  })
+
+  test('in another tab, which the phone puts to sleep: the order goes out all the same', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    onTestFinished(() => void vi.useRealTimers())
+    vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
+      const ending = new AbortController()
+      setTimeout(() => ending.abort(), milliseconds)
+      return ending.signal
+    })
+    void askFor(deliveryOf({ checkoutId: tab.checkoutId! }), () => new Promise(() => undefined))
+    await inTime(review.finishOrder())
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+  })
+
   test('in this tab, where a message opens the cart', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
@@ -228,6 +248,23 @@ describe('nor does one that comes before the order is out', () => {
     await release()
     await ordering
     expect([page(), isPickedUp()]).toEqual(['FinishOrderPage', true])
+  })
+
+  test('in this tab, on a cart that was left while the payment before was being taken back', async () => {
+    pop()
+    const release = sandbox.hold('/pagamento/checkout')
+    void push('CartPage')
+    const cart = new CartController(stack.top!.id)
+    pop()
+    cart.dispose()
+    await payment.payByPix()
+    const asked = vi.spyOn(sandbox, 'fetch')
+    slowDown()
+    const ordering = openReview().finishOrder()
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/gravar'))).toBe(true))
+    await release()
+    await ordering
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
   test('in another tab, where it was the second and asked for nothing new', async () => {
@@ -334,6 +371,21 @@ describe('another tab', () => {
     await look(tab, 'carrinho')
     await recordPayment('C', [card('123')])
     expect([page(), payment.isCovered, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
+  })
+
+  test('whose payment got no answer leaves none on an order that a voucher covers', async () => {
+    shareLocks()
+    const payment = await toPayment(hammer)
+    checkout().voucherCode = 'VALETUDO'
+    await setCoupon(checkout())
+    const tab = await openTab()
+    await look(tab, 'opcoes-pagamento')
+    sandbox.lose('/pagamento?')
+    await setPayment(tab, 'PX')
+    sandbox.heal()
+    await payment.goOn()
+    await openReview().finishOrder()
+    expect(ordered()).toMatchObject([{ payment: { type: 'CP' } }])
   })
 
   test.each(['the same delivery', 'another one'])('that pays %s by billet leaves the express one to this tab', async delivery => {

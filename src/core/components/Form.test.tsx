@@ -8,9 +8,9 @@ afterEach(cleanup)
 
 let refuse = () => {}
 
-function Coupon() {
+function Coupon({ fault = '' }) {
   const [text, setText] = useState('')
-  const [error, setError] = useState('')
+  const [error, setError] = useState(fault)
   const send = async () => {
     await new Promise<void>(resolve => (refuse = resolve))
     setError('Cupom expirado')
@@ -32,4 +32,9 @@ test('while a form is sent nobody types into it; a refusal leads back to its fie
   refuse()
   await vi.waitFor(() => expect(document.activeElement).toBe(field))
   expect(screen.queryByRole('status')).toBeNull()
+})
+
+test('a form opens where it begins, though a field may be faulty already', () => {
+  render(<Coupon fault="Informe o cupom" />)
+  expect(document.activeElement).toBe(document.body)
 })

@@ -17,11 +17,13 @@ type Props = {
 
 /** Fields and the button that sends them. A refusal that stands beside a field leads there. */
 export function Form({ onSubmit, submitLabel, veil, isDisabled, children }: Props) {
-  const [isSending, setSending] = useState(false)
+  const [isSending, setSending] = useState<boolean>()
   const form = useRef<HTMLFormElement>(null)
 
   useEffect(() => {
-    if (!isSending) form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea, select)')?.focus()
+    // a field may be faulty before anything was sent
+    if (isSending === false)
+      form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea, select)')?.focus()
   }, [isSending])
 
   async function send() {

@@ -97,6 +97,19 @@ test('whoever opens a row by a button goes on at what it shows', () => {
   expect(row.scrollLeft).toBe(0)
 })
 
+test('a key that reaches the actions at the left shows them', () => {
+  render(
+    <SlideItem startActions={<SlideAction onTap={() => undefined}>Comprar</SlideAction>}>
+      <button type="button">Serra</button>
+    </SlideItem>,
+  )
+  const action = screen.getByText('Comprar')
+  const row = action.parentElement!.parentElement!
+  slideTo(row, actionWidth)
+  action.focus()
+  expect(row.scrollLeft).toBe(0)
+})
+
 test('whoever takes a row out of a list by keyboard goes on at its neighbour, after the last one at the page', () => {
   const list = (names: string[]) => (
     <section data-page="CartPage" tabIndex={-1}>

@@ -123,7 +123,12 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   return (
     <Slide value={state}>
       <div ref={row} className={styles.row} onScroll={follow}>
-        {startActions && <div className={styles.actions}>{startActions}</div>}
+        {startActions && (
+          // biome-ignore lint/a11y/noStaticElementInteractions: browsers show a focused action by themselves only behind the right edge
+          <div className={styles.actions} onFocus={() => move(row.current, 0)}>
+            {startActions}
+          </div>
+        )}
         <div
           ref={content}
           className={styles.content}

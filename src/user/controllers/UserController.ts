@@ -237,20 +237,19 @@ export class UserController extends ChangeNotifier {
   /** Makes someone the current customer. None when there is no such customer, or when something newer came between. */
   async #load(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { loadCustomer } = await session()
-    const customer = await loadCustomer(code, isPerson, this.user, user => user === this.user && this.notifyListeners())
+    const user = await loadCustomer(code, isPerson, this.user, customer => customer === this.user && this.notifyListeners())
     if (!isNewest()) return
     this.failure = undefined
-    if (!customer) {
+    if (!user) {
       if (code === this.code) void this.#forgetDeleted()
       return
     }
-    const { user } = customer
     this.user = user
     note('isPerson', user.isPerson)
     MixpanelManager.identify(code, user.typePerson)
     InsiderEvents.identify(code, user.email)
     this.notifyListeners()
-    return customer
+    return user
   }
 
   /** The account was deleted: the phone asks for it no more, and keeps the hearts that it never got. */
@@ -307,7 +306,6 @@ export class UserController extends ChangeNotifier {
   async updateUser(code: number) {
     // whoever has signed out since is not fetched back
     if (this.user?.idClient !== code) return
-    const customer = await this.#load(code, this.#begin()).catch(unheard)
-    await customer?.isWhole
+    await this.#load(code, this.#begin()).catch(unheard)
   }
 }

@@ -10,9 +10,8 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 const patience = 2000
 
 /**
- * A customer with the places where their orders go; none when there is no such customer. `isWhole` resolves when the rest is
- * there as well. A part that can't be had stays as it was `before`: it must cost nobody their sign-in.
- * `onPart` runs as often as a part arrives, also once the customer is there.
+ * A customer with the places where their orders go; none when there is no such customer. `onPart` runs as often as another part
+ * arrives, until they are whole. One that can't be had stays as it was `before`: it must cost nobody their sign-in.
  */
 export async function loadCustomer(
   code: number,
@@ -47,13 +46,13 @@ export async function loadCustomer(
         },
     ),
   ]
-  const isWhole = whenLineIsFree().then(async () => {
+  void whenLineIsFree().then(async () => {
     await Promise.race([Promise.all([places, ...askOthers().map(add)]), wait(patience)])
     user.isWhole = true
     onPart(user)
   })
   await Promise.race([places, wait(patience)])
-  return { user, isWhole }
+  return user
 }
 
 /** Where their orders go: a person's to an address, a company's to one of its companies. */

@@ -48,10 +48,11 @@ export const getNotifications = reader(ClientRepository.getNotifications, (user,
 export const updateProfileImage = (photo: File | undefined, code: number) =>
   inTurn(`photo ${code}`, async () => {
     const { userController } = scope
-    const before = userController.user?.photo
+    // the one that is shown may be older than a try whose answer was lost
+    const before = await ClientRepository.getCustomer(code).catch(() => undefined)
     const isTaken = await ClientRepository.updateProfileImage(photo, code)
     await userController.updateUser(code)
-    return isTaken || userController.user?.photo !== before
+    return isTaken || (!!before && userController.user?.photo !== before.photo)
   })
 
 /** An answer counts only while the customer who asked is still there, and is not kept over a newer one. */

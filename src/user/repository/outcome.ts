@@ -35,7 +35,10 @@ interface Change {
   of: string | undefined
   /** Sends it. None when the service has no say. */
   ask: () => Promise<Outcome | undefined>
-  /** Reads anew what the service keeps: whether that is all that was sent. None when it can't be read. */
+  /**
+   * Reads anew what the service keeps of whoever asked, though somebody else may be signed in by then: whether that is all that
+   * was sent. None when it can't be read.
+   */
   holds: () => Promise<boolean | undefined>
   /** It may be done already, and asked for once more it would do harm: looks first, and sends nothing until that is clear. */
   looksFirst?: boolean

@@ -9,11 +9,11 @@ export const getPrivacy = (code: number) =>
     answer.read().inner('results', PrivacyModel.fromJson),
   )
 
-/** All but the affiliates' terms, which have a call of their own. */
-export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>) =>
+/** All but the affiliates' terms, which have a call of their own. Of a new customer there may be no record yet. */
+export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   amended({
     of: `consents ${code}`,
-    read: async () => (await getPrivacy(code)).value,
+    read: async () => (await getPrivacy(code)).value ?? (isNew ? PrivacyModel.fromJson({}) : undefined),
     touched,
     write: async ({ sms, email, whatsapp, push, termoAceite, termoSorteio }) => {
       const consents = { sms, email, whatsapp, notificacaoPush: push, termoAceite, termoSorteio }

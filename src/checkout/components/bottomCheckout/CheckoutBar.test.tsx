@@ -5,12 +5,11 @@ import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrd
 import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
-import { ana, atPayment, look } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, cardOfAna, look } from '#/checkout/controllers/fixtures'
 import { setCoupon } from '#/checkout/controllers/operations/discounts'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { planOf, withPlan } from '#/checkout/controllers/payment/plans'
 import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { parseMoney } from '#/core/utils/money'
 import { replaceAll } from '#/routes/stack'
 
@@ -65,16 +64,7 @@ test('the lines add up to the total: with interest', async () => {
   const { Juros: interest } = lines()
   expect(interest).toBeCloseTo(plan.valorTotal - checkout.totalValueDeadline)
 
-  const card = CreditCartModel.of({
-    cardNumber: '4929771233004585',
-    monthCard: '05',
-    yearCard: '2040',
-    nameCard: 'ANA',
-    cardDocument: '52998224725',
-    phoneCard: '11987654321',
-    cvvCard: '739',
-  })
-  await recordPayment('C', [withPlan(card, plan)])
+  await recordPayment('C', [withPlan(cardOfAna(), plan)])
   render(review())
   expect(lines()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
 })

@@ -137,6 +137,11 @@ describe('the way on stays closed', () => {
     expect(pages().at(-1)).toBe('Paymentpage')
   })
 
+  test('a cart that the service hasn’t given to its customer: nobody could pay it', async () => {
+    await open(ana, [drill], () => sandbox.drop('/carrinhosessao/cliente'))
+    expect([notices, controller.isReady, controller.mayRetry]).toEqual([['Frete não calculado. Tente novamente'], false, true])
+  })
+
   test('a store that has run out: told, and the other ways are offered anew', async () => {
     await open(ana, [drill])
     const [store] = checkout().pickupEstablishments

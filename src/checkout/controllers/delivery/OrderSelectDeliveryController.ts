@@ -107,7 +107,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       this.#destination = destination
       await this.#loadOptions(destination, isNewest)
     } catch {
-      if (isNewest()) OurSnackbar.snackBarOf(true, 'Frete não calculado. Tente novamente')
+      if (!isNewest()) return
+      // what the service told of a cart that can't be paid yet is no offer
+      forgetDelivery(checkout)
+      OurSnackbar.snackBarOf(true, 'Frete não calculado. Tente novamente')
     } finally {
       if (isNewest()) {
         this.isLoading = false

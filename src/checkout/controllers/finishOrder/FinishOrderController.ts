@@ -53,9 +53,8 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** What the bank told while the phone was asleep or without network may be lost. Of a PIX the order tells the same. */
   lookUp = async () => {
-    const { order, pixStatus } = this
-    const isOver = pixStatus === 'APROVADO' || pixStatus === 'CANCELADO'
-    if (order.payment !== 'PX' || !order.orderId || isOver) return
+    const { order } = this
+    if (order.payment !== 'PX' || !order.orderId) return
     const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
     this.#pixEnd ??= value && pixEndOf(value)
     this.notifyListeners()

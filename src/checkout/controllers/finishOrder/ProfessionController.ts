@@ -4,6 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import * as ClientRepository from '#/user/repository/ClientRepository'
+import { settled } from '#/user/repository/outcome'
 
 const other: ProfessionModel = { id: '0', profissao: 'Outros' }
 
@@ -48,13 +49,21 @@ export class ProfessionController extends ChangeNotifier {
   async #send(chosen: ProfessionModel) {
     const { order, isOther } = this
     const profissao = this.typed.trim()
-    const outcome = await ClientRepository.saveJob({
-      codCliente: order.orderInfoClient.idClient,
+    const { idClient } = order.orderInfoClient
+    const job = {
+      codCliente: idClient,
       codPedido: Number(order.orderId),
       idProfissao: isOther ? null : Number(chosen.id),
       profissao: isOther ? profissao : null,
+    }
+    const { isDone, message } = await settled({
+      of: `profession ${idClient}`,
+      ask: () => ClientRepository.saveJob(job),
+      // it is told once
+      holds: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
+      failure: 'Falha ao enviar profissão',
     })
-    if (!outcome?.response) return OurSnackbar.snackBarOf(true, outcome?.message || 'Falha ao enviar profissão')
+    if (!isDone) return OurSnackbar.snackBarOf(true, message)
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
     // the next order doesn't ask again
     const { user } = scope.userController

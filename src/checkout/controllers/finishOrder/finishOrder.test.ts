@@ -264,7 +264,7 @@ describe('profession', () => {
     expect(scope.userController.user!.profession).toBe(controller.professions[1])
   })
 
-  test('without the list the customer writes; a lost answer is told, and nothing sent twice', async () => {
+  test('without the list the customer writes; what never arrives is told, what arrives is rewarded though its answer is lost', async () => {
     sandbox.drop('/profissoes')
     const controller = new ProfessionController(await placed('PX', drill))
     controller.choose(controller.professions[0])
@@ -272,5 +272,8 @@ describe('profession', () => {
     sandbox.drop('/cliente/profissao')
     await Promise.all([controller.send(), controller.send()])
     expect([controller.isOther, controller.typed, notices]).toEqual([true, ' Luthier ', ['Falha ao enviar profissão']])
+    sandbox.lose('/cliente/profissao')
+    await controller.send()
+    expect([record.profissao?.profissao, notices.at(-1)]).toEqual(['Luthier', expect.stringContaining('Parabéns')])
   })
 })

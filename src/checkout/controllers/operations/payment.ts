@@ -1,7 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import type { WayToPay } from '#/checkout/models/Payment'
-import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
@@ -13,7 +12,6 @@ import type { CheckoutController } from '../CheckoutController'
 import { brokenStep, type Choice, isOnCart, placeIn, type Step } from './choice'
 import { readEarlierOrders } from './earlierOrders'
 import { giveUpPayment } from './heldPayment'
-import { priceChange } from './priceChange'
 import { getChosenOrder } from './resume'
 
 /** Where nothing was sent because the cart or its customer has changed: the step that has to be done again. */
@@ -29,24 +27,18 @@ export async function setPayment(checkout: CheckoutController, type: WayToPay, c
 }
 
 async function choosePayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[]) {
-  const { choice, chosenOrder } = checkout
+  const { choice } = checkout
   if (type === 'C' && !cards.length) return
   await Promise.all(cards.map(learnBrand))
 
   if (choice) void readEarlierOrders(choice.buyer)
-  const reply = await checkout.inTurn(() => record(checkout, type, cards, choice, chosenOrder))
+  const reply = await checkout.inTurn(() => record(checkout, type, cards, choice))
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
 /** In the cart's turn: whatever came before has done its work, and nothing comes between. */
-async function record(
-  checkout: CheckoutController,
-  type: WayToPay,
-  cards: CreditCartModel[],
-  choice: Choice | undefined,
-  shown: ResumeOrderModel | undefined,
-) {
+async function record(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[], choice: Choice | undefined) {
   const step = brokenStep(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
   const { checkoutId } = choice
@@ -56,12 +48,7 @@ async function record(
   const isOfOtherTab = !!payment && payment !== checkout.payment?.mark
   giveUpPayment(checkout)
   // the other tab's may be a billet, which takes the express delivery off
-  if (isOfOtherTab || !isOnCart(choice)) {
-    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento')
-    if (!order) return
-    const change = priceChange(shown, order)
-    if (change) return { response: false, message: change }
-  }
+  if ((isOfOtherTab || !isOnCart(choice)) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
   checkout.mayHavePayment = true
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted)

@@ -39,7 +39,11 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
 
   // an order that is under way needs its payment
   const isOrdering = !!checkout.ordering || checkout.isConfirmingOrder
-  if (!isOrdering && isPaymentOver(checkout, question.screen)) await takeBackPayment(checkout)
+  if (!isOrdering && isPaymentOver(checkout, question.screen)) {
+    await takeBackPayment(checkout)
+    // the customer has paid anew meanwhile: this one would put another delivery onto their order
+    if (!isNewest()) return
+  }
 
   const { cartProducts, turns } = checkout
   const zipCode = question.zipCode.trim().replaceAll('-', '')

@@ -31,9 +31,9 @@ export function learnLines(checkout: CheckoutController) {
 }
 
 async function learn(checkout: CheckoutController) {
-  // the change that gave rise to it ends first
-  await checkout.inTurn(async () => undefined)
   while (!checkout.areLinesKnown) {
+    // the change that gave rise to it ends first; and the question takes the delivery off, which an order needs
+    await checkout.inTurn(async () => undefined)
     const { checkoutId, turns } = checkout
     if (checkoutId === null) break
     try {

@@ -5,10 +5,20 @@ import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { ana, changeInShop, drill, hammer, line, look, openPages, readyToOrder, signInAna } from '#/checkout/controllers/fixtures'
+import {
+  ana,
+  cardOfAna,
+  changeInShop,
+  drill,
+  hammer,
+  line,
+  look,
+  openPages,
+  readyToOrder,
+  signInAna,
+} from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { placedOrders } from '#/checkout/repository/phoneCart'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { dialogs } from '#/routes/dialogs'
@@ -80,18 +90,7 @@ function nameForInvoice(nome: string) {
 async function openWithCard(code = '739') {
   const checkout = await open(drill)
   const total = checkout.totalValueDeadline
-  const card = CreditCartModel.of({
-    cardNumber: '4929771233004585',
-    monthCard: '05',
-    yearCard: '2040',
-    nameCard: 'ANA S LIMA',
-    cardDocument: '52998224725',
-    phoneCard: '11987654321',
-    cvvCard: code,
-    installmentQuantity: 1,
-    installmentValue: total,
-    total,
-  })
+  const card = cardOfAna({ cvvCard: code, installmentQuantity: 1, installmentValue: total, total })
   expect(await setPayment(checkout, 'C', [card])).toMatchObject({ response: true })
   return checkout
 }
@@ -180,10 +179,22 @@ describe('what isn’t ordered', () => {
     await open(drill)
     await happen()
     await vi.waitFor(() => expect(notices).toEqual([expect.stringMatching('nota fiscal')]))
-    expect([placed(), pages().at(-1)]).toEqual([0, 'OrderSummaryPage'])
+    // and whoever taps at once can't have read it
+    expect([placed(), pages().at(-1), review.isLoading]).toEqual([0, 'OrderSummaryPage', true])
     expect(scope.userController.user!.nameNF).toBe(findCustomer(ana.idClient)!.record.notaFiscal!.nome)
     await review.finishOrder()
     expect(placed()).toBe(1)
+  })
+
+  test('an invoice that the customer has changed there and then is no news', async () => {
+    await open(drill)
+    review.start()
+    await getRecord()
+    nameForInvoice('Rita Souza')
+    await getRecord()
+    await review.onReturn()
+    await review.finishOrder()
+    expect([placed(), notices]).toEqual([1, []])
   })
 
   test('products that have changed in the shop are shown in place of the review', async () => {

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { ana, atPayment, cardOfAna, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, stack } from '#/routes/stack'
@@ -165,16 +165,7 @@ test('a billet for the express delivery is recorded only when the customer takes
 describe('a saved card', () => {
   /** The one that the page on top was opened with. */
   const handedCard = () => (stack.top!.handed as { card: CreditCartModel }).card
-  const saved = () =>
-    CreditCartModel.of({
-      idCard: 7,
-      cardNumber: '4929771233004585',
-      monthCard: '05',
-      yearCard: '2040',
-      nameCard: 'ANA S LIMA',
-      cardDocument: '52998224725',
-      phoneCard: '11987654321',
-    })
+  const saved = () => cardOfAna({ idCard: 7, cvvCard: '' })
 
   test('pays in the chosen plan once its code is typed; a refusal keeps the code, the saved card never has it', async () => {
     await open(drill)

@@ -108,8 +108,8 @@ export class OrderPaymentController extends ChangeNotifier {
     const step = brokenStep(checkout)
     if (step) return void goBackTo(step)
     const page = stack.top?.id
-    // recorded in another tab, which didn't know of the discount
-    if (checkout.cart.payment) await takeBackPayment(checkout)
+    // recorded where nobody knew of the discount, perhaps without an answer
+    await takeBackPayment(checkout)
     if (stack.top?.id !== page) return
     checkout.payment = { type: 'CP', cards: [] }
     openReview()

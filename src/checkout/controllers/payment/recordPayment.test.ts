@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
+import { ana, atPayment, cardOfAna, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -41,19 +41,7 @@ async function open(...products: number[]) {
 }
 
 /** Pays in as many instalments, as the service offers them. */
-const card = (count = 3, known: Parameters<typeof CreditCartModel.of>[0] = {}) => {
-  const typed = CreditCartModel.of({
-    cardNumber: '4929771233004585',
-    monthCard: '05',
-    yearCard: '2040',
-    nameCard: 'ANA S LIMA',
-    cardDocument: '52998224725',
-    phoneCard: '11987654321',
-    cvvCard: '739',
-    ...known,
-  })
-  return withPlan(typed, planOf(count)!)
-}
+const card = (count = 3, known: Partial<CreditCartModel> = {}) => withPlan(cardOfAna(known), planOf(count)!)
 
 describe('a payment that the service takes leads to the review, which lies on the payment step', () => {
   test('PIX, tapped twice, after a card that was recorded before', async () => {

@@ -1,13 +1,14 @@
 import { scope } from '#/appConfig/scope'
 import type { WayToPay } from '#/checkout/models/Payment'
+import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { money } from '#/core/utils/money'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
 import { isTaken } from '../operations/choice'
 import { setPayment } from '../operations/payment'
-import { priceChange } from '../operations/priceChange'
 import { goBackTo } from '../waysBack'
 import { loadTotals } from './loadTotals'
 
@@ -55,6 +56,13 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   const change = order && !isAgreed && priceChange(shown, order)
   if (response && order && !step && !change) return {}
   return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }
+}
+
+/** What the customer reads when the order costs something else than they were shown; nothing when it doesn't. */
+function priceChange(shown: ResumeOrderModel | undefined, { totalValue: cash, totalValueDeadline: deadline }: ResumeOrderModel) {
+  if (cash === shown?.totalValue && deadline === shown.totalValueDeadline) return
+  const other = cash === deadline ? '' : ` à vista ou ${money(deadline)} a prazo`
+  return `O valor da compra mudou: agora é ${money(cash)}${other}. Confira antes de continuar.`
 }
 
 /** A voucher pays for all that the customer has chosen. */

@@ -1,5 +1,5 @@
 import { ShoppingCart } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useId, useRef } from 'react'
 import styles from './LoadingAddToCart.module.css'
 
 /** As long as the animation of the styles. */
@@ -8,6 +8,7 @@ const duration = 1500
 /** Confirms over the whole screen that a product is in the cart, then goes by itself. */
 export function LoadingAddToCart({ onEnd }: { onEnd: () => void }) {
   const dialog = useRef<HTMLDialogElement>(null)
+  const words = useId()
 
   useEffect(() => {
     dialog.current?.showModal()
@@ -17,9 +18,9 @@ export function LoadingAddToCart({ onEnd }: { onEnd: () => void }) {
   }, [])
 
   return (
-    <dialog ref={dialog} className={styles.veil} onClose={onEnd}>
+    <dialog ref={dialog} className={styles.veil} aria-labelledby={words} onClose={onEnd}>
       <ShoppingCart size={50} aria-hidden />
-      <p role="status">Adicionado ao carrinho</p>
+      <p id={words}>Adicionado ao carrinho</p>
     </dialog>
   )
 }

@@ -25,7 +25,8 @@ export class AddressController extends DestinationsController<AddressModel> {
         // asked once more, the service may bring it back
         looksFirst: true,
         ask: () => ClientRepository.deleteAddress(id, this.customer),
-        holds: async () => (await getAddress()).value?.every(address => address.id !== id),
+        // whoever has signed in since has others
+        holds: async () => (await ClientRepository.getAllAddress(this.customer)).value?.every(address => address.id !== id),
       })
       const user = userOf(this.customer)
       if (isDone && user) {

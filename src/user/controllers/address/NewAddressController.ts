@@ -18,7 +18,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
     of: `addresses ${this.customer}`,
     before: () => scope.userController.user?.addresses ?? [],
     codeOf: ({ id }) => id,
-    read: async () => (await getAddress()).value,
+    read: async () => (await ClientRepository.getAllAddress(this.customer)).value,
     isSame,
     create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
     change: async ({ id }, address) => wordOn(await ClientRepository.updateAddress(id, address)),

@@ -224,4 +224,16 @@ describe('the list', () => {
     expect(user.addresses.some(({ id }) => id === first)).toBe(!isRemoved)
     expect(kept(ana).some(({ id }) => id === first)).toBe(!isRemoved)
   })
+
+  test('an address whose removal waits for another change goes, though somebody else has signed in by then', async () => {
+    const user = await signIn(ana)
+    const [first, second] = user.addresses.map(({ id }) => id)
+    const release = sandbox.hold('PUT')
+    const isMain = new AddressController(ana).makeMain(first!)
+    const isRemoved = new AddressController(ana).deleteAddress(second!)
+    await signIn(bruno)
+    await release()
+    await Promise.all([isMain, isRemoved])
+    expect(kept(ana).map(({ id }) => id)).toEqual([first])
+  })
 })

@@ -26,7 +26,10 @@ export class CompanyController extends DestinationsController<CompanyModel> {
         // another phone may have switched it before
         looksFirst: true,
         ask: () => ClientRepository.activeInactiveCompany(code),
-        holds: async () => (await getCompany()).value?.some(each => each.idClient === code && each.isInactive === isInactive),
+        holds: async () => {
+          const { value: company } = await ClientRepository.getCompanyById(code)
+          return company && company.isInactive === isInactive
+        },
       })
       if (isDone) {
         Object.assign(find(code) ?? {}, { isInactive })

@@ -38,7 +38,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
     of: `companies ${this.customer}`,
     before: companies,
     codeOf: ({ idClient }) => idClient,
-    read: async () => (await getCompany()).value,
+    read: async () => (await ClientRepository.getAllCompany(this.customer)).value,
     isSame,
     create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
     change: async ({ idClient }, company) => wordOn(await ClientRepository.updateCompany(idClient, company)),

@@ -3,9 +3,8 @@ import { open } from '#/routes/dialogs'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { newEntry } from '#/user/controllers/newEntry'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { updateFavoriteList } from '#/user/repository/favorites'
+import { addFavoriteList, fetchFavoritesListClient, updateFavoriteList } from '#/user/repository/favorites'
 import { wordOn } from '#/user/repository/outcome'
-import { askFavorites } from './askFavorites'
 
 const most = 10
 
@@ -13,6 +12,8 @@ export const warn = (title: string) => open('WarningAlertDialog', { title, butto
 
 /** The customer, who has these lists, names another. None when it comes to nothing. */
 export async function createList(lists: FavoritesListModel[], textButton: string) {
+  const customer = scope.userController.code
+  if (!customer) return
   if (lists.length >= most) {
     await warn('Você excedeu o limite de 10 listas')
     return
@@ -21,13 +22,13 @@ export async function createList(lists: FavoritesListModel[], textButton: string
   let idList = 0
   let created: FavoritesListModel | undefined
   const save = newEntry<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
-    of: `lists ${scope.userController.code}`,
+    of: `lists ${customer}`,
     before: () => lists,
     codeOf: list => list.idList,
-    read: async () => (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value,
+    read: async () => (await fetchFavoritesListClient(customer)).value,
     isSame: (list, { nameList, public: isPublic }) => list.nameList === nameList && list.public === isPublic,
     create: async ({ nameList, public: isPublic }) => {
-      const outcome = await askFavorites((repository, customer) => repository.addFavoriteList(customer, nameList, isPublic))
+      const outcome = await addFavoriteList(customer, nameList, isPublic)
       if (outcome) idList = outcome.idList
       return outcome
     },
@@ -44,6 +45,8 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     },
     onConfirm: async (nameList, isPublic) => {
       const { isDone, thing } = await save({ nameList, public: isPublic })
+      // whoever has come since has named no list
+      if (scope.userController.code !== customer) return false
       if (isDone) {
         created = { idList: thing?.idList ?? idList, nameList, public: isPublic, defaultList: false }
         favorites.newListName = ''

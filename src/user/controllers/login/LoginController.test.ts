@@ -221,6 +221,17 @@ test.each([
   })
 })
 
+test('what a newcomer has agreed to is kept, though the service has no record of it yet', async () => {
+  const { login } = visit('accountType')
+  login.startAccount('F')
+  const email = 'vera.aceite@torvale.sandbox'
+  const consent = { email: true, sms: false, push: false, whatsapp: true }
+  login.fillIn({ name: 'Vera Prado Lima', document: '111.444.777-35', email, phone: '(11) 987650001', password, consent })
+  sandbox.answer('GET https://client.sandbox/cliente/', 404)
+  await login.createAccount()
+  await vi.waitFor(() => expect(findByDocument('11144477735')[0]!.privacy).toMatchObject({ ...consent, termoAceite: true }))
+})
+
 test('an account from before is nobody’s new one, though its password is typed', async () => {
   const { login } = visit('accountType')
   login.startAccount('F')

@@ -283,7 +283,7 @@ export class LoginController extends ChangeNotifier {
         this.takenEmail = await this.#takenEmail(code)
         return isWanted() && this.#fail(message)
       }
-      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true })
+      void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, true)
       if (isWanted() && (await this.#enter(code, typePerson))) return
       // also for who has gone back meanwhile
       notice(true, 'Sua conta foi criada. Entre com a sua senha.')

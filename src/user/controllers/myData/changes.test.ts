@@ -29,7 +29,8 @@ test.each(failures)('%s: the customer hears what holds', async (_, fail, isDone)
   const user = await signedIn()
   fail()
   expect(await changeEmail(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
-  expect(scope.userController.user?.email).toBe(isDone ? 'ana.lima@torvale.sandbox' : before.record.email)
+  const shown = isDone ? 'ana.lima@torvale.sandbox' : before.record.email
+  await vi.waitFor(() => expect(scope.userController.user?.email).toBe(shown))
   expect(await changeData(user, { phone: '(11) 912345678' })).toMatchObject({ isDone })
 })
 
@@ -83,6 +84,15 @@ test('an address of somebody else is not asked for, the own one in other letters
   expect(await changeEmail(user, 'bruno@torvale.sandbox')).toBeUndefined()
   expect(await changeEmail(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
   expect(ana.record.email).toBe('Ana@torvale.sandbox')
+})
+
+test('of two new addresses the later one holds, though the question about the first takes longer', async () => {
+  const user = await signedIn()
+  const release = sandbox.hold('POST https://client.sandbox/cliente/email')
+  const changes = [changeEmail(user, 'ana.um@torvale.sandbox'), changeEmail(user, 'ana.dois@torvale.sandbox')]
+  await release()
+  await Promise.all(changes)
+  expect(ana.record.email).toBe('ana.dois@torvale.sandbox')
 })
 
 test('what was changed on another phone meanwhile stays, whichever field was touched here', async () => {

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { shopClock } from '#/core/functions/dates'
+import { inTurn } from '#/core/functions/oneByOne'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -21,19 +22,20 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
     ...(phone !== undefined && { ddd, phone: telefone }),
     ...(document && { document: document.replace(/\D/g, '') }),
   })
-  if (outcome.isDone) await scope.userController.updateUser(user.idClient)
+  if (outcome.isDone) void scope.userController.updateUser(user.idClient)
   return outcome
 }
 
-/** Nothing when another account has the address. */
-export async function changeEmail({ idClient }: UserModel, typed: string) {
-  const email = typed.trim()
-  const accounts = await ClientRepository.findUserByEmail(email).catch(unheard)
-  if (accounts?.some(({ code }) => code !== idClient)) return
-  const outcome = await ClientRepository.changeEmail(idClient, email)
-  if (outcome.isDone) await scope.userController.updateUser(idClient)
-  return outcome
-}
+/** Nothing when another account has the address. The question takes its time: the later change waits for the earlier one's. */
+export const changeEmail = ({ idClient }: UserModel, typed: string) =>
+  inTurn(`new e-mail ${idClient}`, async () => {
+    const email = typed.trim()
+    const accounts = await ClientRepository.findUserByEmail(email).catch(unheard)
+    if (accounts?.some(({ code }) => code !== idClient)) return
+    const outcome = await ClientRepository.changeEmail(idClient, email)
+    if (outcome.isDone) void scope.userController.updateUser(idClient)
+    return outcome
+  })
 
 /**
  * Gives what changes the password. Whoever knew the old one is signed out everywhere, and the customer finds a message

@@ -34,6 +34,16 @@ test.each([
   expect(!!scope.userController.user!.photo).toBe(outcome === '')
 })
 
+test('a photo that never arrives is not told to be there because the one before it was', async () => {
+  const controller = new PhotoController(async () => photo())
+  sandbox.lose('/atualiza-foto')
+  sandbox.drop('/cliente/v2')
+  expect(await controller.change('pictures')).toBe(failure)
+  sandbox.heal()
+  sandbox.drop('/atualiza-foto')
+  expect(await controller.change('pictures')).toBe(failure)
+})
+
 test('nothing is sent for whoever has signed out meanwhile', async () => {
   const controller = new PhotoController(async () => {
     await scope.userController.signOut()

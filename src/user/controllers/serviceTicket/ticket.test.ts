@@ -140,6 +140,27 @@ test.each([
   expect(opened.at(-1)).toBe('DuplicateTicket')
 })
 
+test('a ticket from before, which could not be seen, is not taken for a request that never arrived', async () => {
+  const asked = request({ description: 'Não liga' })
+  await validateTicket(await help(), asked)
+  const again = { ...asked, description: 'Agora solta fumaça' }
+  const controller = await help()
+  sandbox.answer('/queryResults', 500)
+  vi.mocked(dialogs.open).mockImplementation(async () => {
+    sandbox.heal()
+    sandbox.drop('/incidentResponse')
+    return true as never
+  })
+  await validateTicket(controller, again)
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
+
+  sandbox.heal()
+  await validateTicket(await help(), again)
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
+  expect(about(asked)).toHaveLength(1)
+  expect(about(asked)[0]!.threads.at(-1)!.text).toContain('Agora solta fumaça')
+})
+
 test('a desk that takes 40 seconds for a ticket gets its photo too', async () => {
   const asked = request({ uploads: [new File(['a'], 'foto.jpg')] })
   const controller = await help()

@@ -59,14 +59,15 @@ async function findOpened(contact: number, tries: Incident[]): Promise<Opened | 
     ticket = await findTicket(contact, fields.pedido, subject)
     if (ticket) break
   }
-  if (!ticket || tries.length === 1) return ticket && { ...ticket, tells: () => true }
+  if (!ticket) return ticket
 
   const { value: messages } = await getTicketMessages(ticket.id)
   if (!messages) return
   const own = messages.filter(({ isOwn }) => isOwn).map(({ text }) => wordsOf(text))
-  const first = tries.find(({ text }) => wordsOf(text) === own[0]) ?? tries[0]!
+  // a ticket from before is none of theirs
+  const first = tries.find(({ text }) => wordsOf(text) === own[0])
   const isFirst = ({ text, fields }: Incident) =>
-    text === first.text && fields.opcao_cliente?.id === first.fields.opcao_cliente?.id
+    text === first?.text && fields.opcao_cliente?.id === first.fields.opcao_cliente?.id
   return {
     ...ticket,
     tells: incident => (own.length === 1 && isFirst(incident)) || own.at(-1) === wordsOf(correctionOf(incident)),
