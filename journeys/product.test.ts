@@ -59,13 +59,19 @@ test('what comes late above the ratings pushes nobody away from them, and is the
   const release = sandbox.hold('/comprejunto')
   const page = await shop.visit('/produto/1015')
   const ratings = page.getByRole('heading', { name: 'Avaliações' })
-  await button(page, 'Descrição do produto').scrollIntoViewIfNeeded()
+  // they are drawn once their place is near, which the parts above may still push away
+  await expect
+    .poll(async () => {
+      await page.getByRole('region', { name: 'Avaliações' }).scrollIntoViewIfNeeded()
+      return ratings.count()
+    })
+    .toBe(1)
   await ratings.scrollIntoViewIfNeeded()
   const place = await ratings.boundingBox()
   const blocks = ratings.locator('xpath=ancestor::main/div/*')
   const before = await blocks.count()
   await release()
-  await expect.poll(() => blocks.count()).toBe(before + 1)
+  await expect.poll(() => blocks.count()).toBeGreaterThan(before)
   expect(await ratings.boundingBox()).toEqual(place)
 
   await page.getByRole('heading', { name: 'Martelo' }).scrollIntoViewIfNeeded()

@@ -17,7 +17,7 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
   const [isAgreed, setAgreed] = useState(false)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && setRead(true))
+    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setRead(true))
     observer.observe(end.current!)
     return () => observer.disconnect()
   }, [])

@@ -15,7 +15,7 @@ export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
   useEffect(() => {
     // after a failure only the button asks again
     if (hasFailed || !onLoadMore) return
-    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && onLoadMore(), {
+    const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && onLoadMore(), {
       root: foot.current!.closest('[data-page]'),
       rootMargin: '0px 0px 200%',
     })

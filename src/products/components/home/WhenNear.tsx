@@ -35,7 +35,7 @@ export function Unseen({ gap, children }: UnseenProps) {
     if (!page) return
     const observer = new IntersectionObserver(
       // before the first scroll the page is still being built: on a high screen the place is in sight from the start, and may stay so
-      ([entry]) => (entry?.isIntersecting && page.scrollTop > 0) || setSeen(false),
+      entries => (entries.at(-1)!.isIntersecting && page.scrollTop > 0) || setSeen(false),
       { root: page },
     )
     observer.observe(element!)
@@ -62,7 +62,8 @@ export function useIsNear<Place extends HTMLElement>() {
   useEffect(() => {
     const element = place.current
     if (!element) return
-    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setNear(true), {
+    // a busy phone tells several steps at once
+    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setNear(true), {
       root: element.closest('[data-page]'),
       rootMargin: '500px 0px',
     })

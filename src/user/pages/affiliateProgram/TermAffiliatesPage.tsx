@@ -20,7 +20,7 @@ export function TermAffiliatesPage() {
   const close = (isAccepted?: true) => page && closePage(page, isAccepted)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setReachedEnd(true))
+    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setReachedEnd(true))
     observer.observe(end.current!)
     return () => observer.disconnect()
   }, [])

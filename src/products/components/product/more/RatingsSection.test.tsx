@@ -12,7 +12,8 @@ beforeEach(() => {
     'IntersectionObserver',
     class {
       constructor(readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
-      observe = () => this.tell([{ isIntersecting: true }])
+      // as a busy phone does, which scrolls before it tells anything
+      observe = () => this.tell([{ isIntersecting: false }, { isIntersecting: true }])
       disconnect = () => undefined
     },
   )
