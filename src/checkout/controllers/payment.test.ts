@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { CreditCartModel } from '#/core/models/CreditCartModel'
+import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { send } from '#/platform/telemetry'
 import { arrived } from '#sandbox/analytics/records'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
-import { ana, atPayment, drill, hammer, inTime, look, washer } from './fixtures'
+import { ana, atPayment, cardOfAna, drill, hammer, inTime, look, washer } from './fixtures'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
 
@@ -17,18 +17,7 @@ const number = '4929 7712 3300 4585'
 const plainNumber = number.replaceAll(' ', '')
 const failure = 'Falha ao gravar pagamento, tente novamente'
 
-const card = (known: Parameters<typeof CreditCartModel.of>[0] = {}) =>
-  CreditCartModel.of({
-    cardNumber: number,
-    monthCard: '05',
-    yearCard: '2040',
-    nameCard: 'ANA S LIMA',
-    cardDocument: '52998224725',
-    phoneCard: '11987654321',
-    cvvCard: '739',
-    installmentQuantity: 2,
-    ...known,
-  })
+const card = (known: Partial<CreditCartModel> = {}) => cardOfAna({ cardNumber: number, installmentQuantity: 2, ...known })
 
 let checkout: CheckoutController
 const paid = () => findCart(checkout.checkoutId)!.payment
