@@ -3,6 +3,7 @@ import { getRequestListener } from '@hono/node-server'
 import prefresh from '@prefresh/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import engine from './node_modules/@sqlite.org/sqlite-wasm/package.json' with { type: 'json' }
 import app from './package.json' with { type: 'json' }
 import { checkEnvironment } from './sandbox/checkEnvironment.ts'
 import { environment } from './sandbox/environment.ts'
@@ -131,6 +132,21 @@ const fontsAhead: Plugin = {
       })),
 }
 
+const licenses = 'licenses.md'
+
+/** Vite lists the libraries whose code the app brings, but not the databases' engine, which lives in a worker. */
+const engineLicense: Plugin = {
+  name: 'engine-license',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      const { name, version, license } = engine
+      const list = bundle[licenses] as { source: string }
+      list.source += `\n## ${name} - ${version} (${license})\n`
+    },
+  },
+}
+
 /** `npm run dev` answers from the stand-in services too. */
 const standInServices: Plugin = {
   name: 'stand-in-services',
@@ -169,6 +185,7 @@ export default defineConfig({
     stylesAside,
     stylesInside,
     straightImports,
+    engineLicense,
     standInServices,
   ],
   resolve: {
@@ -180,6 +197,7 @@ export default defineConfig({
   },
   build: {
     target: 'es2022',
+    license: { fileName: licenses },
     assetsInlineLimit: 2048,
     // the engine for talks by video is one big file
     chunkSizeWarningLimit: 1600,

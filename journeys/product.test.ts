@@ -40,6 +40,11 @@ test('of a description that others wrote only what is harmless is shown', async 
     ['<img src="/ping?picture" onerror="document.title = 1"><img src="/pictures/../ping?folder">', ''],
     ['<img srcset="/ping?set 1x" src="/pictures/IMAGENS/1001-1.svg">', '<img src="/pictures/IMAGENS/1001-1.svg">'],
     ['<table><tbody><tr><th>Peso</th><td>2 kg</td></tr></tbody></table>'],
+    // drawn as written, 60 rows of such cells take half a minute
+    [
+      '<table><tbody><tr><td colspan="9000" rowspan="3">f</td></tr></tbody></table>',
+      '<table><tbody><tr><td colspan="50" rowspan="3">f</td></tr></tbody></table>',
+    ],
   ] as const
   sandbox.answer('GET https://product.sandbox/produto/1024?', 200, {
     results: { id: 1024, idSku: 1, nome: 'Refletor', fichaTecnica: parts.map(([written]) => written).join('') },

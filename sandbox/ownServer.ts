@@ -7,9 +7,15 @@ import { answerError } from './answerError'
 import { picture } from './catalogue'
 import { environment } from './environment'
 import { isSwitch } from './generic/switches'
-import { promotionFrame } from './promotionFrame'
+import { notAsTheApp, promotionFrame } from './promotionFrame'
 
-const realServices = new Set(Object.values(environment).flatMap(value => (URL.canParse(value) ? new URL(value).origin : [])))
+/** Those that the app asks, not the pages that it only links to. */
+const isService = /^URL_|_BASE$|^CHAT_WEBHOOK$/
+const realServices = new Set(
+  Object.entries(environment).flatMap(([name, value]) =>
+    isService.test(name) && URL.canParse(value) ? new URL(value).origin : [],
+  ),
+)
 
 /** What concerns only the line to this server, or would tell a service whose page asks. */
 const ownHeaders = [
@@ -74,6 +80,8 @@ export const ownServer = new Hono()
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
     // a page can't read an unfollowed redirect: it gets one as an ordinary answer that tells its status
     if (isRedirect) given.set('x-status', String(answer.status))
+    // a link may open it by itself
+    if (!isStandIn) given.set('content-security-policy', notAsTheApp)
     return new Response(answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
   })
 

@@ -32,6 +32,8 @@ export function acceptPaymentStatus(request: IncomingMessage, socket: Duplex, he
 function listen(socket: WebSocket) {
   let codCliente = ''
   const heartbeat = setInterval(() => socket.send('\n'), beat)
+  // a frame that can't be read closes the line, and nothing else
+  socket.on('error', () => {})
   socket.on('close', () => {
     clearInterval(heartbeat)
     listeners.delete(socket)

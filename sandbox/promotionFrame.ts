@@ -18,6 +18,9 @@ const script = `
 const style = '#header, #footer { display: none !important } .setHeightJs { height: 0 !important }'
 const additions = `<base href="${site}/"><style>${style}</style><script>${script}</script>`
 
+/** A page of others that comes from the app's own address, and may be opened by itself: its scripts can read nothing there. */
+export const notAsTheApp = 'sandbox allow-scripts'
+
 const askSite = () => (new URL(page).host.endsWith('.sandbox') ? sandbox.fetch(new Request(page)) : fetch(page))
 
 /** The promotion's page of the store's site, made fit for a frame of the app. */
@@ -25,11 +28,9 @@ export const promotionFrame = new Hono().get('/services/promotion', async c => {
   const answer = await askSite().catch(() => undefined)
   if (!answer?.ok) return c.text('The store’s site does not answer', 502)
   const html = await answer.text()
-  // opened by itself the page must not run as the app either
-  const alone = { 'Content-Security-Policy': 'sandbox allow-scripts' }
   return c.html(
     html.replace(/<head[^>]*>|^/i, head => head + additions),
     200,
-    alone,
+    { 'Content-Security-Policy': notAsTheApp },
   )
 })

@@ -8,6 +8,14 @@ purifier.addHook('afterSanitizeAttributes', element => {
   if (element.nodeName === 'IMG' && !isOurs(element.getAttribute('src') ?? '')) element.remove()
 })
 
+/** A few cells that each span thousands keep a phone busy for half a minute. */
+const widestSpan = 50
+
+purifier.addHook('afterSanitizeAttributes', element => {
+  for (const span of ['colspan', 'rowspan'])
+    if (Number.parseInt(element.getAttribute(span) ?? '', 10) > widestSpan) element.setAttribute(span, String(widestSpan))
+})
+
 const isOurs = (address: string) =>
   URL.canParse(address, location.href) &&
   new URL(address, location.href).href.startsWith(new URL(`${Environment.imageHost}/`, location.href).href)

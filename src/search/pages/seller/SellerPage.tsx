@@ -17,6 +17,9 @@ import { SellerController } from '#/search/controllers/seller/SellerController'
 import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerPage.module.css'
 
+/** What a link brings may be any text, and would stand there as the shop's own. */
+const isKey = (text: string) => /^[\w-]+$/.test(text)
+
 /** A shop that sells here too. */
 export function SellerPage({ id }: { id: string }) {
   const controller = useController(() => new SellerController(id))
@@ -29,7 +32,7 @@ export function SellerPage({ id }: { id: string }) {
   return (
     <>
       <TopBar
-        title={seller === undefined ? 'Loja parceira' : seller?.fantasyName || id}
+        title={seller?.fantasyName || (seller === null && isKey(id) ? id : 'Loja parceira')}
         actions={
           seller &&
           (products?.length || filterApplied) && (

@@ -1,15 +1,22 @@
 import { storage } from '#/platform/storage'
+import { isPassword } from '#/user/repository/passwords'
 
 const tries = 5
 const pause = 60_000
 
 const stored = (key: string) => Number(storage.get(key) ?? 0)
 
-/** After five wrong passwords in a row the next try waits. Kept on the phone: neither leaving nor a restart shortens the wait. */
+/** After five wrong passwords in a row the next try waits, wherever a password is asked for. Kept on the phone: neither leaving nor a restart shortens the wait. */
 export const passwordLock = {
   get secondsLeft() {
     const left = stored('passwordLockEnd') - Date.now()
     return Math.ceil(Math.min(Math.max(left, 0), pause) / 1000)
+  },
+
+  /** For whoever has to wait; empty, nobody has to. */
+  get words() {
+    const { secondsLeft } = passwordLock
+    return secondsLeft ? `Tente novamente em ${secondsLeft} segundos` : ''
   },
 
   countWrong() {
@@ -19,4 +26,12 @@ export const passwordLock = {
   },
 
   reset: () => storage.set('wrongPasswords', '0'),
+}
+
+/** For whoever is signed in: a wrong guess counts. None when nobody can tell. */
+export async function isOwnPassword(code: number, typed: string) {
+  const isRight = await isPassword(code, typed.trim()).catch(() => undefined)
+  if (isRight) passwordLock.reset()
+  else if (isRight === false) passwordLock.countWrong()
+  return isRight
 }

@@ -5,6 +5,7 @@ import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { strikeOffAllDevices } from '#/user/controllers/devices'
+import { isOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
 import { passwordChange } from '#/user/controllers/passwordChange'
 import { withoutAccents } from '#/user/controllers/personalData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
@@ -44,7 +45,10 @@ export const changeEmail = ({ idClient }: UserModel, typed: string) =>
 export function ownPasswordChange({ idClient }: UserModel) {
   const change = passwordChange(idClient)
   return async (current: string, password: string) => {
+    if (passwordLock.words) return { isDone: false, message: passwordLock.words }
     const outcome = await change(current.trim(), password.trim())
+    // a wrong guess counts; it may be the new one that is refused
+    if (!outcome.isDone && !outcome.isUnclear) await isOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)
       void ClientRepository.saveNotification(idClient, alertText(), 'Alerta de segurança').catch(unheard)

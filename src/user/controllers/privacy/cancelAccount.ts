@@ -1,11 +1,11 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { setDocument } from '#/platform/documentStore'
-import * as ClientRepository from '#/user/repository/ClientRepository'
+import { isOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
 
 /** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request: none when nobody can tell. */
 export async function cancelAccount(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
-  if (!(await ClientRepository.isPassword(idClient, password).catch(() => false))) return false
+  if (passwordLock.words || !(await isOwnPassword(idClient, password))) return false
   const request = {
     Nome: name,
     Email: email,

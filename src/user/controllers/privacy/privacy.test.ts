@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
 import { latestMessage } from '#/core/OurSnackbar'
+import { passwordLock } from '#/user/controllers/login/passwordLock'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { documentsOf } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
+import { ownPasswordChange } from '../myData/changes'
 import { cancelAccount } from './cancelAccount'
 import { PrivacyController } from './PrivacyController'
 
@@ -63,4 +65,21 @@ test('the store hears of a cancellation only with the right password, and the cu
   expect(ana.password).toBe(password)
   const request = { Nome: 'Ana Souza Lima', Email: 'ana@torvale.sandbox', Telefone: '11 987654321', Motivo: ' Não uso ' }
   expect(documentsOf('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
+})
+
+test('whoever has the phone in hand can’t guess the password there either', async () => {
+  localStorage.clear()
+  const customer = UserModel.fromJson(ana.record)
+  const change = ownPasswordChange(customer)
+  for (let time = 1; time <= 3; time++) await cancelAccount(customer, 'errada', 'Mudança')
+  // a new password that is refused is no guess
+  expect(await change(ana.password, 'curta')).toMatchObject({ isDone: false, message: 'Senha inválida' })
+  for (let time = 1; time <= 5; time++) {
+    expect(passwordLock.words).toBe('')
+    if (time % 2) expect(await change('errada', 'Bancada@77')).toMatchObject({ message: 'Senha atual inválida' })
+    else await cancelAccount(customer, 'errada', 'Mudança')
+  }
+  expect(await cancelAccount(customer, ana.password, 'Mudança')).toBe(false)
+  expect(await change(ana.password, 'Bancada@77')).toEqual({ isDone: false, message: 'Tente novamente em 60 segundos' })
+  localStorage.clear()
 })

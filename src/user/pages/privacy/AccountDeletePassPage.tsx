@@ -8,6 +8,7 @@ import { usePageId } from '#/routes/PageStack'
 import { closePage, replace, stack } from '#/routes/stack'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { UserNameForManager } from '#/user/components/login/UserNameForManager'
+import { passwordLock } from '#/user/controllers/login/passwordLock'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import { cancelAccount } from '#/user/controllers/privacy/cancelAccount'
 import styles from './AccountDelete.module.css'
@@ -40,7 +41,7 @@ function Fields({ user }: { user: UserModel }) {
     const notice = noticeForPresent()
     const isSent = await cancelAccount(user, password, reason)
     if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    if (!isSent) return notice(true, 'Falha ao cancelar conta, tente novamente')
+    if (!isSent) return notice(true, passwordLock.words || 'Falha ao cancelar conta, tente novamente')
     if (stack.top?.id === page) return void replace('AccountDeleteConfirmPage')
     notice(false, 'A solicitação para cancelar sua conta foi enviada com sucesso')
     closePage(page)
