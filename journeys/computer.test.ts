@@ -3,11 +3,12 @@ import { openShop } from './shop'
 
 const shop = openShop()
 
-test('on a computer the shop is a column, sheets and notices too, and a mouse moves the rows of cards', async () => {
+test('on a computer shelves take the whole screen, pages to read and sheets its middle, and a mouse moves the rows of cards', async () => {
   const page = await shop.browser.newPage({ viewport: { width: 1280, height: 800 } })
   await page.goto(shop.address)
   const card = page.locator('h2:has-text("Ofertas da Semana") + ul > li').nth(1)
   const { x, y, width } = (await card.boundingBox())!
+  expect(await page.locator('main').boundingBox()).toMatchObject({ x: 0, width: 1280 })
   await page.mouse.move(x + 100, y + 100)
   await page.mouse.down()
   await page.mouse.move(x, y + 100, { steps: 5 })
@@ -20,8 +21,8 @@ test('on a computer the shop is a column, sheets and notices too, and a mouse mo
   await page.goto(`${shop.address}/produto/1009`)
   const product = page.locator('[data-page="ProductDetailPage"]')
   await product.getByRole('button', { name: 'Comprar' }).first().click()
-  expect(await product.boundingBox()).toMatchObject({ x: 425, width: 430 })
+  expect(await product.locator('main').boundingBox()).toMatchObject({ x: 340, width: 600 })
   const sheet = page.getByRole('dialog').filter({ hasText: 'Adicionado ao carrinho' })
-  expect(await sheet.boundingBox()).toMatchObject({ x: 425, width: 430 })
+  expect(await sheet.boundingBox()).toMatchObject({ x: 340, width: 600 })
   await page.close()
 })

@@ -14,7 +14,7 @@ export function CatalogueFrame({ isBusy, children, ...bar }: Props) {
   return (
     <>
       <TopBar {...bar} />
-      <main className={styles.content} aria-busy={isBusy}>
+      <main data-is-wide className={styles.content} aria-busy={isBusy}>
         {children}
       </main>
       <Menu />

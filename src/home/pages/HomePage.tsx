@@ -61,7 +61,7 @@ export function HomePage() {
       <AppBarKVO />
       <PullToRefresh onRefresh={refresh} />
       <WidgetDelivery />
-      {isOpen ? <Column onRetry={refresh} /> : <main />}
+      {isOpen ? <Column onRetry={refresh} /> : <main data-is-wide />}
       <Menu />
     </>
   )
@@ -87,7 +87,7 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
     )
   }
   return (
-    <main className={styles.column} data-is-empty={isEmpty}>
+    <main data-is-wide className={styles.column} data-is-empty={isEmpty}>
       <div className={styles.top}>
         <WidgetBanners />
         <WidgetThematicBanners />

@@ -40,7 +40,7 @@ function Offers() {
   return (
     <>
       <PullToRefresh onRefresh={load} />
-      <main className={styles.content} aria-busy={isLoading && !!products?.length}>
+      <main data-is-wide className={styles.content} aria-busy={isLoading && !!products?.length}>
         <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
           {products => (products.length ? <List controller={controller} /> : <NoOffers />)}
         </NetworkGate>

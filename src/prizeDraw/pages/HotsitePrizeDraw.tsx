@@ -49,7 +49,7 @@ export function HotsitePrizeDraw() {
   return (
     <>
       <TopBar title={<span className="sr-only">Promoção</span>} />
-      <main className={styles.page}>
+      <main data-is-wide className={styles.page}>
         <iframe ref={frame} title="Promoção" sandbox="allow-scripts" src={promotionAddress} />
         {isLoading && <LoadWidget isVeil message="Carregando..." />}
       </main>

@@ -4,9 +4,9 @@ import { EmptyPage } from '#/core/components/EmptyPage'
 import { NetworkGate } from '#/core/components/NetworkGate'
 import { genericCard } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
+import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import { push } from '#/routes/stack'
 import type { SearchController } from '#/search/controllers/SearchController'
-import { LoadingSearchProducts } from './LoadingSearchProducts'
 import styles from './SearchResults.module.css'
 
 type Props = { controller: SearchController }
@@ -19,7 +19,7 @@ export function SearchResults({ controller }: Props) {
     <NetworkGate
       of={{ value, isLoading, failure, load }}
       failing="Não foi possível carregar os produtos"
-      skeleton={<LoadingSearchProducts />}
+      skeleton={<ProductsSkeleton />}
     >
       {products => (products.length ? <Found controller={controller} /> : <None controller={controller} />)}
     </NetworkGate>

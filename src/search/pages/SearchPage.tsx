@@ -27,7 +27,7 @@ export function SearchPage(opening: Pages['SearchPage']) {
   return (
     <>
       <SearchBar controller={controller} field={field} />
-      <main ref={content} tabIndex={-1} className={styles.content}>
+      <main data-is-wide ref={content} tabIndex={-1} className={styles.content}>
         {question && (
           <div className={styles.results} inert={!showResults}>
             <SearchResults controller={controller} />

@@ -17,7 +17,7 @@ export function StoresPage() {
   return (
     <>
       <TopBar title="Nossas Lojas" />
-      <main className={styles.page}>
+      <main data-is-wide className={styles.page}>
         <NetworkGate of={controller} skeleton={<Skeleton height="80dvh" radius={0} />}>
           {stores =>
             stores.length ? (

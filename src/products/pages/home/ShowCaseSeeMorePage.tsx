@@ -12,7 +12,7 @@ export function ShowCaseSeeMorePage({ title, products }: { title: string; produc
   return (
     <>
       <TopBar />
-      <main>
+      <main data-is-wide>
         <h1 className={styles.title}>{title}</h1>
         <CustomGridviewProducts card={genericCard('seeMore')} products={cards} />
       </main>

@@ -14,7 +14,7 @@ export function PplHotSitePage({ id }: { id: string }) {
   return (
     <>
       <TopBar title="Ofertas Exclusivas" />
-      <main>
+      <main data-is-wide>
         <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
           {products =>
             products.length ? (

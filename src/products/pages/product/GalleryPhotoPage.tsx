@@ -12,7 +12,7 @@ type Props = {
 export const GalleryPhotoPage = ({ images, initialIndex }: Props) => (
   <>
     <TopBar title="Voltar" />
-    <main className={styles.page}>
+    <main data-is-wide className={styles.page}>
       <Carousel label="Fotos do produto" start={initialIndex}>
         {images.map(image => (
           <div key={image} className={styles.photo}>

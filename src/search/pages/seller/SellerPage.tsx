@@ -45,7 +45,7 @@ export function SellerPage({ id }: { id: string }) {
           )
         }
       />
-      <main className={styles.page}>
+      <main data-is-wide className={styles.page}>
         <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
           {products =>
             seller ? (

@@ -69,7 +69,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   return (
     <>
       <TopBar title={controller.isNewCustomer ? 'Criar conta' : 'Entrar'} />
-      <main className={styles.page}>
+      <main data-is-wide className={styles.page}>
         {step === 'entry' && (
           <div className={styles.mark}>
             <StoreMark size={56} />

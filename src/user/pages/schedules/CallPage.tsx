@@ -19,7 +19,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer }
   return (
     <>
       <TopBar title="Atendimento por vídeo" />
-      <main className={styles.page}>
+      <main data-is-wide className={styles.page}>
         {picture ? (
           <Picture picture={picture} label="Especialista" />
         ) : (

@@ -13,7 +13,7 @@ type Props = {
 
 /** What the store offers in place of the product, at hand wherever the customer reads. */
 export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Props) => (
-  <div className={`${bar.place} ${styles.place}`}>
+  <section className={`${bar.place} ${styles.place}`}>
     <div className={bar.bar} inert={!isShown}>
       <div className={styles.product}>
         <div className={styles.picture}>
@@ -28,5 +28,5 @@ export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Pro
         Ver produto
       </ButtonBackgroundColorWidget>
     </div>
-  </div>
+  </section>
 )
