@@ -13,10 +13,11 @@ import { review } from './bench/review'
 import { start } from './bench/start'
 import { onFreshPhone } from './bench/tools'
 import { countTrips } from './bench/trips'
+import { workshop } from './bench/workshop'
 import { openFreshShop } from './freshShop'
 
 // What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
-const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, result, review, start }
+const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, result, review, start, workshop }
 
 const runs = 5
 const latencies = [0, 100]

@@ -7,7 +7,7 @@ export async function openAccount(open: OpenShop, login = 'ana@torvale.sandbox')
   const account = await open('/minha-conta')
   await account.getByRole('button', { name: 'Entrar ou criar conta' }).tap()
   await signIn(account, login)
-  await account.getByText('Meus Dados').waitFor()
+  await account.getByText('Sair', { exact: true }).waitFor()
   return account
 }
 

@@ -2,6 +2,7 @@ import {
   type ComponentType,
   createContext,
   type MouseEvent,
+  memo,
   type ReactNode,
   useContext,
   useEffect,
@@ -93,7 +94,8 @@ function holdTap(event: MouseEvent) {
   if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) ignore(event)
 }
 
-function PageFrame({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps) {
+/** Drawn anew only for what concerns it: a step leaves the pages below alone. */
+const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps) => {
   const frame = useRef<HTMLElement>(null)
   const focused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
@@ -157,7 +159,7 @@ function PageFrame({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps
       </PageId>
     </section>
   )
-}
+})
 
 function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () => unknown) => ReactNode }) {
   const [, redraw] = useState(0)

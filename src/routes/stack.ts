@@ -15,7 +15,7 @@ export interface Entry {
   handed?: object
 }
 
-/** What each place of the browser's history holds. Place 0 is empty: "back" on the first page arrives there. */
+/** What each place of the browser's history holds. Place 0 is empty: "back" on the first page arrives there, if it still exists. */
 interface Place {
   position: number
   stack: Entry[]
@@ -171,8 +171,14 @@ export function backByKey() {
 
 // The browser's history follows the stack: what is shown never waits for it.
 
+/** A browser keeps so many places, and drops the oldest. */
+const mostPlaces = 50
+
 let written: Entry[] = []
 let position = 0
+let oldest = 0
+/** By how much a place's number is ahead of its page's: more than none once a place that was wanted had been dropped. */
+let ahead = 0
 let arrived: (() => void) | undefined
 let writing = Promise.resolve()
 
@@ -193,13 +199,18 @@ function writeHistory() {
       const firstChange = target.findIndex((entry, place) => entry !== written[place])
       const isCut = firstChange < 0
       const landing = isCut ? target.length : firstChange + 1
-      if (landing < position) await travel(landing - position)
-      for (const [place, entry] of isCut ? [] : [...target.entries()].slice(firstChange)) {
-        const state: Place = { position: place + 1, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
+      // nobody arrives at a place that was dropped: the oldest one takes its page
+      const isDropped = ahead + landing < oldest
+      if (isDropped) ahead = oldest - landing
+      if (ahead + landing < position) await travel(ahead + landing - position)
+      for (const [place, entry] of [...target.entries()].slice(isCut && !isDropped ? landing : landing - 1)) {
+        const next = ahead + place + 1
+        const state: Place = { position: next, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
         const address = addressOf<PageName>(entry.name, entry.params as never)
-        if (place + 1 === position) history.replaceState(state, '', address)
+        if (next === position) history.replaceState(state, '', address)
         else history.pushState(state, '', address)
-        position = place + 1
+        position = next
+        oldest = Math.max(oldest, position - mostPlaces + 1)
       }
       written = target
     })
@@ -207,7 +218,7 @@ function writeHistory() {
 }
 
 function onPopState({ state }: PopStateEvent) {
-  const place = (state as Place | null)?.position ?? 0
+  const { position: place, stack: kept } = (state as Place | null) ?? { position: 0, stack: [] }
   if (arrived) {
     // a quick second press on "back" came between
     if (place !== position) return history.go(position - place)
@@ -221,9 +232,9 @@ function onPopState({ state }: PopStateEvent) {
   position = place
   if (isRefused) {
     writing = writing.then(() => travel(-steps))
-  } else if (place > 0) {
-    written = written.slice(0, place)
-    void show(stack.entries.slice(0, place))
+  } else if (kept.length) {
+    written = written.slice(0, kept.length)
+    void show(stack.entries.slice(0, kept.length))
   } else {
     history.back()
   }
@@ -239,6 +250,8 @@ export function restoreStack() {
   }
   written = place.stack
   position = place.position
+  oldest = Math.max(0, position - mostPlaces + 1)
+  ahead = position - written.length
   const kept = lasting(place.stack.filter(entry => entry.name in pages))
   if (!kept.length) return false
   void show(kept)

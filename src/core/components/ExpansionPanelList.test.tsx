@@ -17,7 +17,7 @@ function Filters() {
 
 test('several panels may be open, and what is closed can not be reached', () => {
   render(<Filters />)
-  const reachable = () => ['Marcas', 'Voltagems'].filter(body => !screen.getByText(body).closest('[inert]'))
+  const reachable = () => ['Marcas', 'Voltagems'].filter(body => screen.queryByText(body)?.closest('[inert]') === null)
   expect(reachable()).toEqual(['Voltagems'])
   fireEvent.click(screen.getByRole('button', { name: 'Marca' }))
   expect(reachable()).toEqual(['Marcas', 'Voltagems'])

@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import { type CSSProperties, type ReactNode, useId } from 'react'
+import { type CSSProperties, type ReactNode, useId, useState } from 'react'
 import styles from './ExpansionPanelList.module.css'
 
 type ExpansionPanel = {
@@ -35,10 +35,19 @@ export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Prop
             <ChevronDown size={22} aria-hidden />
           </button>
           <div id={`${id}-${position}`} className={styles.body} data-open={isOpen} inert={!isOpen}>
-            <div>{body}</div>
+            <div>
+              <OnceOpened isOpen={isOpen}>{body}</OnceOpened>
+            </div>
           </div>
         </section>
       ))}
     </div>
   )
+}
+
+/** A long list is there at once while what is folded away costs nothing. */
+function OnceOpened({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+  const [wasOpen, setWasOpen] = useState(isOpen)
+  if (isOpen && !wasOpen) setWasOpen(true)
+  return wasOpen && children
 }

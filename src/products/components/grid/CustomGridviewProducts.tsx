@@ -1,11 +1,11 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { IconButton } from '#/core/components/IconButton'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import type { PagedProducts } from '#/core/PagedProducts'
 import { preloadWhenIdle } from '#/routes/stack'
 import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
-import { useFewAtATime } from './useFewAtATime'
 
 /** The grid of a list that comes page by page. */
 export const PagedGrid = <Product,>({ list, card }: Pick<Props<Product>, 'card'> & { list: PagedProducts<Product> }) => (

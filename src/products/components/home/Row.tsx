@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useFewAtATime } from '#/products/components/grid/useFewAtATime'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import styles from './Row.module.css'
 
 interface Props<Item> {

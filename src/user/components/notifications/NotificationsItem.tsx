@@ -1,5 +1,5 @@
 import { ChevronRight, Mail, MailOpen, QrCode, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem } from '#/core/components/SlideItem'
 import { launchUrl } from '#/platform/launchUrl'
@@ -13,7 +13,7 @@ import styles from './NotificationsItem.module.css'
 type Props = { notification: NotificationsModel; controller: NotificationsController }
 
 /** A message of the inbox: one line of it until the customer asks for more. */
-export function NotificationsItem({ notification, controller }: Props) {
+export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const { title, readed, imgProduct, createdAt } = notification
   const [isOpen, setOpen] = useState(false)
   const parts = messageParts(notification)
@@ -74,7 +74,7 @@ export function NotificationsItem({ notification, controller }: Props) {
       </SlideItem>
     </li>
   )
-}
+})
 
 function Part({ part: { text, isHighlighted, order, address } }: { part: MessagePart }) {
   if (!order && !address) return text

@@ -27,12 +27,12 @@ test('a message counts as read once the service has it, for the account page too
   const [message] = controller.notifications
   sandbox.answer('PUT', 500)
   await controller.read(message!)
-  expect(message!.readed).toBe(false)
+  expect(controller.notifications[0]!.readed).toBe(false)
   expect(scope.userController.user).toMatchObject({ unreadNotifications: 2 })
 
   sandbox.heal()
   await controller.read(message!)
-  expect(message!.readed).toBe(true)
+  expect(controller.notifications[0]!.readed).toBe(true)
   expect(scope.userController.user).toMatchObject({ unreadNotifications: 1 })
 })
 

@@ -26,8 +26,7 @@ export class NotificationsController extends Loaded<NotificationsModel[]> {
     if (notification.readed) return
     const isRead = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
     if (isRead) {
-      const known = this.notifications.find(({ id }) => id === notification.id)
-      if (known) known.readed = true
+      this.value = this.notifications.map(each => (each.id === notification.id ? { ...each, readed: true } : each))
       this.notifyListeners()
     }
     await getNotifications()

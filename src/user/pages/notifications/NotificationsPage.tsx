@@ -8,10 +8,12 @@ import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideConfiguration } from '#/core/components/SlideItem'
 import { TopBar } from '#/core/components/TopBar'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import { open } from '#/routes/dialogs'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { NotificationsItem } from '#/user/components/notifications/NotificationsItem'
 import { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
+import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
 const title = 'Minhas Notificações'
 
@@ -49,11 +51,7 @@ function Inbox({ customer }: { customer: number }) {
             notifications.length ? (
               <Panel isPadded={false}>
                 <SlideConfiguration>
-                  <ul>
-                    {notifications.map(notification => (
-                      <NotificationsItem key={notification.id} notification={notification} controller={controller} />
-                    ))}
-                  </ul>
+                  <Messages notifications={notifications} controller={controller} />
                 </SlideConfiguration>
               </Panel>
             ) : (
@@ -66,3 +64,17 @@ function Inbox({ customer }: { customer: number }) {
     </>
   )
 }
+
+const Messages = ({
+  notifications,
+  controller,
+}: {
+  notifications: NotificationsModel[]
+  controller: NotificationsController
+}) => (
+  <ul>
+    {useFewAtATime(notifications, 10).map(notification => (
+      <NotificationsItem key={notification.id} notification={notification} controller={controller} />
+    ))}
+  </ul>
+)
