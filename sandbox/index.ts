@@ -36,7 +36,10 @@ export const sandbox = {
 
   /** Another answer than the service's own. */
   answer: (place: string, status: number, body: unknown = '') =>
-    befall(place, async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })),
+    befall(
+      place,
+      async () => new Response(status === 204 ? null : typeof body === 'string' ? body : JSON.stringify(body), { status }),
+    ),
 
   delay: (place: string, milliseconds: number) =>
     befall(place, async (_, answer) => {
@@ -111,5 +114,22 @@ async function respond(request: Request) {
   const given = request.headers.get(service.token === 'aux' ? 'x-access-token' : 'authorization')
   if (service.token !== 'none' && given !== `Bearer ${environment.BEARER_TOKEN}`)
     return new Response('Wrong token', { status: 401 })
-  return service.app.fetch(request)
+  const answer = service.app.fetch(request)
+  const { pathname } = new URL(request.url)
+  return /^\/(cliente|pedido|mkt|favoritos)/.test(pathname) ? inOtherWords(await answer, pathname.length) : answer
+}
+
+const talksOfNone = [
+  () => Response.json({ message: 'Nenhum registro encontrado' }, { status: 404 }),
+  () => new Response(null, { status: 204 }),
+  () => Response.json({}),
+  () => Response.json({ results: null }),
+]
+
+/** Of an empty list the real services say "there is none" in many ways: here each address keeps to one of them. */
+async function inOtherWords(answer: Response, way: number) {
+  if (!answer.headers.get('content-type')?.includes('json')) return answer
+  const { results } = await answer.clone().json()
+  const isEmpty = [results, results?.value].some(list => Array.isArray(list) && !list.length)
+  return isEmpty ? talksOfNone[way % talksOfNone.length]!() : answer
 }

@@ -21,6 +21,11 @@ test.each([
   ["Android: an error's text comes as it stands", { status: 500, data: 'Falha!', error: true as const }, 'Falha!'],
   ["iPhone: an error's text comes as base64", { status: 500, data: 'RmFsaGEh' }, 'Falha!'],
   ['nothing comes', { status: 204 }, ''],
+  [
+    'iPhone: of an empty answer it says that it can’t be read',
+    { status: 200, data: 'The data is not in the correct format.', headers: { ...json, 'Content-Length': '0' } },
+    '',
+  ],
 ])('%s', async (_, answer, content) => {
   answers(answer)
   const response = await sendByPhone(address, {})

@@ -48,6 +48,8 @@ type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
 
 function contentOf(answer: Answer) {
   const { data, error } = answer
+  // the iPhone's client says of an empty answer that it is none, in a sentence of its own
+  if (headerOf(answer, 'content-length') === '0') return ''
   if (typeof data !== 'string') return JSON.stringify(data)
   if (error || /json/i.test(headerOf(answer, 'content-type'))) return data
   return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))

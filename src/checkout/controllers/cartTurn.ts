@@ -1,17 +1,11 @@
-import { wait } from '#/platform/wait'
+import { inTurn } from '#/core/functions/inTurn'
 
 /** By then the longest order is through. A tab that the phone has put to sleep must not keep the cart for ever. */
 const longestTurn = 150_000
 
-let last: Promise<unknown> = Promise.resolve()
-
 /** Runs works one after another, in all tabs together. Without locks (an address that isn't secure) this tab keeps its own order. */
-export function inCartTurn<R>(work: () => Promise<R>): Promise<R> {
-  if (navigator.locks) return withLock(work)
-  const turn = Promise.race([last, wait(longestTurn)]).then(work)
-  last = turn.catch(() => undefined)
-  return turn
-}
+export const inCartTurn = <R>(work: () => Promise<R>): Promise<R> =>
+  navigator.locks ? withLock(work) : inTurn('cart', work, longestTurn)
 
 async function withLock<R>(work: () => Promise<R>): Promise<R> {
   let hasBegun = false

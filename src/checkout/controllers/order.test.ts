@@ -68,7 +68,6 @@ describe('one order for one purchase', () => {
     ['a gateway answers in its place', () => sandbox.answer(send, 504)],
     ['the service fails', () => sandbox.answer(send, 500)],
     ['the answer is no reply', () => sandbox.answer(send, 200, '<html>')],
-    ['a customer without orders gets no list', () => [sandbox.drop(send), sandbox.answer(list, 200, { results: null })]],
   ])('when %s: the customer may buy again, and then it is one', async (_, fail) => {
     const checkout = await readyToOrder(drill)
     fail()
@@ -324,6 +323,51 @@ describe('while nobody knows whether the order was placed', () => {
   })
 })
 
+describe('the order is lost, and the order list says that there is none', () => {
+  const ways: [way: string, status: number, body?: unknown][] = [
+    ['404', 404, { message: 'Nenhum pedido encontrado' }],
+    ['204', 204],
+    ['{}', 200, {}],
+    ['null', 200, { results: null }],
+  ]
+  const isVague = (status: number) => status !== 200
+
+  async function lose(fail: () => unknown) {
+    const checkout = await readyToOrder(drill)
+    sandbox.drop(send)
+    fail()
+    expect((await inTime(finishOrder(checkout, ana)))[1]?.returnOrder).toBe('confirmando')
+    const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+    return { checkout, told }
+  }
+
+  async function isBack({ checkout, told }: Awaited<ReturnType<typeof lose>>, words: string) {
+    expect(await inTime(confirmPendingOrder(checkout))).toBe('absent')
+    expect(told.mock.calls).toEqual([[true, expect.stringContaining(words)]])
+    expect(checkout).toMatchObject({ totalQuantity: 1, isConfirmingOrder: false })
+  }
+
+  test.each(ways)('%s, as before the first purchase: the cart is back', async (_, status, body) => {
+    sandbox.answer(list, status, body)
+    await isBack(await lose(() => {}), isVague(status) ? 'Confira em Meus Pedidos' : 'não foi concluído')
+  })
+
+  test.each(ways)('%s, though there were some: nobody can tell, but the cart is free after a day', async (_, status, body) => {
+    const purchase = await lose(() => sandbox.answer(list, status, body))
+    expect(await inTime(confirmPendingOrder(purchase.checkout))).toBe('unknown')
+    expect(purchase.checkout.isConfirmingOrder).toBe(true)
+    vi.setSystemTime(Date.now() + 25 * 60 * 60 * 1000)
+    await isBack(purchase, 'Confira em Meus Pedidos')
+  })
+
+  test('only before it: an old order of the same things isn’t taken for the new one', async () => {
+    sandbox.answer(list, 404)
+    const purchase = await lose(() => {})
+    sandbox.answer(list, 200, { results: [{ codPedido: 5, dataPedido: '2026-01-10T10:00:00' }] })
+    await isBack(purchase, 'Confira em Meus Pedidos')
+  })
+})
+
 test('a tab that is opened while another is at the review leaves the delivery that is shown there', async () => {
   const checkout = await readyToOrder(drill)
   await afterRestart().recoverCart(ana)
@@ -451,6 +495,21 @@ describe('a refused order', () => {
     expect(reply).toMatchObject({ response: false, message })
     expect(order).toMatchObject({ returnOrder: 'erro', orderId: '', title: 'Erro ao fechar o pedido' })
     expect([checkout.totalQuantity, placed(), checkout.sentOrder]).toEqual([1, 0, null])
+  })
+
+  const message = 'Pedido abaixo do valor mínimo.'
+  test.each([
+    ['a refusal in words', 400, { message }, 'erro'],
+    ['one among the results', 422, { results: { message } }, 'erro'],
+    ['words that name an order', 400, { results: { message, value: { codPedido: 77 } } }, 'confirmando'],
+    ['an order that was there before', 409, { results: { response: false, message } }, 'confirmando'],
+    ['somebody who gave up', 408, { message }, 'confirmando'],
+    ['a page', 400, '<html>', 'confirmando'],
+  ])('is told at once, and nothing else is one: %s', async (_, status, body, outcome) => {
+    const checkout = await readyToOrder(drill)
+    sandbox.answer(send, status, body)
+    const [, order] = await inTime(finishOrder(checkout, ana))
+    expect([order?.returnOrder, checkout.isConfirmingOrder]).toEqual([outcome, outcome !== 'erro'])
   })
 
   test('goes through once the cart is brought in line with the shop', async () => {

@@ -6,13 +6,13 @@ export type DeliveryOptionsResumeOrderModel = ReturnType<typeof DeliveryOptionsR
 /** One way in which the whole order can be delivered. */
 export const DeliveryOptionsResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
-    const { text, decimal, flag, list } = read(json)
+    const { text, decimal, amount, flag, list } = read(json)
     return {
       titleOption: text('tituloOpcao'),
       /** 0 is free. */
-      optionValue: decimal('valorOpcao'),
-      totalValueOptional: decimal('valorTotalVistaOpcional'),
-      totalValueDeadlineOptional: decimal('valorTotalPrazoOpcional'),
+      optionValue: amount('valorOpcao'),
+      totalValueOptional: amount('valorTotalVistaOpcional'),
+      totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),
       installmentValueMaximumQuantity: decimal('valorMaximoParcela'),
       isAlternativeOption: flag('opcaoAlternativa'),
       /** The express service. */

@@ -9,6 +9,11 @@ test('the freight counts as calculated only when the service says so', () => {
   expect(said).toEqual([true, false, false])
 })
 
+test('a total that can’t be read is no gift, one that is absent is 0', () => {
+  expect(summary({ valorTotalVista: '199.90' })).toMatchObject({ totalValue: 199.9, totalValueDeadline: 0 })
+  expect(() => summary({ valorTotalVista: '199,90' })).toThrow()
+})
+
 test('priced delivery options stand before free ones', () => {
   const option = (tituloOpcao: string, valorOpcao: number, opcaoZuno = false) => ({ tituloOpcao, valorOpcao, opcaoZuno })
   const opcoesDeEntrega = [option('A', 10), option('B', 0, true), option('C', 0), option('D', 5, true), option('E', 7)]

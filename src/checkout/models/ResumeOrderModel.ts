@@ -14,13 +14,13 @@ export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, inner, has } = read(json)
     const resume = read(inner('resumoCheckOut', asIs))
-    const { text, integer, decimal } = resume
+    const { text, integer, decimal, amount } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
     const offer = longestWithoutInterest(installments)
     const longestPlan = offer ?? installments.findLast(plan => plan.porcentagemJurosParcela <= 0)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
-    const totalValueDeadline = decimal('valorTotalPrazo')
+    const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
     requireReadable(list('entregas', asIs), items)
@@ -61,18 +61,18 @@ export const ResumeOrderModel = {
           : undefined,
       /** In how many instalments the price of a warranty is told. */
       warrantyInstallments: offer?.quantidadeParcelas ?? maximumNumberOfInstallments,
-      customerShippingValue: decimal('freteCliente'),
+      customerShippingValue: amount('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
-      totalValue: decimal('valorTotalVista'),
+      totalValue: amount('valorTotalVista'),
       totalValueDeadline,
-      subTotalValue: decimal('subTotalVista'),
-      subTotalValueDeadline: decimal('subTotalPrazo'),
+      subTotalValue: amount('subTotalVista'),
+      subTotalValueDeadline: amount('subTotalPrazo'),
       installmentValueMaximumQuantity: decimal('valorParcelaQuantidadeMaxima'),
       totalGuaranteeValue: decimal('valorTotalGarantia'),
       discountValue: decimal('valorDesconto'),
-      totalValueOptional: decimal('valorTotalVistaOpcional'),
-      totalValueDeadlineOptional: decimal('valorTotalPrazoOpcional'),
-      optionalShippingValue: decimal('valorFreteOpcional'),
+      totalValueOptional: amount('valorTotalVistaOpcional'),
+      totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),
+      optionalShippingValue: amount('valorFreteOpcional'),
       installmentValueMaximumQuantityOptional: decimal('valorParcelaQuantidadeMaximaOpcional'),
 
       installments,

@@ -1,5 +1,5 @@
-import { isRecord, read } from '#/core/models/read'
-import { get, path, post, put } from '#/core/repository/http'
+import { read } from '#/core/models/read'
+import { type Answer, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 
@@ -44,11 +44,23 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
     timeout: 60_000,
   }).catch(() => undefined)
 
-  const reply = answer?.read().inner('results', replyOf)
-  if (reply?.response ? reply.orderId && answer?.isOk : reply && answer!.status < 500) return reply
+  const reply = answer && replyIn(answer)
+  if (reply) return reply
 
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
+}
+
+function replyIn(answer: Answer) {
+  const { status, isOk } = answer
+  const reply = answer.read().inner('results', replyOf)
+  if (isOk) return reply?.response && !reply.orderId ? undefined : reply
+  // somebody has given up waiting, or the cart was ordered before
+  if (status < 400 || status >= 500 || [408, 409].includes(status)) return
+  if (reply && !reply.response) return reply
+  // a refusal has words, and names no order
+  const message = reply?.message || answer.read().code('message')
+  return message && !reply?.orderId ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
 
 function replyOf(json: unknown): OrderReply {
@@ -62,7 +74,10 @@ function replyOf(json: unknown): OrderReply {
   }
 }
 
-/** The customer's latest orders, the newest first; undefined when the service can't tell. */
+/**
+ * The customer's latest orders, the newest first; undefined when the service can't tell. Null when it has nothing for this
+ * customer at all: mostly they have never ordered.
+ */
 export async function getLatestOrders(clientId: number) {
   const answer = await post(
     Environment.urlCheckout,
@@ -70,9 +85,7 @@ export async function getLatestOrders(clientId: number) {
     { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' },
     { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
   )
-  if (!answer.isOk || !isRecord(answer.json)) return
-  // who has never ordered may get none; anything else that is no list tells nothing
-  if (answer.json.results === null) return []
+  if (!answer.isOk) return answer.isNone ? null : undefined
   return answer.list('results', json => {
     const { integer, code, decimal } = read(json)
     return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }

@@ -26,6 +26,11 @@ export function read(json: unknown) {
       const value = numberOf(record[key])
       return Number.isFinite(value) ? value : (orUsual(absent, 0) as A)
     },
+    /** A price or a total: 0 when it is absent, but nothing is free because its price can't be read. */
+    amount(key: string) {
+      const value = numberOf(record[key] ?? 0)
+      return required(Number.isFinite(value) ? value : null)
+    },
     flag<A = boolean>(key: string, ...absent: Absent<A | boolean>) {
       const value = record[key]
       return typeof value === 'boolean' ? value : (orUsual(absent, false) as A)

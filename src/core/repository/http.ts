@@ -1,5 +1,5 @@
 import type { Failure, Found } from '#/core/models/Found'
-import { read, readAll } from '#/core/models/read'
+import { isRecord, read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
@@ -126,8 +126,21 @@ export class Answer {
     return this.status === 200
   }
 
-  /** The list under a key, or the whole answer as a list without one; undefined when it is none, or none of it can be read. */
+  /** "There is none", as services say it. A page that comes with a 404 is no word of theirs: the address is wrong. */
+  get isNone() {
+    const { status, text, json } = this
+    if (status === 204) return true
+    if (status === 404) return !text.trimStart().startsWith('<')
+    if (!this.isOk) return false
+    return !text.trim() || json === null || (isRecord(json) && (json.results === null || !Object.keys(json).length))
+  }
+
+  /**
+   * The list under a key, or the whole answer as a list without one; empty when there is none, undefined when the answer holds
+   * something else, or nothing of the list can be read.
+   */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
+    if (this.isNone) return []
     const value = key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
     const entries = Array.isArray(value) ? readAll(value, fromJson) : undefined
     return entries?.length || !(value as unknown[] | undefined)?.length ? entries : undefined
@@ -139,9 +152,13 @@ export class Answer {
   }
 }
 
+/** "There is none", whatever else the service has said. */
+const nothing = new Answer(204, new Uint8Array())
+
 /**
  * Reads an answer that only tells something. Never throws, since nobody needs to know whether the question was sent:
- * gives what `fromAnswer` makes of it, or why there is nothing. Where "there is none" is an answer too, `none` stands for it.
+ * gives what `fromAnswer` makes of it, or why there is nothing. "There is none" is an answer too: `none` stands for it, or what
+ * `fromAnswer` makes of nothing. A list is empty then; a record has something `required`, or it would be made of nothing.
  */
 export async function found<T>(
   request: Promise<Answer>,
@@ -150,12 +167,13 @@ export async function found<T>(
 ): Promise<Found<T>> {
   try {
     const answer = await request
-    const { isOk, status, json } = answer
-    if (none !== undefined && [204, 404].includes(status)) return { value: none }
+    const { isOk, isNone, status, json } = answer
+    if (isNone && none !== undefined) return { value: none }
     // a redirect that is not followed tells where to
-    const value = (isOk || status === 302) && json !== undefined ? fromAnswer(answer) : undefined
+    const isReadable = (isOk || status === 302) && json !== undefined
+    const value = isNone ? fromAnswer(nothing) : isReadable ? fromAnswer(answer) : undefined
     if (value !== undefined) return { value }
-    if (status < 400 || status >= 500) return { failure: { reason: 'failing' } }
+    if (status !== 204 && (status < 400 || status >= 500)) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
   } catch (error) {
     return { failure: await failureOf(error) }

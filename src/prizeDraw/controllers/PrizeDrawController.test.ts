@@ -33,6 +33,16 @@ test('a number is found as soon as it is whole, and again after the field was cl
   expect(shown()).toEqual([])
 })
 
+test('whoever has neither numbers nor consents yet may agree to the terms', async () => {
+  scope.userController.user!.isPrizeDrawAccepted = false
+  for (const place of ['/numeros-da-sorte', '/1001/privacidade']) sandbox.answer(place, 404)
+  controller = new PrizeDrawController(1001)
+  await vi.waitFor(() => expect(controller.isLoading).toBe(false))
+  expect(controller).toMatchObject({ value: [], failure: undefined, isTermAccepted: false })
+  await controller.setTermDraw()
+  expect(controller.isTermAccepted).toBe(true)
+})
+
 test('agreeing to the terms leaves the other consents as they are by now; without them nothing is sent', async () => {
   const { value: before } = await ClientRepository.getPrivacy(1001)
   sandbox.answer('/privacidade', 500)

@@ -9,12 +9,12 @@ export type FreightDetailModel = ReturnType<typeof FreightDetailModel.fromJson>
 /** How one product, in one quantity, gets to a postal code. */
 export const FreightDetailModel = {
   fromJson(json: unknown, quantity: number) {
-    const { integer, decimal, text, code, flag, list, inner } = read(json)
+    const { integer, amount, text, code, flag, list, inner } = read(json)
     const earliest = parseServerDate(text('minDeliveryDate'))
     const latest = parseServerDate(text('maxDeliveryDate'))
     return {
       /** 0 is free. */
-      freightValue: decimal('freight'),
+      freightValue: amount('freight'),
       exibitionDate: code('exibitionDate'),
       /** Working days. */
       time: integer('time', null),

@@ -12,5 +12,5 @@ export function calcFreightDetail(productId: number, quantity: number, zipCode: 
     notConsiderCepToPickup: true,
     showZunoOption: true,
   })
-  return found(request, ({ json }) => FreightDetailModel.fromJson(json, quantity))
+  return found(request, ({ isNone, json }) => (isNone ? undefined : FreightDetailModel.fromJson(json, quantity)))
 }

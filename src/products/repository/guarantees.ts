@@ -8,10 +8,8 @@ export const fetchMyGuarantees = (customer: number) =>
   found(ask('listar', { codigoCliente: String(customer) }), answer => answer.read('results').list('pedidos', guaranteeOrder))
 
 export const fetchGuaranteeDetail = (customer: number, numeroPedido: string) =>
-  found(
-    ask('detalhes', { codigoCliente: String(customer), numeroPedido }),
-    answer => answer.read('results').list('itens', GuaranteItemsModel.fromMap),
-    [],
+  found(ask('detalhes', { codigoCliente: String(customer), numeroPedido }), answer =>
+    answer.read('results').list('itens', GuaranteItemsModel.fromMap),
   )
 
 const ask = (place: string, body: object) => post(Environment.urlCheckout, `/pedido/garantia/${place}`, body)

@@ -64,7 +64,7 @@ test.each([
 test.each([
   ['no connection', () => sandbox.drop(''), 'offline'],
   ['a service in trouble', () => sandbox.answer('product.sandbox', 503), 'failing'],
-  ['an answer without its data', () => sandbox.answer('product.sandbox', 200, {}), 'failing'],
+  ['an answer without its data', () => sandbox.answer('product.sandbox', 200, { results: {} }), 'failing'],
 ])('%s is no empty list', async (_, fail, reason) => {
   fail()
   const answers = await Promise.all([
@@ -74,6 +74,12 @@ test.each([
     ProductRepository.fetchSubCategories(category.id),
   ])
   for (const answer of answers) expect(answer).toMatchObject({ failure: { reason } })
+})
+
+test.each([[404], [204], [200, {}]])('the shop always sells something: %i is a failure', async (status, body?: unknown) => {
+  sandbox.answer('product.sandbox', status, body)
+  const { fetchCategories, fetchOffersOfTheDay, fetchAdminBanners } = ProductRepository
+  for (const ask of [fetchCategories, fetchOffersOfTheDay, fetchAdminBanners]) expect((await ask()).failure).toBeDefined()
 })
 
 test('sectors belong to their sub-category, whether its code comes as a number or as a text', async () => {

@@ -38,10 +38,8 @@ async function find<T>(
 
 /** At most 20. */
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
-  found(
-    get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`),
-    answer => answer.list('results', json => SimilarProductModel.fromJson(json)),
-    [],
+  found(get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`), answer =>
+    answer.list('results', json => SimilarProductModel.fromJson(json)),
   )
 
 /** One or two companions; none without an offer. */

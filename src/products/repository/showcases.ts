@@ -34,13 +34,16 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 /** The one shelf, in a list. */
 const fetchShelf = (title: string, path: string) =>
   found(get(Environment.urlProduct, path), answer => {
-    const products = answer.list('results', json => json)
+    // the shop always sells something
+    const products = answer.isNone ? undefined : answer.list('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
 /** The home's banners, grouped by their place. */
 export const fetchAdminBanners = () =>
-  found(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer => answer.list('results', bannerGroup))
+  found(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
+    answer.isNone ? undefined : answer.list('results', bannerGroup),
+  )
 
 function bannerGroup(json: unknown) {
   const { text, list } = read(json)

@@ -4,6 +4,7 @@ import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { openDatabase } from '#/platform/database'
 import { storage } from '#/platform/storage'
+import * as waiting from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
@@ -307,12 +308,21 @@ test('a sign-in that was ended on another phone ends here, one that never got on
   expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey)
 
   await ClientRepository.deleteAllDevicesLogin(ana)
-  sandbox.answer('/devices', 503)
+  const lag = vi.spyOn(waiting, 'wait').mockResolvedValue()
+  for (const [status, body] of [[503], [404], [204], [200, {}], [200, { results: null }]] as const) {
+    sandbox.answer('/devices', status, body)
+    await controller.checkDevice()
+    expect(controller.user?.idClient).toBe(ana)
+  }
+  // the list comes to know of this phone a moment later
+  sandbox.answer('/devices', 200, [])
+  lag.mockImplementationOnce(async () => void sandbox.answer('/devices', 200, [{ deviceKey: DeviceInfo.deviceKey }]))
   await controller.checkDevice()
   expect(controller.user?.idClient).toBe(ana)
   sandbox.heal()
   await controller.checkDevice()
   expect(controller.user).toBeUndefined()
+  lag.mockRestore()
 })
 
 test('so does one whose app was never told that it is on the list', async () => {

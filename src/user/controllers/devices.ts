@@ -1,7 +1,8 @@
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { storage } from '#/platform/storage'
+import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
 import type { UserController } from './UserController'
 
@@ -22,8 +23,11 @@ export async function listDevice(controller: UserController, code: number) {
   if (isDone && controller.user?.idClient === code) isListed.set(true)
 }
 
-/** A sign-in that was ended on another phone ends here too. */
-export async function checkDevice(controller: UserController) {
+/** Milliseconds by which the list may lag behind what was done to it. */
+export const listLag = 2000
+
+/** A sign-in that was ended on another phone ends here too, once a second look has confirmed it. */
+export async function checkDevice(controller: UserController, isConfirmed = false): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
   // only what stood on the list before it was asked for can have been struck off
@@ -33,6 +37,12 @@ export async function checkDevice(controller: UserController) {
   // also when the app was closed before it heard that it had been listed
   if (keys.includes(DeviceInfo.deviceKey)) return isListed.set(true)
   if (!wasListed) return listDevice(controller, code)
+  if (!isConfirmed) {
+    await wait(listLag)
+    // whoever has come since is on the list as late
+    if (controller.user?.idClient === code) await checkDevice(controller, true)
+    return
+  }
   await controller.signOut()
   OurSnackbar.snackBarOf(true, 'Sua conta foi desconectada deste aparelho')
 }

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { newestOnly } from '#/core/ChangeNotifier'
 import { encrypted } from '#/core/functions/Functions'
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import type { Found } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'

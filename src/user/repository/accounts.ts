@@ -28,7 +28,8 @@ export const findUserByEmail = async (email: string) => accountsOf(await post(En
 export const findUserByDocument = async (documento: string) =>
   accountsOf(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
-function accountsOf({ isOk, json }: Answer) {
+function accountsOf({ isOk, isNone, json }: Answer) {
+  if (isNone) return []
   if (!isOk || !isRecord(json)) return
   return readAll([json.results].flat(), AccountModel.fromJson)
 }

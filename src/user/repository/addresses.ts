@@ -2,13 +2,12 @@ import { AddressModel } from '#/core/models/AddressModel'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import { found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { amended, outcomeOf } from './outcome'
+import { amended, listOf, outcomeOf } from './outcome'
 
 /** Without those that the customer removed. */
 export const getAllAddress = (code: number) =>
-  found(
-    get(Environment.urlClient, path`/cliente/${code}/enderecos`, { query: { isActive: true } }),
-    answer => outcomeOf(answer) && answer.read('results').list('value', AddressModel.fromJson),
+  found(get(Environment.urlClient, path`/cliente/${code}/enderecos`, { query: { isActive: true } }), answer =>
+    listOf(answer, AddressModel.fromJson),
   )
 
 export const getAddressById = (id: number) =>
@@ -44,22 +43,32 @@ export type Place = Pick<
 /** What a customer tells of an address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
-export const bodyOfPlace = (place: Place) => ({
-  cep: place.zipCode,
-  logradouro: place.street,
-  numero: place.number,
-  bairro: place.neighborhood,
-  cidade: place.city,
-  estado: place.state,
-  complemento: place.complement,
-  ...PhoneModel.fromText(place.phone),
+/** What a form holds, under the service's names: the compiler asks for each field. */
+export const named = <Form extends object>(form: Form, names: Record<keyof NoInfer<Form>, string>) =>
+  Object.fromEntries(Object.entries<string>(names).map(([key, name]) => [name, form[key as keyof Form]]))
+
+export const bodyOfPlace = ({ phone, ...place }: Place) => ({
+  ...named(place, {
+    zipCode: 'cep',
+    street: 'logradouro',
+    number: 'numero',
+    neighborhood: 'bairro',
+    city: 'cidade',
+    state: 'estado',
+    complement: 'complemento',
+  }),
+  ...PhoneModel.fromText(phone),
 })
 
-const bodyOf = (address: AddressForm & Pick<AddressModel, 'idClient' | 'isMain'>) => ({
-  tipoEndereco: address.addressType,
-  codCliente: address.idClient,
+type AddressRecord = AddressForm & Pick<AddressModel, 'idClient' | 'isMain'>
+
+const bodyOf = (address: AddressRecord) => ({
+  ...named<Omit<AddressRecord, keyof Place>>(address, {
+    addressType: 'tipoEndereco',
+    idClient: 'codCliente',
+    additionalInfo: 'informacoesAdicionais',
+    recipient: 'responsavel',
+    isMain: 'bitPrincipal',
+  }),
   ...bodyOfPlace(address),
-  informacoesAdicionais: address.additionalInfo,
-  responsavel: address.recipient,
-  bitPrincipal: address.isMain,
 })

@@ -1,6 +1,5 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import { isRecord } from '#/core/models/read'
 import { found, get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FlagCardModel } from '#/user/models/FlagCardModel'
@@ -21,11 +20,9 @@ const encipheredKeys = [
 
 /** The saved cards, for the customer's enciphered code. */
 export const getCards = (codCliente: string) =>
-  found(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer => {
-    // a customer without any card may get null
-    const isNone = isRecord(answer.json) && answer.json.results === null
-    return isNone ? [] : answer.list('results', json => json as Record<string, string>)?.flatMap(deciphered)
-  })
+  found(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
+    answer.list('results', json => json as Record<string, string>)?.flatMap(deciphered),
+  )
 
 /** A card that doesn't decipher is left out. */
 function deciphered(card: Record<string, string>) {

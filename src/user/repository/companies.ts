@@ -2,8 +2,8 @@ import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { type Answer, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { bodyOfPlace, type Place } from './addresses'
-import { amended, outcomeOf } from './outcome'
+import { bodyOfPlace, named, type Place } from './addresses'
+import { amended, listOf, outcomeOf } from './outcome'
 
 /** The inactive ones too. */
 export const getAllCompany = (code: number) => found(ask(code), companies)
@@ -13,7 +13,7 @@ export const getCompanyById = (code: number) => found(ask(code), answer => compa
 
 const ask = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)
 
-const companies = (answer: Answer) => outcomeOf(answer) && answer.read('results').list('value', CompanyModel.fromJson)
+const companies = (answer: Answer) => listOf(answer, CompanyModel.fromJson)
 
 /** Makes it the customer's main company. */
 export const setCompany = async (codCliente: number) =>
@@ -50,12 +50,21 @@ export const activeInactiveCompany = async (codCliente: number) =>
   outcomeOf(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 
 const bodyOf = (company: CompanyForm) => ({
-  cnpj: company.cnpj,
-  razaoSocial: company.corporateName,
-  tipoContribuinte: company.contributorType,
-  inscricaoEstadual: company.stateRegistration || null,
-  inscricaoSuframa: company.suframaRegistration || null,
-  emailNf: company.invoiceEmail,
+  ...named<Record<Exclude<keyof CompanyForm, keyof Place>, string | null>>(
+    {
+      ...company,
+      stateRegistration: company.stateRegistration || null,
+      suframaRegistration: company.suframaRegistration || null,
+    },
+    {
+      cnpj: 'cnpj',
+      corporateName: 'razaoSocial',
+      contributorType: 'tipoContribuinte',
+      stateRegistration: 'inscricaoEstadual',
+      suframaRegistration: 'inscricaoSuframa',
+      invoiceEmail: 'emailNf',
+    },
+  ),
   ipCliente: Data.deviceIp,
   ...bodyOfPlace(company),
 })

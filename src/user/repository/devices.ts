@@ -28,10 +28,10 @@ export async function getDeviceKeys(code: number) {
   return keys?.every(Boolean) ? keys : undefined
 }
 
-/** All places where the customer is signed in. */
+/** All places where the customer is signed in: this is one, so "there is none" tells nothing. */
 export const getDevicesLogin = (code: number) =>
   found(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
-    answer.list(undefined, DeviceLoginModel.fromJson),
+    answer.isNone ? undefined : answer.list(undefined, DeviceLoginModel.fromJson),
   )
 
 /** Gives whether the service ended it. */

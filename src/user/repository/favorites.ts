@@ -26,6 +26,7 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
   found(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
     answer => outcomeOf(answer)?.response,
+    false,
   )
 
 /** One page of the products of a list, the first is 1. */
@@ -99,7 +100,7 @@ export async function addRemoveFavorite(favorite: Favorite) {
     ask: () => outcome(post(Environment.urlFavorites, '/favoritos', { ...favorite, qtd: 1 })),
     holds: async () => {
       const { value: lists } = await favoritesListProduct(favorite.codCliente, favorite.codProduto)
-      return !!lists?.every(({ idList, holdsProduct }) => holdsProduct === favorite.codLista.includes(idList))
+      return !!lists?.length && lists.every(({ idList, holdsProduct }) => holdsProduct === favorite.codLista.includes(idList))
     },
   })
   return isDone

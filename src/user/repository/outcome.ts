@@ -1,4 +1,4 @@
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
@@ -19,6 +19,10 @@ export function outcomeOf(answer: Answer) {
     value: results.inner('value', read) ?? read({}),
   }
 }
+
+/** The list that comes with an outcome. */
+export const listOf = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
+  answer.isNone ? [] : outcomeOf(answer) && answer.read('results').list('value', fromJson)
 
 /** What became of something that a service was asked to do. */
 export interface Outcome {
@@ -97,5 +101,6 @@ export async function amended<R extends object>({ read, touched, write, ...chang
   return { ...outcome, record }
 }
 
-const isPartOf = <R extends object>(part: Partial<R>, whole: R) =>
+/** Whether what is kept is all that was sent. */
+export const isPartOf = <R extends object>(part: Partial<R>, whole: R) =>
   Object.entries(part).every(([key, value]) => whole[key as keyof R] === value)

@@ -1,13 +1,28 @@
 import { Data } from '#/appConfig/Data'
-import { found, get, path, put } from '#/core/repository/http'
+import { isRecord } from '#/core/models/read'
+import { type Answer, found, get, path, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { amended, outcomeOf } from './outcome'
 
+/** Before the first one there is no record: the shop's own terms are agreed to with it, as at the sign-up. */
+const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
+
 export const getPrivacy = (code: number) =>
-  found(get(Environment.urlClient, path`/cliente/${code}/privacidade`), answer =>
-    answer.read().inner('results', PrivacyModel.fromJson),
+  found(
+    get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(clear),
+    answer => answer.read().inner('results', PrivacyModel.fromJson),
+    noConsents,
   )
+
+/** What nobody has told is no refusal: written back it would take away what the customer has agreed to. */
+function clear(answer: Answer) {
+  const isTold = Object.keys(noConsents).some(answer.read('results').has)
+  const isNone = answer.isNone && (!answer.isOk || (isRecord(answer.json) && 'results' in answer.json))
+  if (!isTold && !isNone) throw new UnknownException(`No record, status ${answer.status}`)
+  return answer
+}
 
 /** All but the affiliates' terms, which have a call of their own. Of a new customer there may be no record yet. */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>

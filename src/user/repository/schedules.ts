@@ -7,7 +7,7 @@ import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 const hoursIn =
   <T>(fromJson: (json: unknown) => T) =>
   (answer: Answer) =>
-    isRecord(answer.json) ? answer.read('results').list('horarios', fromJson) : undefined
+    answer.isNone || isRecord(answer.json) ? answer.read('results').list('horarios', fromJson) : undefined
 
 /** The customer's appointments. */
 export const getMySchedule = (customer: number) =>

@@ -8,13 +8,19 @@ const day = 24 * 60 * 60 * 1000
 /** Notes which orders the customer has: by them a new one is known when its reply gets lost. */
 export async function readEarlierOrders(clientId: number) {
   const orders = await CheckoutRepository.getLatestOrders(clientId).catch(() => undefined)
-  if (orders) earlierOrders.set({ clientId, orderIds: orders.map(each => each.orderId), readAt: Date.now() })
+  // whoever had some has them still: an old one would pass for the new one
+  if (orders === undefined || (!orders?.length && known(clientId)?.length)) return
+  earlierOrders.set({ clientId, orderIds: orders?.map(each => each.orderId) ?? [], readAt: Date.now() })
 }
 
 /** As they are now; when the list doesn't come, as they were at the payment step; or nothing. */
 export async function ordersBefore(clientId: number) {
   await Promise.race([readEarlierOrders(clientId), wait(patience)])
-  const known = earlierOrders.get()
-  const isOfToday = known?.clientId === clientId && Math.abs(Date.now() - known.readAt) < day
-  return isOfToday ? known.orderIds : undefined
+  return known(clientId)
+}
+
+function known(clientId: number) {
+  const note = earlierOrders.get()
+  const isOfToday = note?.clientId === clientId && Math.abs(Date.now() - note.readAt) < day
+  return isOfToday ? note.orderIds : undefined
 }

@@ -1,19 +1,18 @@
 import { scope } from '#/appConfig/scope'
 import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import * as SavedCart from '#/checkout/repository/savedCartService'
-import { oneByOne } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import { pushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
 
 const pause = 10_000
 
-const inTurn = oneByOne()
 let repetition: ReturnType<typeof setTimeout> | undefined
 
 /** Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that. */
 export function keepRecord(checkout: CheckoutController) {
   clearTimeout(repetition)
-  inTurn(() => record(checkout)).catch(() => {
+  inTurn('saved cart', () => record(checkout)).catch(() => {
     clearTimeout(repetition)
     repetition = setTimeout(() => keepRecord(checkout), pause)
   })

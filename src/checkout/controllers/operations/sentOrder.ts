@@ -9,7 +9,7 @@ import { reset } from './reset'
 
 /**
  * "unknown": the order list can't be read, so the cart may neither be ordered again nor given up.
- * "unclear": it holds an equal order that may as well be an earlier one. Only the customer can tell.
+ * "unclear": it holds an equal order that may as well be an earlier one, or tells too little. Only the customer can tell.
  */
 type Outcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
@@ -52,16 +52,15 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
     if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
     // somebody else who was looking has found it
     if (checkout.sentOrder.orderId) return 'placed'
-    const found = orders?.find(each => isSame(each, order))
-    if (found && order.earlierOrders) {
-      setSentOrder(checkout, { ...order, orderId: String(found.orderId) })
+    const { orderId, outcome } = whatTells(orders, order)
+    if (orderId) {
+      setSentOrder(checkout, { ...order, orderId: String(orderId) })
       return 'placed'
     }
-    if (isLastLook && found) return 'unclear'
-    if (isLastLook && orders) {
-      setSentOrder(checkout, null)
-      return 'absent'
-    }
+    if (isLastLook && outcome === 'absent') setSentOrder(checkout, null)
+    if (isLastLook && outcome !== 'unknown') return outcome
+    // nobody is kept from buying for longer, whatever the service says
+    if (isLastLook && Math.abs(Date.now() - order.sentAt) > day) return 'unclear'
     if (isLastLook || Date.now() > until) return 'unknown'
     await wait(pause)
   }
@@ -76,12 +75,28 @@ export function leaveUnclearOrder(checkout: CheckoutController) {
 /** A clock that was set back must not make anyone wait for hours. */
 const canComeNoMore = ({ sentAt, mayComeUntil }: SentOrder) => !(Date.now() >= sentAt && Date.now() < mayComeUntil)
 
-function isSame({ orderId, date, total }: { orderId: number; date: string; total: number | null }, order: SentOrder) {
-  const isKnown = order.earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
-  const isNew = !isKnown && (!!order.earlierOrders || isRecent(date, order.sentAt))
-  const isTotalKnown = total !== null && order.totals.length > 0
+type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>
+
+/** The new order's number, or else what its absence means once it can come no more. */
+function whatTells(orders: Orders, order: SentOrder): { orderId?: number; outcome: Exclude<Outcome, 'placed'> } {
+  const { earlierOrders: before, sentAt } = order
+  // whoever had some has them still
+  if (!orders?.length && before?.length) return { outcome: 'unknown' }
+  if (!orders) return { outcome: orders === null && before ? 'unclear' : 'unknown' }
+  const alike = orders.filter(each => isAlike(each, order))
+  if (before?.length) return { orderId: alike[0]?.orderId, outcome: 'absent' }
+  // "there were none" may have been said too lightly: an old one isn't the new one
+  const recent = alike.find(({ date }) => isRecent(date, sentAt))
+  if (before) return { orderId: recent?.orderId, outcome: alike.length ? 'unclear' : 'absent' }
+  return { outcome: recent ? 'unclear' : 'absent' }
+}
+
+/** One that wasn't there before, and costs as much. */
+function isAlike({ orderId, total }: NonNullable<Orders>[number], { earlierOrders, totals }: SentOrder) {
+  const isKnown = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
+  const isTotalKnown = total !== null && totals.length > 0
   // instalments are rounded here and there
-  return isNew && (!isTotalKnown || order.totals.some(each => Math.abs(each - total) < 1))
+  return !isKnown && (!isTotalKnown || totals.some(each => Math.abs(each - total) < 1))
 }
 
 /** The phone's clock and the service's may differ by a day. */

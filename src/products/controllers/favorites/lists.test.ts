@@ -10,6 +10,7 @@ import { FavoriteProductController } from '#/user/controllers/favorites/Favorite
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
 import { UserSqliteController } from '#/user/controllers/UserSqliteController'
+import { addRemoveFavorite } from '#/user/repository/favorites'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { listsOf } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
@@ -65,6 +66,13 @@ test('a heart whose answer is lost tells what the lists hold', async () => {
   await heart.toggle()
   expect(heart.isFavorite).toBe(true)
   expect(held(ana.idClient)).toEqual([[drill]])
+})
+
+test('a change that was lost is not done because the service then tells of no list', async () => {
+  sandbox.drop('POST https://favorites.sandbox/favoritos')
+  sandbox.answer('/favoritos/listas', 404)
+  const entry = { codProduto: drill, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }
+  expect(await addRemoveFavorite({ codCliente: ana.idClient, codLista: [1], ...entry })).toBe(false)
 })
 
 test('whoever has several lists chooses at once', async () => {

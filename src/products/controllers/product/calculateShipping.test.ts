@@ -45,6 +45,18 @@ test.each([
 test.each([
   ['an unfinished postal code', '0131', () => undefined, 'Digite os 8 números do CEP'],
   ['a postal code that nobody has', '01310-999', () => undefined, 'Não foi possível calcular o frete para este CEP'],
+  [
+    '"no" without words',
+    '01310-100',
+    () => sandbox.answer('freight.sandbox', 404),
+    'Não foi possível calcular o frete para este CEP',
+  ],
+  [
+    'an answer without a price',
+    '01310-100',
+    () => sandbox.answer('freight.sandbox', 200, {}),
+    'Não foi possível calcular o frete',
+  ],
   ['no connection', '01310-100', noNetwork, 'Sem conexão com internet'],
   ['a silent service', '01310-100', () => sandbox.drop('freight.sandbox'), 'Não foi possível calcular o frete'],
   ['a failing service', '01310-100', () => sandbox.answer('freight.sandbox', 500), 'Não foi possível calcular o frete'],

@@ -6,15 +6,14 @@ export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
 /** A product of an exclusive-price hot site. */
 export const PPLProductModel = {
   fromDocument(fields: unknown) {
-    const { text, decimal, has } = read(fields)
-    const price = (key: string) => (has(key) ? required(decimal(key, null)) : 0)
+    const { text, decimal, amount } = read(fields)
     return {
       /** Of its exclusive price, by which it is opened. */
       ppl: required(text('ppl') || null),
       title: text('titulo'),
       image: text('imagem'),
-      originalPrice: price('valorDe'),
-      discountPrice: price('valorPor'),
+      originalPrice: amount('valorDe'),
+      discountPrice: amount('valorPor'),
       order: decimal('ordem'),
     }
   },

@@ -1,6 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/oneByOne'
-import type { AddressModel } from '#/core/models/AddressModel'
+import { inTurn } from '#/core/functions/inTurn'
 import type { UserModel } from '#/core/models/UserModel'
 import { masked, masks } from '#/core/utils/masks'
 import { newEntry } from '#/user/controllers/newEntry'
@@ -9,7 +8,7 @@ import { touchedSince } from '#/user/controllers/touchedSince'
 import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { wordOn } from '#/user/repository/outcome'
-import { type FormRoad, isSamePlace, PlaceController, placeKeys } from './PlaceController'
+import { type FormRoad, holdsForm, PlaceController, placeKeys } from './PlaceController'
 
 /** The form for a new address, or for the one whose id it is given. */
 export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
@@ -19,7 +18,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
     before: () => scope.userController.user?.addresses ?? [],
     codeOf: ({ id }) => id,
     read: async () => (await ClientRepository.getAllAddress(this.customer)).value,
-    isSame,
+    isSame: holdsForm,
     create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
     change: async ({ id }, address) => wordOn(await ClientRepository.updateAddress(id, address)),
   })
@@ -74,7 +73,3 @@ export class NewAddressController extends PlaceController<{ addressType: string;
       return outcome
     })
 }
-
-/** Whether the service keeps what it was sent. */
-const isSame = (kept: AddressModel, sent: AddressForm) =>
-  isSamePlace(kept, sent) && (['recipient', 'addressType', 'additionalInfo'] as const).every(key => kept[key] === sent[key])

@@ -4,6 +4,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
 import type { Place } from '#/user/repository/addresses'
+import { isPartOf } from '#/user/repository/outcome'
 import { PlaceFields } from './PlaceFields'
 
 /** How a form was opened, and so where it leads once it is saved. */
@@ -102,9 +103,8 @@ export const placeKeys = ['zipCode', 'street', 'number', 'complement', 'neighbor
 const trimmed = <T extends Record<string, string>>(texts: T) =>
   Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()])) as T
 
-/** Whether the service keeps the address that it was sent. */
-export const isSamePlace = (kept: Place, sent: Place) =>
-  (['zipCode', 'street', 'number', 'complement', 'neighborhood', 'phone'] as const).every(key => kept[key] === sent[key])
+/** Whether the service keeps what a form has sent. Town and state follow from the postal code, and it may spell them otherwise. */
+export const holdsForm = <Form extends Place>(kept: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, kept)
 
 /** The service tells what is wrong in words only. */
 const fieldOfWords: [words: RegExp, field: string][] = [

@@ -109,6 +109,18 @@ describe('a new address', () => {
     expect(pages()).toEqual(['HomePage'])
   })
 
+  test('a lost reply to one whose town the service spells otherwise: it is not made twice', async () => {
+    const form = await filledIn()
+    sandbox.lose('POST')
+    sandbox.drop('/enderecos')
+    await form.save()
+    sandbox.heal()
+    kept(bruno)[0]!.cidade = 'SAO PAULO'
+    await form.save()
+    expect(notices).toEqual(['Falha ao criar novo endereço', 'Endereço criado com sucesso'])
+    expect(kept(bruno)).toMatchObject([{ numero: '77' }])
+  })
+
   test('one that came later than the form is not taken for the new one', async () => {
     const user = await signIn(ana)
     const [first] = user.addresses

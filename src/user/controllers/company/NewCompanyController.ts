@@ -1,8 +1,8 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 import type { Found } from '#/core/models/Found'
-import { type FormRoad, isSamePlace, PlaceController, placeKeys } from '#/user/controllers/address/PlaceController'
+import { type FormRoad, holdsForm, PlaceController, placeKeys } from '#/user/controllers/address/PlaceController'
 import { newEntry } from '#/user/controllers/newEntry'
 import { getCompany } from '#/user/controllers/ownData'
 import { touchedSince } from '#/user/controllers/touchedSince'
@@ -39,7 +39,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
     before: companies,
     codeOf: ({ idClient }) => idClient,
     read: async () => (await ClientRepository.getAllCompany(this.customer)).value,
-    isSame,
+    isSame: (company, sent) => holdsForm(formOfCompany(company), sent),
     create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
     change: async ({ idClient }, company) => wordOn(await ClientRepository.updateCompany(idClient, company)),
   })
@@ -108,10 +108,3 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 }
 
 const companies = () => scope.userController.user?.companies ?? []
-
-/** Whether the service keeps what it was sent. */
-function isSame(company: CompanyModel, sent: CompanyForm) {
-  const kept = formOfCompany(company)
-  const own = ['cnpj', 'corporateName', 'contributorType', 'stateRegistration', 'suframaRegistration', 'invoiceEmail'] as const
-  return isSamePlace(kept, sent) && own.every(key => kept[key] === sent[key])
-}

@@ -53,6 +53,16 @@ test('several accounts are to choose from, an unknown one is told', async () => 
   expect(code()).toBe(1008)
 })
 
+test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }]])(
+  'nobody has the e-mail: %i says so too',
+  async (status, body?: unknown) => {
+    const { login } = visit()
+    sandbox.answer('/cliente/email', status, body)
+    await login.find('ana@torvale.sandbox')
+    expect(login.fault).toBe('Não encontramos uma conta com esses dados.')
+  },
+)
+
 test('a failing service never says that there is no account, nor that a password is wrong', async () => {
   const { login } = visit()
   sandbox.answer('/cliente/email', 500)

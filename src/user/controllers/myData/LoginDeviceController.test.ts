@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import * as waiting from '#/platform/wait'
 import { push, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
@@ -27,6 +29,19 @@ test('a place stays on the list until the service has struck it off', async () =
   sandbox.lose('DELETE')
   await controller.disconnect(computer)
   expect(controller.value).toHaveLength(2)
+})
+
+test('a list that lags behind the service’s yes is read once more', async () => {
+  await scope.userController.signIn(1001)
+  const controller = new LoginDeviceController(1001)
+  await vi.waitFor(() => expect(controller.value?.length).toBeGreaterThan(1))
+  const other = controller.value!.find(({ deviceKey }) => deviceKey !== DeviceInfo.deviceKey)!
+  latestMessage.value = undefined
+  sandbox.answer('/devices', 200, controller.value)
+  const lag = vi.spyOn(waiting, 'wait').mockImplementation(async () => sandbox.heal())
+  await controller.disconnect(other)
+  lag.mockRestore()
+  expect([controller.value!.includes(other), latestMessage.value]).toEqual([false, undefined])
 })
 
 test('whoever signs in here while the former customer is signed out everywhere stays', async () => {

@@ -2,7 +2,9 @@ import { scope } from '#/appConfig/scope'
 import { Loaded } from '#/core/Loaded'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
+import { listLag } from '#/user/controllers/devices'
 import { endSession } from '#/user/controllers/endSession'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
@@ -21,10 +23,15 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
       if (deviceKey === DeviceInfo.deviceKey) return endSession()
       const notice = noticeForPresent()
       const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
+      const isListed = () => this.value?.some(device => device.deviceKey === deviceKey)
       // the list tells whether it was done; where it can't be read, a yes does
       await this.load()
+      if (isDone && !this.failure && isListed()) {
+        await wait(listLag)
+        await this.load()
+      }
       if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
-      if (this.value?.some(device => device.deviceKey === deviceKey)) notice(true, 'Falha ao realizar ação')
+      if (isListed()) notice(true, 'Falha ao realizar ação')
     })
 
   disconnectAll = async () => {

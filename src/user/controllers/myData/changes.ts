@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { shopClock } from '#/core/functions/dates'
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { DeviceInfo } from '#/platform/DeviceInfo'

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/oneByOne'
+import { inTurn } from '#/core/functions/inTurn'
 import { Loaded } from '#/core/Loaded'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'

@@ -51,6 +51,28 @@ test.each([
   expect(!!latestMessage.value?.isError).toBe(!isSaved)
 })
 
+test.each([[404], [204], [200, { results: null }]])(
+  'without a record (%i) nobody has agreed, and the first choice makes it',
+  async (status, body?: unknown) => {
+    sandbox.answer('/1001/privacidade', status, body)
+    const controller = await privacyPage()
+    expect(controller.value).toMatchObject({ sms: false, email: false, push: false, termoSorteio: false })
+    expect(await controller.setConsent('email', true)).toBe(true)
+    expect(ana.privacy).toMatchObject({ sms: false, email: true, push: false, termoAceite: true, termoSorteio: false })
+  },
+)
+
+test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indisponível' } }])(
+  'what tells nothing (%j) takes no consent away',
+  async body => {
+    sandbox.answer('GET https://client.sandbox', 200, body)
+    const controller = new PrivacyController(1001)
+    await vi.waitFor(() => expect(controller.failure).toBeDefined())
+    expect(await controller.setConsent('sms', true)).toBe(false)
+    expect(ana.privacy).toEqual(before)
+  },
+)
+
 test('the store hears of a cancellation only with the right password, and the customer only when it has', async () => {
   const customer = UserModel.fromJson(ana.record)
   const { password } = ana
