@@ -88,19 +88,27 @@ const answer = (page: Page, { callbackId }: Call, data: object) =>
     JSON.stringify({ callbackId, success: true, data, save: true }),
   )
 
-/** As the phone's client answers: JSON read, an error's text as it stands, all else as base64. */
-async function request({ url, method, headers, data }: Record<string, unknown>) {
-  const body = data as string | undefined
-  const response = await sandbox.fetch(
-    new Request(url as string, { method: method as string, headers: headers as HeadersInit, body }),
-  )
+/** As the phone's client asks and answers: what is declared as JSON comes read, an error's text as it stands, all else as base64. */
+async function request({ url, method, headers, data, dataType }: Record<string, unknown>) {
+  const names = new Headers(headers as HeadersInit)
+  const text = names.has('content-type') ? (data as string | undefined) : undefined
+  const body = text && dataType === 'file' ? Buffer.from(text, 'base64') : text
+  const response = await sandbox.fetch(new Request(url as string, { method: method as string, headers: names, body }))
   const bytes = Buffer.from(await response.arrayBuffer())
-  const isJson = response.headers.get('content-type')?.includes('json')
+  const isJson = response.headers.get('content-type')?.includes('application/json')
   return {
     status: response.status,
     headers: Object.fromEntries(response.headers),
-    data: isJson ? JSON.parse(bytes.toString()) : bytes.toString(response.ok ? 'base64' : 'utf8'),
+    data: isJson ? readOrText(bytes.toString()) : bytes.toString(response.ok ? 'base64' : 'utf8'),
     error: response.status >= 400 || undefined,
+  }
+}
+
+function readOrText(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
   }
 }
 
@@ -151,4 +159,22 @@ test('a sign-in that ends below another page leaves nothing of itself there', as
   await page.goBack()
   await expect.poll(top).toBe('MySpacePage')
   expect(await page.getByLabel('Senha').count()).toBe(0)
+})
+
+test('a keyboard that lies over the page, as an iPhone’s does, hides no notice', async () => {
+  const { page } = await openOnPhone()
+  await page.getByRole('button', { name: 'Minha conta' }).tap()
+  await page.getByRole('button', { name: 'Entrar' }).tap()
+  await page.getByLabel('E-mail, CPF ou CNPJ').fill('ana@torvale.sandbox')
+  await page.evaluate(() => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - 336 })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  sandbox.drop('/cliente')
+  await page.keyboard.press('Enter')
+  const notice = page.getByText('Não foi possível continuar')
+  await notice.waitFor()
+  const { y, height } = (await notice.boundingBox())!
+  expect(y + height).toBeLessThan(phone.viewport.height - 336)
+  sandbox.heal()
 })

@@ -6,6 +6,7 @@ import { whenLineIsFree } from '#/core/repository/http'
 import { HomeController } from '#/home/controllers/HomeController'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
+import { noteKeyboard } from '#/platform/keyboard'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { onBackKey, onLink } from '#/platform/opening'
 import { isNewInstallation } from '#/platform/push'
@@ -36,6 +37,7 @@ export async function start(element: Element) {
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()
   markFocusByTap()
+  noteKeyboard()
   if (isNewInstallation()) recordedCart.set(null)
   if (matchMedia('(pointer: fine)').matches) void caught(import('#/routes/dragRows').then(({ dragRows }) => dragRows()))
   const isFirstStart = !hasLast()

@@ -16,6 +16,7 @@ const json = { 'Content-Type': 'application/json' }
 
 test.each([
   ['JSON comes read', { status: 200, data: { results: [1, null] }, headers: json }, '{"results":[1,null]}'],
+  ['JSON under another name comes as base64', { status: 200, data: 'e30=', headers: { 'Content-Type': 'text/json' } }, '{}'],
   ['broken JSON comes as it stands', { status: 200, data: '{"results":', headers: json }, '{"results":'],
   ['a file comes as base64, in lines', { status: 200, data: 'JVBE\nRi3/\n' }, [0x25, 0x50, 0x44, 0x46, 0x2d, 0xff]],
   ["Android: an error's text comes as it stands", { status: 500, data: 'Falha!', error: true as const }, 'Falha!'],
@@ -46,6 +47,20 @@ test('tokens go to no other host, and a redirect is followed only if that is wan
     ['https://other.example/boleto', { accept: 'application/pdf' }, true],
     [address, headers, true],
   ])
+})
+
+test('a form with a file goes as one text', async () => {
+  answers({ status: 200 })
+  const form = new FormData()
+  form.append('titulo', 'Ação')
+  form.append('foto', new File(['\u0000\r\n--'], 'minha "foto".png', { type: 'image/png' }))
+  await sendByPhone(address, { method: 'PUT', body: form })
+  const { data, dataType, headers } = request.mock.calls[0]![0]
+  expect(dataType).toBe('file')
+  const sent = await new Response(Buffer.from(data, 'base64'), { headers }).formData()
+  expect(sent.get('titulo')).toBe('Ação')
+  const photo = sent.get('foto') as File
+  expect([photo.name, photo.type, await photo.text()]).toEqual(['minha %22foto%22.png', 'image/png', '\u0000\r\n--'])
 })
 
 test('whoever asks waits no longer than they want', async () => {

@@ -1,6 +1,7 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { fileToBase64 } from '#/core/functions/fileToBase64'
 import { follow } from './follow'
+import { randomId } from './randomId'
 
 /** Milliseconds until the phone itself gives up; whoever asks has mostly done so before. */
 const patience = 60_000
@@ -15,14 +16,14 @@ export function sendByPhone(address: string, init: RequestInit) {
 
 /** The client takes and gives only texts. */
 async function ask(address: string, { method = 'GET', headers, body, signal }: RequestInit) {
-  const form = body instanceof FormData ? new Response(body) : undefined
+  const form = body instanceof FormData ? multipart(body) : undefined
   const names = new Headers(headers)
-  if (form) names.set('Content-Type', form.headers.get('Content-Type')!)
+  if (form) names.set('Content-Type', form.type)
   const request = {
     url: new URL(address).href,
     method,
     headers: Object.fromEntries(names),
-    data: form ? await fileToBase64(await form.blob()) : body,
+    data: form ? await fileToBase64(form) : body,
     dataType: form ? ('file' as const) : undefined,
     // files come whole; what is declared as JSON comes read all the same
     responseType: 'arraybuffer' as const,
@@ -41,6 +42,19 @@ async function ask(address: string, { method = 'GET', headers, body, signal }: R
   })
 }
 
+/** By hand: not every version of the iPhone's engine gives a form that holds a file as a body. */
+function multipart(form: FormData) {
+  // in small letters, as a blob's type is
+  const boundary = `form-${randomId()}`
+  const quoted = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`
+  const parts = [...form].flatMap(([name, value]) => {
+    const head = `--${boundary}\r\nContent-Disposition: form-data; name=${quoted(name)}`
+    const ofFile = (file: File) => `; filename=${quoted(file.name)}\r\nContent-Type: ${file.type || 'application/octet-stream'}`
+    return [head, typeof value === 'string' ? '' : ofFile(value), '\r\n\r\n', value, '\r\n']
+  })
+  return new Blob([...parts, `--${boundary}--\r\n`], { type: `multipart/form-data; boundary=${boundary}` })
+}
+
 type Answer = Awaited<ReturnType<typeof CapacitorHttp.request>> & {
   /** Android: the body is an error's, as it stands. */
   error?: boolean
@@ -51,7 +65,7 @@ function contentOf(answer: Answer) {
   // the iPhone's client says of an empty answer that it is none, in a sentence of its own
   if (headerOf(answer, 'content-length') === '0') return ''
   if (typeof data !== 'string') return JSON.stringify(data)
-  if (error || /json/i.test(headerOf(answer, 'content-type'))) return data
+  if (error || /application\/json/i.test(headerOf(answer, 'content-type'))) return data
   return Uint8Array.from(atob(data), letter => letter.charCodeAt(0))
 }
 

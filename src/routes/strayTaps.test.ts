@@ -29,7 +29,9 @@ describe('what came up a moment ago takes no tap where the last one fell', () =>
     ['a button of a page', 'dialog button', 'p + button', 300, false],
     ['after a moment', 'dialog button', 'p + button', 500, true],
     ['a button after taps on the veil', 'p', 'p + button', 300, false],
+    ['a button where a wide one lay', 'p + button', 'nav button', 300, false, 30],
     ['a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
+    ['a tap beside a dialog, wherever it falls', 'p + button', 'dialog', 300, false, 50],
     ['the arrow of the page below', 'header button', 'nav button', 300, true],
     ['where a tap binds: a button of a dialog', 'p + button', 'dialog button', 1100, false],
     ['one of the review', 'p + button', '[data-page=OrderSummaryPage] button', 1100, false],
@@ -67,6 +69,28 @@ describe('what came up a moment ago takes no tap where the last one fell', () =>
   })
 })
 
+test('a tap on the veil over a wide button leaves its place to it', () => {
+  const tap = openPage()
+  tap('p + button')
+  vi.advanceTimersByTime(1000)
+  tap('p', 30)
+  noteArrival()
+  vi.advanceTimersByTime(300)
+  expect(tap('[data-page=OrderSummaryPage] button', -15)).toBe(false)
+})
+
+test('a finger that was put down before something came up taps on none of it; who needs no finger does', () => {
+  const tap = openPage()
+  tap('p + button')
+  vi.advanceTimersByTime(5000)
+  dispatchEvent(new Event('pointerdown'))
+  vi.advanceTimersByTime(200)
+  noteArrival()
+  vi.advanceTimersByTime(2000)
+  expect(tap('nav button', 70)).toBe(false)
+  expect(tap('nav button', 70)).toBe(true)
+})
+
 /** Each case taps elsewhere. */
 let x = 0
 
@@ -80,12 +104,14 @@ function openPage() {
     <section data-page="OrderSummaryPage"><button>Finalizar Compra</button></section>
     <section data-page="FinishOrderPage"><button>Refazer pedido</button></section>`
   x += 100
+  const left = x
   return (selector: string, aside = 0) => {
     let heard: EventTarget | null = null
     document.body.onclick = ({ target }) => {
       heard = target
     }
     const element = document.querySelector(selector)!
+    element.getBoundingClientRect = () => new DOMRect(left - 20, -10, 60, 20)
     element.dispatchEvent(new MouseEvent('click', { detail: 1, clientX: x + aside, bubbles: true, cancelable: true }))
     return heard === element
   }

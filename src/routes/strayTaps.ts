@@ -6,6 +6,10 @@ const rest = 1200
 const binding = 'dialog, [data-page=OrderSummaryPage], [data-page=FinishOrderPage]'
 
 let last = { time: -pause, x: -reach, y: -reach, control: null as Element | null }
+/** Where the last control lay: an impatient thumb taps anywhere on a wide button. */
+let box = new DOMRect()
+/** When the finger was put down; nothing after its click, since screen readers click without one. */
+let press: number | undefined
 /** When something has come up, or has last held up a tap that binds. */
 let arrival = -rest
 
@@ -26,20 +30,36 @@ export function ignoreStrayTaps() {
     const label = target.labels?.[0]
     // a tap beside a dialog, which closes it, falls on the dialog itself
     const control = label ?? (target.matches('dialog') ? target : target.closest('button, a, label, input'))
-    const isAgain = event.detail > 0 && control !== last.control && Math.hypot(x - last.x, y - last.y) < reach
+    const isOther = event.detail > 0 && control !== last.control
+    const isNear = Math.hypot(x - last.x, y - last.y) < reach
     // a tap on nothing has brought nothing there: the next one is no second
-    const isSecond = isAgain && !!last.control && time - last.time < pause
+    const isSecond = isOther && isNear && !!last.control && time - last.time < pause
     const isBinding = !!target.closest(binding)
-    const isUnseen = isAgain && time - arrival < (isBinding ? rest : pause) && !(isBack(control) && isBack(last.control))
+    const isWithin = x >= box.left && x <= box.right && y >= box.top && y <= box.bottom
+    const isAgain = isOther && (isNear || isWithin) && !(isBack(control) && isBack(last.control))
+    // the finger was on what lay there before
+    const isHeld = event.detail > 0 && press !== undefined && press < arrival
+    press = undefined
+    const isUnseen = isHeld || (isAgain && time - arrival < (isBinding ? rest : pause))
     if (isUnseen && isBinding) {
       arrival = time
       // pale until it takes a tap
       if (control?.matches('button')) control.animate({ opacity: [0.4, 0.4] }, rest)
     }
-    if (isSecond || isUnseen) ignore(event)
-    else last = { time, x, y, control }
+    // a tap beside a dialog that was meant for the page below it
+    const isBeside = target.matches('dialog') && time - arrival < pause
+    if (isSecond || isUnseen || isBeside) return ignore(event)
+    last = { time, x, y, control }
+    // while a button is at work, a veil may take the next tap on it
+    if (control && !control.matches('dialog')) box = control.getBoundingClientRect()
+  }
+  // a finger that scrolls clicks on nothing
+  const onPress = ({ type, timeStamp }: Event) => {
+    press = type === 'pointerdown' ? timeStamp : undefined
   }
   addEventListener('click', onClick, { capture: true })
+  addEventListener('pointerdown', onPress, { capture: true })
+  addEventListener('pointercancel', onPress, { capture: true })
 }
 
 /** Whoever goes back several pages taps the arrows of all of them. */

@@ -1,9 +1,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { useState } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { CheckRow } from './CheckRow'
 import { DefaultTextFormFild } from './DefaultTextFormFild'
+import { DropdownButtonFormField } from './DropdownButtonFormField'
 
 afterEach(cleanup)
 
@@ -83,4 +84,35 @@ test('the mask waits until the keyboard has put its word together', () => {
   expect(cpf.value).toBe('5299')
   fireEvent.compositionEnd(cpf)
   expect(cpf.value).toBe('529.9')
+})
+
+describe('the keyboard’s key', () => {
+  const next = 'next'
+  type Circumstances = { isComposing?: boolean; locked?: string; from?: string }
+  test.each<[string, 'next' | 'done', Circumstances, string | undefined, number]>([
+    ['"next" leads to the next text', next, {}, 'Complemento', 0],
+    ['so it does while a word is put together', next, { isComposing: true }, 'Complemento', 0],
+    ['it passes over what is locked', next, { locked: 'Complemento' }, 'Parcelas', 0],
+    ['it waits for a choice that is still loading', next, { locked: 'Complemento Parcelas' }, undefined, 0],
+    ['behind the last text it sends the form', next, { from: 'Senha' }, 'Senha', 1],
+    ['any other key sends the form', 'done', {}, 'Número', 1],
+  ])('%s', async (_, enterKeyHint, { isComposing = false, locked = '', from = 'Número' }, focused, times) => {
+    const send = vi.fn()
+    const common = { value: '', onChange: () => undefined, enterKeyHint }
+    render(
+      <form onSubmit={send}>
+        <DefaultTextFormFild {...common} label="Número" />
+        <CheckRow>Sem número</CheckRow>
+        <DefaultTextFormFild {...common} label="Complemento" disabled={locked.includes('Complemento')} />
+        <DropdownButtonFormField label="Parcelas" items={[]} onChange={vi.fn()} disabled={locked.includes('Parcelas')} />
+        <DefaultTextFormFild {...common} label="Senha" isPassword />
+      </form>,
+    )
+    const field = screen.getByLabelText<HTMLInputElement>(from)
+    field.focus()
+    // as browsers do it
+    if (fireEvent.keyDown(field, { key: 'Enter', isComposing })) fireEvent.submit(field.form!)
+    expect(document.activeElement).toBe(focused ? screen.getByLabelText(focused) : document.body)
+    expect(send).toHaveBeenCalledTimes(times)
+  })
 })

@@ -1,7 +1,17 @@
 import { type MaskitoOptions, maskitoTransform } from '@maskito/core'
 import { useMaskito } from '@maskito/react'
 import { Eye, EyeOff } from 'lucide-react'
-import { type InputHTMLAttributes, type ReactNode, type Ref, useCallback, useId, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type InputHTMLAttributes,
+  type KeyboardEvent,
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { leadToFault } from '#/core/functions/leadToFault'
 import { FieldFrame } from './FieldFrame'
 import { IconButton } from './IconButton'
@@ -88,7 +98,8 @@ export function DefaultTextFormFild({
     ref: setInput,
     value: text,
     placeholder: hint,
-    autoCapitalize: rest.inputMode === 'email' ? 'none' : undefined,
+    // a password is a text like any other once it is shown
+    ...((isPassword || rest.inputMode === 'email') && { autoCapitalize: 'none', autoCorrect: 'off' }),
     'aria-invalid': !!message,
     'aria-describedby': message ? `${id}-message` : undefined,
     onInput: ({ currentTarget: { value }, nativeEvent }: { currentTarget: Input; nativeEvent: Event }) => {
@@ -128,9 +139,27 @@ export function DefaultTextFormFild({
         <input
           {...common}
           type={isHidden ? 'password' : 'text'}
-          onKeyDown={event => event.key === 'Enter' && !event.nativeEvent.isComposing && onEditingComplete?.()}
+          onKeyDown={event => {
+            if (event.key !== 'Enter') return
+            if (rest.enterKeyHint === 'next') goToNext(event)
+            if (!event.nativeEvent.isComposing) onEditingComplete?.()
+          }}
         />
       )}
     </FieldFrame>
   )
+}
+
+/** `enterKeyHint` only names the key: left to itself it sends the form as soon as nothing required is missing. */
+function goToNext(event: KeyboardEvent<HTMLInputElement>) {
+  const field = event.currentTarget
+  const fields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
+  // a choice that is still loading isn't passed over
+  const next = fields
+    .slice(fields.indexOf(field) + 1)
+    .find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))
+  if (!next) return
+  event.preventDefault()
+  if (next.disabled) field.blur()
+  else next.focus()
 }

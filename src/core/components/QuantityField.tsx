@@ -24,7 +24,8 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       enterKeyHint="done"
       autoComplete="off"
       value={draft ?? quantity}
-      onFocus={event => event.currentTarget.select()}
+      // later: an iPhone puts the caret where the finger is lifted
+      onFocus={({ currentTarget: field }) => void setTimeout(() => field.select())}
       onChange={({ currentTarget: field }) => {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
         setDraft(field.value)

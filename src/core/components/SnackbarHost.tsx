@@ -12,7 +12,7 @@ export function SnackbarHost() {
     const bar = element.current
     if (!message || !bar) return
     const place = () => {
-      bar.style.bottom = aboveFoot()
+      bar.style.setProperty('--above-foot', aboveFoot())
     }
     place()
     bar.showPopover()

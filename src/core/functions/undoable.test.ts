@@ -15,11 +15,15 @@ test('each row is taken back by itself, until its time is up', () => {
   expect([undoFirst(), undoSecond()]).toEqual([false, false])
 })
 
-test('who closes the app takes nothing back', () => {
+test.each([
+  ['closes the app', 'pagehide', false],
+  ['puts it away, where a phone may end it', 'visibilitychange', true],
+])('who %s takes nothing back', (_, event, isHidden) => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
   const removed: string[] = []
   undoable(2000, () => removed.push('kept for good'))
   undoable(2000, () => removed.push('taken back'))()
-  dispatchEvent(new Event('pagehide'))
+  dispatchEvent(new Event(event))
   vi.advanceTimersByTime(5000)
   expect(removed).toEqual(['kept for good'])
 })

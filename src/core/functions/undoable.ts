@@ -1,9 +1,19 @@
+import { latestMessage } from '#/core/OurSnackbar'
+
 /** What still can be taken back. */
 const waiting = new Set<() => void>()
 
 // who closes the app doesn't take back: give requests `isLeaving`, so that they outlive the page
-addEventListener('pagehide', () => {
+const finishAll = () => {
   for (const finish of [...waiting]) finish()
+}
+addEventListener('pagehide', finishAll)
+// a phone ends an app that was put away without another word
+addEventListener('visibilitychange', () => {
+  if (!document.hidden || !waiting.size) return
+  finishAll()
+  // it still offers to take back
+  latestMessage.value = undefined
 })
 
 /**

@@ -65,6 +65,37 @@ const phonePrefix: MaskitoPreprocessor = ({ elementState, data }, action) => {
   return { elementState: { value: isMasked ? value : fromAreaCode(value), selection }, data }
 }
 
+/** Reads what is pasted or filled in before it is laid over the mask. */
+const reading =
+  (read: (text: string) => string): MaskitoPreprocessor =>
+  ({ elementState, data }) => ({ elementState: { ...elementState, value: read(elementState.value) }, data: read(data) })
+
+/** "CNPJ: 11.222.333/0001-81" from its number on: the letters before it fit the mask too. */
+const fromCnpj = (text: string) =>
+  text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
+
+/** Phones also fill in "05/2031", "05-2031" and "2031-05". */
+const shortYear = (text: string) =>
+  text
+    .trim()
+    .replace(/^(\d\d)\s*[/-]\s*\d\d(\d\d)$/, '$1/$2')
+    .replace(/^\d\d(\d\d)\s*[/-]\s*(\d\d)$/, '$2/$1')
+
+const readers: Record<string, MaskitoPreprocessor> = {
+  [masks.phone]: phonePrefix,
+  [masks.cnpj]: reading(fromCnpj),
+  [masks.validity]: reading(shortYear),
+}
+
+/** A digit too many, typed inside a full text, would push out its end and leave another number that looks right. */
+const keepFull =
+  (length: number): MaskitoPreprocessor =>
+  ({ elementState, data }, action) => {
+    const { value, selection } = elementState
+    const isInside = selection[0] === selection[1] && selection[0] < length
+    return { elementState, data: action === 'insert' && value.length === length && isInside && data.length === 1 ? '' : data }
+  }
+
 const fieldMasks = new Map<string, MaskitoOptions>()
 
 /** The mask for an input field; the same object each time, as the field's hook wants it. */
@@ -73,7 +104,7 @@ export function fieldMask(mask: string) {
   if (known) return known
   const options: MaskitoOptions = {
     mask: [...mask].map(symbol => places[symbol] ?? symbol),
-    preprocessors: mask === masks.phone ? [phonePrefix] : [],
+    preprocessors: [keepFull(mask.length), readers[mask]].filter(reader => !!reader),
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

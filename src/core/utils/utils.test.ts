@@ -1,4 +1,4 @@
-import { maskitoTransform } from '@maskito/core'
+import { Maskito, maskitoTransform } from '@maskito/core'
 import { expect, test } from 'vitest'
 import { MaxSizeImageException } from './exceptions'
 import { fieldMask, masked, maskedPhone, masks } from './masks'
@@ -49,16 +49,43 @@ test.each([
 })
 
 test.each([
-  ['+55 92 98877-6655', '(92) 988776655'],
-  ['5592988776655', '(92) 988776655'],
-  ['+55 (0) 92 3344-5566', '(92) 33445566'],
-  ['0 11 3333-4444', '(11) 33334444'],
-  ['0 15 11 98765-4321', '(11) 987654321'],
-  ['55 99988-7766', '(55) 999887766'],
-  ['(55) 3344-5566', '(55) 33445566'],
-  ['(11) 98765-4321', '(11) 987654321'],
-])('a field takes the phone %j from its area code on', (text, expected) => {
-  expect(maskitoTransform(text, fieldMask(masks.phone))).toBe(expected)
+  ['+55 92 98877-6655', masks.phone, '(92) 988776655'],
+  ['5592988776655', masks.phone, '(92) 988776655'],
+  ['+55 (0) 92 3344-5566', masks.phone, '(92) 33445566'],
+  ['0 11 3333-4444', masks.phone, '(11) 33334444'],
+  ['0 15 11 98765-4321', masks.phone, '(11) 987654321'],
+  ['55 99988-7766', masks.phone, '(55) 999887766'],
+  ['(55) 3344-5566', masks.phone, '(55) 33445566'],
+  ['(11) 98765-4321', masks.phone, '(11) 987654321'],
+  ['CNPJ: 11.222.333/0001-81', masks.cnpj, '11.222.333/0001-81'],
+  ['CNPJ11222333000181', masks.cnpj, '11.222.333/0001-81'],
+  ['Vale Forte, 12.abc.345/01de-35', masks.cnpj, '12.ABC.345/01DE-35'],
+  ['12/2030 ', masks.validity, '12/30'],
+  ['12-2030', masks.validity, '12/30'],
+  ['2030-12', masks.validity, '12/30'],
+])('a field reads %j, pasted or filled in, over %s', (text, mask, expected) => {
+  expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
+})
+
+test.each([
+  ['in the middle of a full number is refused', '(11) 987654321', '5', 7, '(11) 987654321'],
+  ['in one with room is not', '(11) 98765432', '5', 7, '(11) 985765432'],
+  ['at the end may show where the area code begins', '(01) 198765432', '1', 14, '(11) 987654321'],
+])('a digit typed %s', (_, value, data, caret, expected) => {
+  const field = document.createElement('input')
+  document.body.append(field)
+  field.value = value
+  const mask = new Maskito(field, fieldMask(masks.phone))
+  field.focus()
+  field.setSelectionRange(caret, caret)
+  const init = { data, inputType: 'insertText', cancelable: true }
+  // as browsers do it
+  if (field.dispatchEvent(new InputEvent('beforeinput', init))) {
+    field.value = value.slice(0, caret) + data + value.slice(caret)
+    field.dispatchEvent(new InputEvent('input', init))
+  }
+  mask.destroy()
+  expect(field.value).toBe(expected)
 })
 
 test('phones are masked by their length', () => {

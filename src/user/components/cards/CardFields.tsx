@@ -1,4 +1,3 @@
-import type { MaskitoOptions } from '@maskito/core'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { fieldMask, masks } from '#/core/utils/masks'
@@ -12,19 +11,6 @@ import {
 } from '#/user/controllers/cards/cardFaults'
 import type { TypedCard } from '#/user/controllers/cards/TypedCard'
 import styles from './CardFields.module.css'
-
-/** Phones also fill in "05/2031". */
-const shortYear = (text: string) => text.replace(/^(\d\d)\s*\/\s*\d\d(\d\d)$/, '$1/$2')
-
-const validityMask: MaskitoOptions = {
-  ...fieldMask(masks.validity),
-  preprocessors: [
-    ({ elementState, data }) => ({
-      elementState: { ...elementState, value: shortYear(elementState.value) },
-      data: shortYear(data),
-    }),
-  ],
-}
 
 const codeMask = fieldMask('0000')
 
@@ -56,7 +42,7 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
           label="Validade *"
           hint="MM/AA"
           inputMode="numeric"
-          mask={validityMask}
+          mask={fieldMask(masks.validity)}
           validator={validityFault}
         />
         <DefaultTextFormFild

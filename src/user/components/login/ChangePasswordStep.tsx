@@ -16,17 +16,16 @@ const texts = {
 
 /** After a sign-in by access key, and for a password that the service finds weak. */
 export function ChangePasswordStep({ controller }: StepProps) {
-  const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
+  const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const isWeak = controller.step === 'weakPassword'
   return (
-    <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(password)}>
+    <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(typed.password)}>
       <UserNameForManager name={controller.login || controller.account!.email} />
       <NewPasswordFields
         label="Nova senha"
-        password={password}
-        repeated={repeated}
+        {...typed}
         autoFocus={!isWeak}
-        onChange={(password, repeated) => setPasswords({ password, repeated })}
+        onChange={change => setTyped(typed => ({ ...typed, ...change }))}
       />
       <ButtonBackgroundColorWidget type="submit">Alterar senha</ButtonBackgroundColorWidget>
       <ButtonOutilneWidget onClick={controller.close}>Agora não</ButtonOutilneWidget>

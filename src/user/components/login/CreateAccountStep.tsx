@@ -61,7 +61,8 @@ export function CreateAccountStep({ controller }: StepProps) {
       <DefaultTextFormFild
         label="E-mail"
         name="email"
-        autoComplete="email"
+        // the name that a password manager files the password under
+        autoComplete="username"
         inputMode="email"
         enterKeyHint="next"
         value={email}
@@ -89,8 +90,8 @@ export function CreateAccountStep({ controller }: StepProps) {
       <NewPasswordFields
         label="Senha"
         password={password}
-        repeated={repeatedPassword}
-        onChange={(password, repeatedPassword) => controller.fillIn({ password, repeatedPassword })}
+        repeatedPassword={repeatedPassword}
+        onChange={typed => controller.fillIn(typed)}
       />
 
       <fieldset className={styles.channels}>

@@ -5,13 +5,14 @@ import styles from './NewPasswordFields.module.css'
 type Props = {
   label: string
   password: string
-  repeated: string
+  repeatedPassword: string
   autoFocus?: boolean
-  onChange: (password: string, repeated: string) => void
+  /** Gives only what has changed: a password manager fills in both at once. */
+  onChange: (typed: { password?: string; repeatedPassword?: string }) => void
 }
 
 /** A new password and its repetition. */
-export function NewPasswordFields({ label, password, repeated, autoFocus, onChange }: Props) {
+export function NewPasswordFields({ label, password, repeatedPassword, autoFocus, onChange }: Props) {
   const common = { isPassword: true, autoComplete: 'new-password' } as const
   return (
     <>
@@ -22,7 +23,7 @@ export function NewPasswordFields({ label, password, repeated, autoFocus, onChan
         autoFocus={autoFocus}
         enterKeyHint="next"
         value={password}
-        onChange={text => onChange(text, repeated)}
+        onChange={password => onChange({ password })}
         validator={validatePassword}
       />
       {!password && <p className={styles.rule}>Use entre 6 a 20 caracteres</p>}
@@ -31,8 +32,8 @@ export function NewPasswordFields({ label, password, repeated, autoFocus, onChan
         label="Confirme senha"
         name="repeated-password"
         enterKeyHint="done"
-        value={repeated}
-        onChange={text => onChange(password, text)}
+        value={repeatedPassword}
+        onChange={repeatedPassword => onChange({ repeatedPassword })}
         validator={text => (!text ? 'Preencha esse campo!' : text === password ? null : 'As senhas são diferentes!')}
       />
     </>

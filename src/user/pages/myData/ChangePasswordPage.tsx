@@ -34,14 +34,14 @@ export const ChangePasswordPage = () => (
 function Fields({ user }: { user: UserModel }) {
   const page = usePageId()
   const [current, setCurrent] = useState('')
-  const [{ password, repeated }, setPasswords] = useState({ password: '', repeated: '' })
+  const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
   const [change] = useState(() => ownPasswordChange(user))
 
   /** The new password is asked for at once. */
   const signOut = () => scope.userController.user?.idClient === user.idClient && endSession(page)
 
   return (
-    <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, password)} onDone={signOut}>
+    <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, typed.password)} onDone={signOut}>
       <UserNameForManager name={user.email} />
       <DefaultTextFormFild
         label="Senha atual"
@@ -54,12 +54,7 @@ function Fields({ user }: { user: UserModel }) {
         onChange={setCurrent}
         validator={text => (text.trim() ? null : 'Preencha esse campo')}
       />
-      <NewPasswordFields
-        label="Nova senha"
-        password={password}
-        repeated={repeated}
-        onChange={(password, repeated) => setPasswords({ password, repeated })}
-      />
+      <NewPasswordFields label="Nova senha" {...typed} onChange={change => setTyped(typed => ({ ...typed, ...change }))} />
     </ChangeForm>
   )
 }
