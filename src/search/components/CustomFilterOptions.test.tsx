@@ -35,6 +35,7 @@ function show(chosen: Partial<CustomFilterModel> = {}, json: unknown = answer) {
   const filterResults = CustomFilterModel.fromJson(json, filterSelected.sortBy)
   const panel = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: nothing, onClose: nothing }
   render(<CustomFilterOptions {...panel} />)
+  for (const title of screen.getAllByRole('button', { expanded: false, hidden: true })) fireEvent.click(title)
   return filterResults
 }
 

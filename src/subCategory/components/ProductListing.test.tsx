@@ -25,7 +25,11 @@ test('the way back closes the filter panel first, then the page; the panel comes
   await cards()
   const page = stack.top
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
-  fireEvent.click(await screen.findByRole('checkbox', { name: 'Menor preço', hidden: true }))
+  const unfold = async () => {
+    for (const title of await screen.findAllByRole('button', { expanded: false })) fireEvent.click(title)
+  }
+  await unfold()
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Menor preço' }))
   screen.getByRole('button', { name: 'Ordenar por Menor preço' })
   fireEvent.click((await screen.findAllByText('Ver mais'))[0]!)
   const isClosed = () => vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
@@ -37,6 +41,7 @@ test('the way back closes the filter panel first, then the page; the panel comes
   // the focus only finds back from a panel that is still there
   expect(closing).toHaveReturnedWith(true)
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar (filtro ativo)' }))
+  await unfold()
   screen.getByText('Ver menos')
   back()
   await isClosed()
