@@ -10,7 +10,7 @@ test('a guest’s cart takes quick taps, survives a new start, and leads through
 
   const cart = page.locator('[data-page=CartPage]')
   const more = cart.getByRole('button', { name: 'Aumentar a quantidade' })
-  const quantity = () => cart.getByLabel('Quantidade', { exact: true }).inputValue()
+  const quantity = () => cart.getByRole('button', { name: /^Quantidade/ }).innerText()
   const products = cart.getByText('Produtos (3)')
   await cart.getByRole('button', { name: 'Ver detalhes' }).click()
   await more.click()

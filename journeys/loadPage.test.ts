@@ -33,3 +33,10 @@ test('only the app’s own scripts run, whatever gets into the page', async () =
   })
   expect(await page.title()).not.toBe('run')
 })
+
+test('a web view that is too old for the shop, though the phone doesn’t know, leads to its update', async () => {
+  const page = await (await shop.visit()).context().newPage()
+  await page.addInitScript(() => Reflect.deleteProperty(URL, 'canParse'))
+  await page.goto(shop.address)
+  await page.getByRole('heading', { name: 'Não foi possível abrir a loja' }).waitFor()
+})

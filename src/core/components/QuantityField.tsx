@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import styles from './QuantityField.module.css'
 
 type Props = {
@@ -7,17 +8,44 @@ type Props = {
   onSubmit: (text: string) => void
 }
 
-/** Counts once the customer is done typing: by the keyboard's key, or by going on elsewhere. */
+/**
+ * Counts once the customer is done typing: by the keyboard's key, or by going on elsewhere. Until it is tapped it is a button:
+ * browsers look at every field of a page, which takes seconds in a workshop's cart.
+ */
 export function QuantityField({ quantity, onSubmit }: Props) {
   const [draft, setDraft] = useState<string>()
+  const [isTyping, setTyping] = useState(false)
+  const field = useRef<HTMLInputElement>(null)
+  const button = useRef<HTMLButtonElement>(null)
 
-  function submit(text: string | undefined) {
+  if (!isTyping) {
+    return (
+      <button
+        ref={button}
+        type="button"
+        className={styles.field}
+        aria-label={`Quantidade: ${quantity}, alterar`}
+        onClick={() => {
+          // within the tap: else an iPhone opens no keyboard
+          flushSync(() => setTyping(true))
+          field.current?.focus()
+        }}
+      >
+        {quantity}
+      </button>
+    )
+  }
+
+  function end() {
+    setTyping(false)
     setDraft(undefined)
-    if (text !== undefined) onSubmit(text)
+    // an emptied field that is only left behind keeps its quantity
+    if (draft) onSubmit(draft)
   }
 
   return (
     <input
+      ref={field}
       className={styles.field}
       aria-label="Quantidade"
       inputMode="numeric"
@@ -30,13 +58,13 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
         setDraft(field.value)
       }}
-      onKeyDown={event => {
-        if (event.key !== 'Enter') return
-        if (draft === '') submit('')
-        event.currentTarget.blur()
+      onKeyDown={({ key, currentTarget: field }) => {
+        if (key !== 'Enter') return
+        if (draft === '') onSubmit('')
+        flushSync(() => field.blur())
+        button.current?.focus()
       }}
-      // an emptied field that is only left behind keeps its quantity
-      onBlur={() => submit(draft || undefined)}
+      onBlur={end}
     />
   )
 }

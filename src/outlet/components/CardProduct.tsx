@@ -15,18 +15,20 @@ export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isF
   return (
     <Card className={end > Date.now() ? '' : styles.ended}>
       <div className={styles.picture}>
+        <div className={styles.marks}>
+          {discount > 0 && (
+            <span className={styles.discount}>
+              <ArrowDown size={12} strokeWidth={3} aria-hidden />
+              {discount}%
+            </span>
+          )}
+          {available > 0 && (
+            <span className={styles.available}>
+              {available === 1 ? 'Resta' : 'Restam'} {available} unid.
+            </span>
+          )}
+        </div>
         <ProductImage src={image} alt="" ratio={1.3} isFirst={isFirst} />
-        {discount > 0 && (
-          <span className={styles.discount}>
-            <ArrowDown size={12} strokeWidth={3} aria-hidden />
-            {discount}%
-          </span>
-        )}
-        {available > 0 && (
-          <span className={styles.available}>
-            {available === 1 ? 'Resta' : 'Restam'} {available} unid.
-          </span>
-        )}
       </div>
       <div className={styles.text}>
         <Name className={styles.name} onOpen={() => openOffer(offer)}>

@@ -1,4 +1,5 @@
 import { SearchX } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { NetworkGate } from '#/core/components/NetworkGate'
@@ -52,7 +53,7 @@ function Found({ controller }: Props) {
   const isBrand = opening.brand && opening.brand === question?.text.toUpperCase()
   return (
     <>
-      {isBrand && bannerUrl && <img className={styles.banner} src={bannerUrl} alt="" />}
+      {isBrand && <BrandBanner url={bannerUrl} />}
       {isBrand && (
         <p className={styles.brand}>
           Exibindo resultados para: <b>{opening.brand}</b>
@@ -60,5 +61,25 @@ function Found({ controller }: Props) {
       )}
       <PagedGrid list={controller} card={genericCard('search')} />
     </>
+  )
+}
+
+/** Its place stays while it is on its way; where none comes it closes once nobody sees it. */
+function BrandBanner({ url }: { url: string | undefined }) {
+  const place = useRef<HTMLDivElement>(null)
+  const [isGone, setGone] = useState(url === '')
+
+  useEffect(() => {
+    if (url !== '' || isGone) return
+    const observer = new IntersectionObserver(entries => !entries.at(-1)!.isIntersecting && setGone(true))
+    observer.observe(place.current!)
+    return () => observer.disconnect()
+  }, [url, isGone])
+
+  if (isGone) return null
+  return (
+    <div ref={place} className={styles.banner}>
+      {url && <img src={url} alt="" />}
+    </div>
   )
 }

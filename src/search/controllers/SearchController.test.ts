@@ -157,6 +157,16 @@ test.each([
   expect(arrived[0]?.record).toMatchObject({ event: 'search', query, items: { length: count } })
 })
 
+test.each([
+  ['waits a moment', 60, true],
+  ['doesn’t wait for long', 3000, false],
+])('a brand’s list %s for its banner, which would push it down', async (_, delay, isBannerThere) => {
+  sandbox.delay('/colecao/', delay)
+  const controller = open({ brand: 'KVO' })
+  await vi.waitFor(() => expect(controller.products?.length).toBeGreaterThan(0))
+  expect(controller.bannerUrl !== undefined).toBe(isBannerThere)
+})
+
 test('the next page continues the list that is shown, whatever the page was opened for', async () => {
   const controller = open({ brand: 'KVO' })
   await search('quarvo', controller)

@@ -6,6 +6,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { searchChaordics } from '#/core/repository/Chaordics'
 import { analytics } from '#/platform/analytics'
 import { MixpanelManager } from '#/platform/MixpanelManager'
+import { wait } from '#/platform/wait'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import type { Pages } from '#/routes/pages'
 import { keepParams, pop, push, stack } from '#/routes/stack'
@@ -15,6 +16,8 @@ import { FilteredProducts } from './FilteredProducts'
 import { type Place, type Question, readRedirect } from './redirects'
 
 const mostRedirects = 5
+/** Milliseconds that a brand's products wait at most for the banner above them. */
+const bannerPatience = 500
 
 /** One search page: what is typed, what is suggested for it, and the products found. */
 export class SearchController extends FilteredProducts {
@@ -30,7 +33,10 @@ export class SearchController extends FilteredProducts {
   showResults = false
   /** What the results answer; none while there are none. */
   question: Question | undefined
-  bannerUrl = ''
+  /** Over a brand's products: undefined while it is on its way, empty where there is none. */
+  bannerUrl: string | undefined = ''
+  /** The banner is there, or would keep the products waiting for too long. */
+  #bannerOrPatience: Promise<unknown> | undefined
 
   #newestText = newestOnly()
   #pageId = stack.top?.id
@@ -44,7 +50,7 @@ export class SearchController extends FilteredProducts {
     const { brand, hotSite, text = brand } = opening
     if (hotSite) this.#search({ mode: 'hotSite', text: hotSite })
     else if (text) this.#search({ mode: 'text', text })
-    if (brand) void this.#fetchBanner(brand)
+    if (brand) this.#bannerOrPatience = Promise.race([this.#fetchBanner(brand), wait(bannerPatience)])
     if (!hotSite) void this.fetchPopularSearches()
   }
 
@@ -104,6 +110,7 @@ export class SearchController extends FilteredProducts {
     const answer = await this.begin(async page => {
       const answer = await this.#ask(question, filterSelected, page)
       if (page === 1 && !answer.failure) report(question, answer.value)
+      await this.#bannerOrPatience
       return answer
     })
     if (!answer) return
@@ -155,6 +162,7 @@ export class SearchController extends FilteredProducts {
   async #fetchBanner(brand: string) {
     // only brands written in capitals have one
     if (brand !== brand.toUpperCase()) return
+    this.bannerUrl = undefined
     this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '')
     this.notifyListeners()
   }

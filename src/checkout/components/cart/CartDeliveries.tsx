@@ -3,21 +3,27 @@ import type { CartController } from '#/checkout/controllers/cart/CartController'
 import type { DeliveriesResumeOrderModel } from '#/checkout/models/DeliveriesResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { SlideConfiguration } from '#/core/components/SlideItem'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import styles from './CartDeliveries.module.css'
 import { CartItem } from './CartItem'
 
 /** The products by the delivery that brings them, once the freight is known. */
 export function CartDeliveries({ controller }: { controller: CartController }) {
   const resume = useCheckout().resumeOrderModel
+  let room = useFewAtATime(controller.items, 8).length
   if (!resume?.deliveryOptions.length)
     return (
       <>
         <h2 className="sr-only">Produtos</h2>
-        <Items items={controller.items} controller={controller} />
+        <Items items={controller.items.slice(0, room)} controller={controller} />
       </>
     )
   const deliveries = resume.deliveries
-    .map(delivery => ({ ...delivery, items: controller.wanted(delivery.items) }))
+    .map(delivery => {
+      const items = controller.wanted(delivery.items).slice(0, room)
+      room -= items.length
+      return { ...delivery, items }
+    })
     .filter(delivery => delivery.items.length)
   const split = deliveries.filter(delivery => delivery.titleDelivery !== only)
   return deliveries.map((delivery, place) => (
@@ -57,14 +63,22 @@ type ItemsProps = {
   controller: CartController
 }
 
-const Items = ({ items, controller }: ItemsProps) => (
-  <SlideConfiguration>
-    <ul className={styles.items}>
-      {items.map(item => (
-        <li key={item.productId}>
-          <CartItem item={item} controller={controller} />
-        </li>
-      ))}
-    </ul>
-  </SlideConfiguration>
-)
+function Items({ items, controller }: ItemsProps) {
+  const { interestFreePlan, warrantyInstallments = 0 } = useCheckout().resumeOrderModel ?? {}
+  return (
+    <SlideConfiguration>
+      <ul className={styles.items}>
+        {items.map(item => (
+          <li key={item.productId}>
+            <CartItem
+              item={item}
+              controller={controller}
+              instalments={interestFreePlan?.count}
+              warrantyInstalments={warrantyInstallments}
+            />
+          </li>
+        ))}
+      </ul>
+    </SlideConfiguration>
+  )
+}

@@ -1,5 +1,5 @@
 import { ArrowRight, Info, Minus, Plus, Trash2, Truck, X } from 'lucide-react'
-import { useCheckout } from '#/appConfig/useScope'
+import { memo } from 'react'
 import type { CartController } from '#/checkout/controllers/cart/CartController'
 import { allowedQuantity } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
@@ -17,10 +17,13 @@ import { ItemWarranty } from './ItemWarranty'
 type Props = {
   item: ItensProductResumeOrderModel
   controller: CartController
+  /** Of the whole cart without interest, and of a warranty. */
+  instalments?: number
+  warrantyInstalments: number
 }
 
 /** A product of the cart, with "Excluir" behind its right edge. */
-export const CartItem = (props: Props) => (
+export const CartItem = memo((props: Props) => (
   <SlideItem
     endActions={
       <SlideAction isDestructive onTap={() => props.controller.removeProduct(props.item)}>
@@ -34,14 +37,14 @@ export const CartItem = (props: Props) => (
       {props.item.displaysShippingMessage && (
         <p className={styles.hint}>* alguns itens do KIT podem chegar em datas diferentes.</p>
       )}
-      {props.item.guarantees.length > 0 && <ItemWarranty {...props} />}
+      {props.item.guarantees.length > 0 && <ItemWarranty {...props} instalments={props.warrantyInstalments} />}
       <div className={styles.foot}>
         <Stepper {...props} />
-        <Prices item={props.item} />
+        <Prices {...props} />
       </div>
     </article>
   </SlideItem>
-)
+))
 
 function Product({ item, controller }: Props) {
   const slide = useSlide()
@@ -126,16 +129,15 @@ function Stepper({ item, controller }: Props) {
   )
 }
 
-function Prices({ item: { value, sellingPrice } }: Pick<Props, 'item'>) {
-  const plan = useCheckout().resumeOrderModel?.interestFreePlan
-  const isSamePrice = value === sellingPrice && !!plan
+function Prices({ item: { value, sellingPrice }, instalments }: Props) {
+  const isSamePrice = value === sellingPrice && !!instalments
   return (
     <div className={styles.prices}>
       <p>
         <b>{money(value)}</b>
         {!isSamePrice && ' ou'}
       </p>
-      <p>{isSamePrice ? `à vista em ${plan.count}x sem juros` : money(sellingPrice)}</p>
+      <p>{isSamePrice ? `à vista em ${instalments}x sem juros` : money(sellingPrice)}</p>
     </div>
   )
 }

@@ -1,6 +1,5 @@
 import { Info } from 'lucide-react'
-import { useId } from 'react'
-import { useCheckout } from '#/appConfig/useScope'
+import { memo, useId } from 'react'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ProductImage } from '#/core/components/ProductImage'
@@ -11,13 +10,13 @@ import { WarrantyOption } from './WarrantyOption'
 type Props = {
   item: ItensProductResumeOrderModel
   controller: ExtendedWarrantyController
+  instalments: number
 }
 
 /** A product of the cart with the warranties on offer for it. */
-export function ExtendedWarrantyProduct({ item, controller }: Props) {
+export const ExtendedWarrantyProduct = memo(({ item, controller, instalments: count }: Props) => {
   const group = useId()
   const { quantity, guarantees, warrantyId } = item
-  const count = useCheckout().resumeOrderModel?.warrantyInstallments ?? 0
   return (
     <article className={styles.card} aria-label={item.title}>
       <div className={styles.product}>
@@ -70,4 +69,4 @@ export function ExtendedWarrantyProduct({ item, controller }: Props) {
       )}
     </article>
   )
-}
+})

@@ -1,6 +1,5 @@
 import { ChevronDown, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
-import { useCheckout } from '#/appConfig/useScope'
 import type { CartLines } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { money } from '#/core/utils/money'
@@ -10,14 +9,14 @@ import { WarrantyOption } from './WarrantyOption'
 type Props = {
   item: ItensProductResumeOrderModel
   controller: CartLines
+  instalments: number
 }
 
 /** The choice of a longer warranty, folded away until it is wanted. */
-export function ItemWarranty({ item, controller }: Props) {
+export function ItemWarranty({ item, controller, instalments: count }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
   const { quantity, warrantyId, warrantyPeriod, guarantees } = item
-  const count = useCheckout().resumeOrderModel?.warrantyInstallments ?? 0
   const each = quantity > 1 ? ' cada' : ''
   const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
   const choose = (warranty?: (typeof guarantees)[number]) => {

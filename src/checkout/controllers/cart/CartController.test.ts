@@ -105,6 +105,23 @@ describe('a change of quantity', () => {
   })
 })
 
+test('what was put in after the last look at the cart counts with the next tap on its line', async () => {
+  await openCart([drill], [hammer])
+  const [warranty] = item(drill).guarantees
+  const untouched = item(hammer)
+  // the next look takes its time
+  sandbox.delay('/carrinho/produto/checkout', 100)
+  await scope.checkoutController.addProductToCart({ ...line(drill, 4), idWarranty: warranty!.idGarantia })
+  expect(item(drill)).toMatchObject({ quantity: 4, warrantyId: warranty!.idGarantia, warrantyPeriod: warranty!.periodo })
+  expect(item(hammer)).toBe(untouched)
+  void cart.incrementProduct(item(drill))
+  await cart.settled()
+  expect(findCart(scope.checkoutController.checkoutId)!.lines[0]).toMatchObject({
+    quantity: 5,
+    warrantyId: warranty!.idGarantia,
+  })
+})
+
 test('a product that can’t be taken out comes back', async () => {
   await openCart([drill], [hammer])
   sandbox.drop('/carrinho/excluirproduto')

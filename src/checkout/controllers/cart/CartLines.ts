@@ -7,6 +7,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { open } from '#/routes/dialogs'
+import { isPartOf } from '#/user/repository/outcome'
 import { incrementProduct, removeProduct } from '../operations/lines'
 import { loadCart } from './loadCart'
 import { tellLostDiscount } from './tellLostDiscount'
@@ -36,7 +37,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   wanted(items: Item[]) {
-    return items.map(item => ({ ...item, ...this.#wishes.get(item.productId) })).filter(item => item.quantity > 0)
+    return items.map(item => latest(item, this.#wishes.get(item.productId))).filter(item => item.quantity > 0)
   }
 
   async incrementProduct(item: Item) {
@@ -117,6 +118,25 @@ export class CartLines extends ChangeNotifier {
 
 export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
 
+/**
+ * The item as the customer wants it, and as they have put it into the cart since the last look at that. One that nothing
+ * has changed is given back as it is, and not drawn anew.
+ */
+function latest(item: Item, wish: Wish = {}): Item {
+  const line = scope.checkoutController.cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  const held = line && {
+    quantity: line.quantity,
+    warrantyId: line.idWarranty,
+    warrantyPeriod:
+      line.idWarranty === item.warrantyId
+        ? item.warrantyPeriod
+        : (item.guarantees.find(({ idGarantia }) => idGarantia === line.idWarranty)?.periodo ?? 0),
+    hashPpl: line.ppl,
+  }
+  const wanted = { ...held, ...wish }
+  return isPartOf(wanted, item) ? item : { ...item, ...wanted }
+}
+
 const first = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
 
 const isFulfilled = (item: Item | undefined, wish: Wish) =>
@@ -130,7 +150,7 @@ async function send(productId: number, wish: Wish) {
   if (!item) return
   const fault = 'Não foi possível atualizar o carrinho'
   try {
-    const wanted = { ...item, ...wish }
+    const wanted = latest(item, wish)
     const change = () => (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))
     if (await tellLostDiscount(change)) return
   } catch {

@@ -7,13 +7,15 @@ import { ExtendedWarrantyController } from '#/checkout/controllers/cart/Extended
 import { useController } from '#/core/ChangeNotifier'
 import { Film } from '#/core/components/Film'
 import { TopBar } from '#/core/components/TopBar'
+import { useFewAtATime } from '#/core/components/useFewAtATime'
 import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
 
 /** Offers longer warranties for what is in the cart, before the delivery is chosen. */
 export function ExtendedWarrantyPage() {
   const controller = useController(() => new ExtendedWarrantyController())
-  useCheckout()
+  const { resumeOrderModel } = useCheckout()
+  const items = useFewAtATime(controller.items, 4)
   return (
     <>
       <TopBar title={<span className="sr-only">Garantia estendida</span>} />
@@ -34,8 +36,13 @@ export function ExtendedWarrantyPage() {
           </p>
           <p>Escolha o melhor para seu produto e adquira também a Garantia Estendida!</p>
         </section>
-        {controller.items.map(item => (
-          <ExtendedWarrantyProduct key={item.productId} item={item} controller={controller} />
+        {items.map(item => (
+          <ExtendedWarrantyProduct
+            key={item.productId}
+            item={item}
+            controller={controller}
+            instalments={resumeOrderModel?.warrantyInstallments ?? 0}
+          />
         ))}
         <WarrantyComparison />
         <Film address={Environment.warrantyVideo} title="Vídeo - Ficou com dúvida, saiba mais!" />
