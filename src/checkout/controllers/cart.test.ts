@@ -29,8 +29,7 @@ const entry = (product: number, quantity = 1) => ({
   cashPrice: 0,
 })
 const onServer = () => findCart(checkout.checkoutId)!.lines.map(each => [each.product.code, each.quantity])
-const loadCart = () =>
-  getResumeOrder(checkout, { clientId: 0, screen: 'carrinho', calculatesShipping: false, isSimulation: false, zipCode: '' })
+const loadCart = () => getResumeOrder(checkout, { clientId: 0, screen: 'carrinho', calculatesShipping: false, zipCode: '' })
 const item = (product: number) => checkout.resumeOrderModel!.items.find(each => each.productId === product)!
 
 describe('adding', () => {

@@ -174,7 +174,6 @@ test.each([
     clientId: 0,
     screen: 'carrinho',
     calculatesShipping: true,
-    isSimulation: false,
     zipCode: '01310-100',
   })
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)

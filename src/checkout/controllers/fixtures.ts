@@ -57,7 +57,7 @@ export function changeInShop(code: number, change: Partial<CatalogueProduct>) {
 
 /** What the service says of Ana's cart when that screen asks; after the delivery step it is what she has chosen there. */
 export async function look(checkout: CheckoutController, screen: Screen, options: Partial<ResumeQuestion> = {}) {
-  const question = { clientId: ana.idClient, calculatesShipping: true, isSimulation: false, zipCode: '01310100', ...options }
+  const question = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
   if (stepsOfChoice.includes(screen)) await getChosenOrder(checkout, choose(checkout, question), screen, options.step)
   else await getResumeOrder(checkout, { ...question, screen })
 }

@@ -94,7 +94,7 @@ test('going back to the cart takes the payment off the server', async () => {
   expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
   await look(checkout, 'resumeOrder', { step: 'REV' })
   expect(paid()).not.toBeNull()
-  await look(checkout, 'carrinho', { isSimulation: true })
+  await look(checkout, 'carrinho')
   expect(paid()).toBeNull()
 })
 

@@ -213,6 +213,17 @@ describe('nor does one that comes before the order is out', () => {
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
+  test('in another tab, and once more while the order waits for that look', async () => {
+    const release = sandbox.hold('/pedido/listar')
+    const ordering = review.finishOrder()
+    slowDown()
+    const looking = look(tab, 'carrinho')
+    await release()
+    await wait(50)
+    await Promise.all([ordering, looking, look(tab, 'carrinho')])
+    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+  })
+
   test('in another tab, which asks again and again what the cart holds', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
     onTestFinished(() => void vi.useRealTimers())

@@ -12,8 +12,12 @@ const underWay = new Map<Promise<unknown>, string>()
 
 /** The delivery is named by `deliveryOf`, which begins with the cart. */
 export function askFor<R>(delivery: string, ask: () => Promise<R>): Promise<R> {
-  if (navigator.locks) return navigator.locks.request(delivery, { mode: 'shared' }, ask)
+  // at once: a lock comes only after the page is drawn, or after an order
   const question = ask()
+  if (navigator.locks) {
+    void navigator.locks.request(delivery, { mode: 'shared' }, () => question.catch(() => undefined))
+    return question
+  }
   const end = () => underWay.delete(question)
   underWay.set(question, delivery)
   question.then(end, end)
@@ -29,8 +33,8 @@ export async function othersAreAnswered(delivery: string) {
     await Promise.race([Promise.allSettled(others), wait(longestQuestion)])
     return
   }
-  const { held = [] } = await navigator.locks.query()
-  const others = new Set(held.map(({ name }) => name!).filter(isOther))
+  const { held = [], pending = [] } = await navigator.locks.query()
+  const others = new Set([...held, ...pending].map(({ name }) => name!).filter(isOther))
   const signal = AbortSignal.timeout(longestQuestion)
   await Promise.allSettled([...others].map(each => navigator.locks.request(each, { signal }, async () => undefined)))
 }

@@ -31,7 +31,7 @@ export interface ResumeRequest {
   establishmentId?: number | null
   isAlternativeOption?: boolean
   saveOptionZuno?: boolean
-  step?: string | null
+  step?: string
 }
 
 /** Names the delivery that a question puts onto the service's cart; one without a postal code takes it off. */

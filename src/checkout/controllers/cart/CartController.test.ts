@@ -171,7 +171,6 @@ test('a cart with a product in it is never called empty, whoever asks for it', a
     clientId: 0,
     screen: 'ship',
     calculatesShipping: false,
-    isSimulation: false,
     zipCode: '',
   })
   await release()
@@ -189,7 +188,6 @@ describe('opened without a cart', () => {
       clientId: owner,
       screen: 'opcoes-entrega',
       calculatesShipping: false,
-      isSimulation: false,
       zipCode: '',
     })
     await vi.waitFor(() => expect(recordedCart.get()).toBe(checkoutId))

@@ -49,7 +49,6 @@ export class SimulateShippingController extends ChangeNotifier {
       clientId: userController.user?.idClient ?? 0,
       screen: 'ship',
       calculatesShipping: true,
-      isSimulation: true,
       zipCode: this.#searched,
     }).then(
       () => true,

@@ -11,7 +11,6 @@ export function loadCart() {
     clientId: user?.idClient ?? 0,
     screen: 'carrinho',
     calculatesShipping: isPriced,
-    isSimulation: isPriced,
     zipCode,
   })
 }

@@ -152,7 +152,6 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       clientId: buyer,
       screen: 'opcoes-entrega',
       calculatesShipping: true,
-      isSimulation: false,
       zipCode,
       isAlternativeOption: false,
       saveOptionZuno: false,

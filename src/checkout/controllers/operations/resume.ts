@@ -3,7 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import type { Screen } from '#/checkout/repository/resumeService'
+import type { ResumeRequest, Screen } from '#/checkout/repository/resumeService'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
@@ -14,20 +14,11 @@ import { followDiscount } from './heldDiscount'
 import { takeBackPayment } from './heldPayment'
 import { leaveCart } from './reset'
 
-export interface ResumeQuestion {
-  clientId: number
-  establishmentId?: number | null
-  isPickup?: boolean
-  isAlternativeOption?: boolean
-  screen: Screen
-  calculatesShipping: boolean
-  /** The freight is only tried out, for the cart. */
-  isSimulation: boolean
-  zipCode: string
-  saveOptionZuno?: boolean
-  step?: string
-}
+export type ResumeQuestion = Omit<ResumeRequest, 'checkoutId'> &
+  Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
 
+/** There the freight is only tried out. */
+const screensBeforeDelivery: Screen[] = ['carrinho', 'ship']
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
@@ -94,15 +85,15 @@ export async function reloadCart(checkout: CheckoutController) {
     clientId: 0,
     screen: 'carrinho',
     calculatesShipping,
-    isSimulation: calculatesShipping,
     zipCode: tried || zipCode,
   })
 }
 
 /** The server's view of what the customer has chosen, for the steps after that. */
-export async function getChosenOrder(checkout: CheckoutController, choice: Choice, screen: Screen, step?: string) {
-  const question = { ...placeIn(choice), screen, calculatesShipping: true, isSimulation: false, step }
-  const order = await getResumeOrder(checkout, question)
+export async function getChosenOrder(checkout: CheckoutController, choice: Choice | undefined, screen: Screen, step?: string) {
+  // the customer has gone
+  if (!choice) throw new Error('Nothing is chosen')
+  const order = await getResumeOrder(checkout, { ...placeIn(choice), screen, calculatesShipping: true, step })
   if (!order) return
   checkout.chosenOrder = order
   // a product that was bought meanwhile has taken it away
@@ -111,34 +102,35 @@ export async function getChosenOrder(checkout: CheckoutController, choice: Choic
   return order
 }
 
+/** The totals as the service has them now. */
+export const loadTotals = (checkout: CheckoutController, step?: string) =>
+  getChosenOrder(checkout, checkout.choice, 'resumeOrder', step)
+
 /** For a page that closes over later steps: they show their own totals again, not those of the delivery that it asked for. */
 export function leaveToLaterSteps(checkout: CheckoutController) {
   if (!stack.entries.some(({ name }) => name === 'Paymentpage')) return
   // nor is its last question for them
   checkout.newestResume()
-  showChosenOrder(checkout)
-}
-
-export function showChosenOrder(checkout: CheckoutController) {
   const { choice, chosenOrder } = checkout
   if (!choice || !chosenOrder || checkout.resumeOrderModel === chosenOrder) return
   checkout.establishmentPickup = storeOf(choice)
-  show(checkout, chosenOrder, { ...placeIn(choice), isSimulation: false })
+  show(checkout, chosenOrder, { ...placeIn(choice), screen: 'resumeOrder' })
   checkout.notifyListeners()
 }
 
 function show(
   checkout: CheckoutController,
   resume: ResumeOrderModel,
-  { isPickup, isSimulation }: Pick<ResumeQuestion, 'isPickup' | 'isSimulation'>,
+  { isPickup, screen }: Pick<ResumeQuestion, 'isPickup' | 'screen'>,
 ) {
   checkout.resumeOrderModel = resume
   checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 
   const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
-  checkout.shippingCalculated = isPriced && !isSimulation
-  checkout.shippingSimulated = isPriced && isSimulation
+  const isTriedOut = screensBeforeDelivery.includes(screen)
+  checkout.shippingCalculated = isPriced && !isTriedOut
+  checkout.shippingSimulated = isPriced && isTriedOut
 }
 
 export const lineOf = (item: ItensProductResumeOrderModel): CartProductModel => ({

@@ -4,11 +4,13 @@ import { wait } from '#/platform/wait'
 import { getAddress, getCompany, getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { sellerOf } from '../cart/seenPrices'
-import { loadTotals } from '../payment/loadTotals'
 import { brokenStep, type Choice, isOnCart, looksAreOver, type Step } from './choice'
+import { loadTotals } from './resume'
 
 /** Milliseconds that an order waits for what it could do without. */
 export const patience = 2000
+/** And for others to stop looking at the cart. */
+const longestLooks = 15_000
 
 /** What the review shows beside the customer's choice. */
 export interface ShownOrder {
@@ -48,10 +50,17 @@ export async function renewOrder(checkout: CheckoutController, choice: Choice, u
   await Promise.all([...places.map(inTime), isThere ? inTime(totals) : totals])
 }
 
-/** Right before the order is sent: somebody may have looked at the cart meanwhile, in whatever tab, or still be asking. */
+/**
+ * Right before the order is sent: somebody may have looked at the cart meanwhile, in whatever tab, or still be asking. The next
+ * look may begin while this one is waited for.
+ */
 export async function bringBackDelivery(checkout: CheckoutController, choice: Choice) {
-  await looksAreOver(choice)
-  if (!isOnCart(choice)) await loadTotals(checkout, 'REV')
+  const end = performance.now() + longestLooks
+  while (performance.now() < end) {
+    await looksAreOver(choice)
+    if (isOnCart(choice)) return
+    await loadTotals(checkout, 'REV')
+  }
 }
 
 /** The first step that has to be done again before an order is what the customer has seen; none when all of it still holds. */

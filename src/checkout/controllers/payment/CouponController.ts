@@ -6,7 +6,7 @@ import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
 import { setCoupon } from '../operations/discounts'
-import { loadTotals } from './loadTotals'
+import { loadTotals } from '../operations/resume'
 import { noReply } from './noReply'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */

@@ -12,8 +12,8 @@ import { checkCurrentDate } from '../expressHour'
 import { brokenStep } from '../operations/choice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
 import { takeBackPayment } from '../operations/heldPayment'
+import { getChosenOrder } from '../operations/resume'
 import { goBackTo } from '../waysBack'
-import { loadTotals, takeBackBillet } from './loadTotals'
 import { noReply } from './noReply'
 import { isCovered, openReview, recordPayment } from './recordPayment'
 
@@ -68,8 +68,9 @@ export class OrderPaymentController extends ChangeNotifier {
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    const reload = this.#hasLostExpress ? takeBackBillet : loadTotals
-    this.failure = await reload(checkout).then(() => undefined, failureOf)
+    // only this question takes off the billet that has turned the express delivery into the ordinary one
+    const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
+    this.failure = await getChosenOrder(checkout, checkout.choice, screen).then(() => undefined, failureOf)
     if (!this.failure) this.#hasLostExpress = false
     checkout.notifyListeners()
   }

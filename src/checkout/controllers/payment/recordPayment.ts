@@ -9,8 +9,8 @@ import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
 import { isTaken } from '../operations/choice'
 import { setPayment } from '../operations/payment'
+import { loadTotals } from '../operations/resume'
 import { goBackTo } from '../waysBack'
-import { loadTotals } from './loadTotals'
 
 /**
  * Puts the payment on the server's cart and goes on to the review; then it gives true. A refusal is told and leaves the
