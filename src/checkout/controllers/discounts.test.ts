@@ -8,6 +8,7 @@ import { findCustomer } from '#sandbox/client/customers'
 import { refused } from '#sandbox/client/outcomes'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
+import { noteSeenPrice } from './cart/seenPrices'
 import { ana, atPayment, drill, hammer, line, look, washer } from './fixtures'
 import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
 import { incrementProduct } from './operations/lines'
@@ -118,8 +119,12 @@ describe('a voucher that is gone', () => {
   test('since another product was bought is told too', async () => {
     await apply('VALE25')
     latestMessage.value = undefined
+    noteSeenPrice(washer, 1)
     await checkout.addProductToCart(line(washer))
     expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    // a price that rose doesn't cover that
+    await look(checkout, 'carrinho')
+    expect(latestMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
   })
 
   test('can still be taken off by whoever doesn’t know', async () => {

@@ -11,7 +11,7 @@ import { loadCart } from './cart/loadCart'
 import { ana, atPayment, drill, hammer, inTime, line, look, readyToOrder, signInAna, washer } from './fixtures'
 import { giveCart, wasCartGiven } from './operations/cartOwner'
 import { isOnCart } from './operations/choice'
-import { removePointsAndCoupon, setCoupon } from './operations/discounts'
+import { setCoupon, withoutDiscount } from './operations/discounts'
 import { removeProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
@@ -219,7 +219,7 @@ test('another tab takes the payment off while the order is being prepared: nothi
 test('a coupon that was taken off the last cart is still on the next one', async () => {
   checkout.cart = { ...checkout.cart, hasDiscount: true }
   const release = sandbox.hold('/vale/checkout')
-  const removing = removePointsAndCoupon(checkout)
+  const removing = withoutDiscount(checkout)
   checkout.cart = { ...checkout.cart, checkoutId: 1 }
   await release()
   await removing

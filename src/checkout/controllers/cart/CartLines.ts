@@ -10,7 +10,6 @@ import { open } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
 import { incrementProduct, removeProduct } from '../operations/lines'
 import { loadCart } from './loadCart'
-import { tellLostDiscount } from './tellLostDiscount'
 
 type Item = ItensProductResumeOrderModel
 
@@ -123,16 +122,18 @@ export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
  * has changed is given back as it is, and not drawn anew.
  */
 function latest(item: Item, wish: Wish = {}): Item {
-  const line = scope.checkoutController.cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  const held = line && {
-    quantity: line.quantity,
-    warrantyId: line.idWarranty,
-    warrantyPeriod:
-      line.idWarranty === item.warrantyId
-        ? item.warrantyPeriod
-        : (item.guarantees.find(({ idGarantia }) => idGarantia === line.idWarranty)?.periodo ?? 0),
-    hashPpl: line.ppl,
-  }
+  const { cartProducts, areLinesKnown } = scope.checkoutController
+  const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  const held = areLinesKnown &&
+    line && {
+      quantity: line.quantity,
+      warrantyId: line.idWarranty,
+      warrantyPeriod:
+        line.idWarranty === item.warrantyId
+          ? item.warrantyPeriod
+          : (item.guarantees.find(({ idGarantia }) => idGarantia === line.idWarranty)?.periodo ?? 0),
+      hashPpl: line.ppl,
+    }
   const wanted = { ...held, ...wish }
   return isPartOf(wanted, item) ? item : { ...item, ...wanted }
 }
@@ -151,8 +152,7 @@ async function send(productId: number, wish: Wish) {
   const fault = 'Não foi possível atualizar o carrinho'
   try {
     const wanted = latest(item, wish)
-    const change = () => (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))
-    if (await tellLostDiscount(change)) return
+    if (await (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))) return
   } catch {
     // only the reply may be lost: the cart itself tells
     const failure = await loadCart().then(() => undefined, failureOf)

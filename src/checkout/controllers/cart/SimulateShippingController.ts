@@ -2,9 +2,8 @@ import { scope } from '#/appConfig/scope'
 import { eventCart } from '#/checkout/controllers/eventCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import { masked, masks } from '#/core/utils/masks'
-import { removePointsAndCoupon } from '../operations/discounts'
+import { withoutDiscount } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
-import { tellLostDiscount } from './tellLostDiscount'
 import { zipCodeOfCart } from './zipCodeOfCart'
 
 /** Tries out what the freight of the cart would be. */
@@ -44,7 +43,7 @@ export class SimulateShippingController extends ChangeNotifier {
     this.#searched = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    await tellLostDiscount(() => removePointsAndCoupon(checkout)).catch(() => undefined)
+    await withoutDiscount(checkout).catch(() => undefined)
     const isLoaded = await getResumeOrder(checkout, {
       clientId: userController.user?.idClient ?? 0,
       screen: 'ship',

@@ -1,7 +1,7 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { seenPrices } from '#/checkout/repository/phoneCart'
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { money } from '#/core/utils/money'
+import { tellOfCart } from './tellOfCart'
 
 type Item = ItensProductResumeOrderModel
 
@@ -22,7 +22,7 @@ export function tellChanges(before: Item[], items: Item[]) {
     others && `Outros ${others} produtos também custam mais`,
     sellers.join(', '),
   ].filter(Boolean)
-  if (texts.length) OurSnackbar.snackBarOf(true, texts.join('. '))
+  if (texts.length) tellOfCart(texts.join('. '))
 }
 
 export const sellerOf = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'

@@ -1,5 +1,6 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
+import { sayDiscountIsLost } from '../cart/tellOfCart'
 import { placeIn } from './choice'
 import { forgetCode, isCodeUsed } from './heldDiscount'
 import { giveUpPayment, inChange } from './heldPayment'
@@ -49,8 +50,8 @@ const change = (checkout: CheckoutController, work: (checkoutId: number, place: 
 /** The service wants a place even where none matters. */
 const nowhere = { zipCode: '0000000' }
 
-/** Takes points and coupon off the server's cart, as far as there are any. Tells whether none is left. */
-export async function removePointsAndCoupon(checkout: CheckoutController) {
+/** Takes points and coupon off the server's cart, as far as there are any. Gives whether none is left. */
+async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   if (checkoutId === null || !(usesPoints || hasVoucherOrCoupon || cart.hasDiscount)) return false
   // another tab or the last run has used one: nobody here knows which
@@ -65,6 +66,12 @@ export async function removePointsAndCoupon(checkout: CheckoutController) {
   forgetCode(checkout)
   checkout.cart = { ...checkout.cart, hasDiscount: false }
   return true
+}
+
+/** After a change, or a restart, they would lower a total that nobody has seen. */
+export async function withoutDiscount(checkout: CheckoutController) {
+  const { hasDiscount } = checkout.cart
+  if ((await removePointsAndCoupon(checkout)) && hasDiscount === true) sayDiscountIsLost()
 }
 
 /** Points and vouchers are the customer's own: they don't stay on a cart that the next one takes over. */

@@ -1,6 +1,6 @@
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import type { CheckoutController } from '../CheckoutController'
-import { sayDiscountIsLost } from '../cart/tellLostDiscount'
+import { sayDiscountIsLost } from '../cart/tellOfCart'
 
 /** No coupon and no voucher is in use. */
 export function forgetCode(checkout: CheckoutController) {

@@ -9,11 +9,11 @@ import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { noteSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
-import { removePointsAndCoupon } from './discounts'
+import { withoutDiscount } from './discounts'
 import { inChange } from './heldPayment'
 import { forgetDelivery, leaveCart, noCart } from './reset'
 import { reloadCart } from './resume'
-import { joinPhone, recoverCart, withoutDiscount } from './savedCart'
+import { joinPhone, recoverCart } from './savedCart'
 import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 import { learnLines, readCart } from './serverCart'
@@ -118,7 +118,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
       checkout.cartProducts = checkout.cartProducts.map(line =>
         line.idProduct === idProduct ? { ...line, quantity, idWarranty, ppl } : line,
       )
-      await removePointsAndCoupon(checkout).catch(() => undefined)
+      await withoutDiscount(checkout).catch(() => undefined)
     }
     await reloadCart(checkout)
     eventCart(checkout, 'update_cart')
@@ -131,7 +131,7 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     analytics.logEvent('remove_from_cart', { items: [analyticsItem(item.productId, item.title, '', 1)] })
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-      await removePointsAndCoupon(checkout).catch(() => undefined)
+      await withoutDiscount(checkout).catch(() => undefined)
       await reloadCart(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }

@@ -5,8 +5,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { hasOtherTab } from '#/platform/otherTabs'
 import { pushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
-import { sayDiscountIsLost } from '../cart/tellLostDiscount'
-import { removePointsAndCoupon } from './discounts'
+import { withoutDiscount } from './discounts'
 import { clearUpOrder } from './pendingOrder'
 import { reset } from './reset'
 import { addMissing, learnLines, readCart, takeCart } from './serverCart'
@@ -63,10 +62,3 @@ async function joinRecord(checkout: CheckoutController, customer: UserModel | un
 /** A company's buyers share their carts. */
 const isOfAnother = (customer: UserModel | undefined, owner: number | null) =>
   !!customer?.isPerson && owner !== null && owner !== customer.idClient
-
-/** Points and coupon of before would lower a total that nobody has seen. */
-export async function withoutDiscount(checkout: CheckoutController) {
-  const { hasDiscount } = checkout.cart
-  const isGone = await removePointsAndCoupon(checkout)
-  if (isGone && hasDiscount === true) sayDiscountIsLost()
-}
