@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import sharp from 'sharp'
-import { follow } from '../src/platform/follow'
+import { follow, servicesOf } from '../src/platform/follow'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { answerError } from './answerError'
@@ -9,13 +9,7 @@ import { environment } from './environment'
 import { isSwitch } from './generic/switches'
 import { notAsTheApp, promotionFrame } from './promotionFrame'
 
-/** Those that the app asks, not the pages that it only links to. */
-const isService = /^URL_|_BASE$|^CHAT_WEBHOOK$/
-const realServices = new Set(
-  Object.entries(environment).flatMap(([name, value]) =>
-    isService.test(name) && URL.canParse(value) ? new URL(value).origin : [],
-  ),
-)
+const realServices = servicesOf(environment)
 
 /** What concerns only the line to this server, or would tell a service whose page asks. */
 const ownHeaders = [
@@ -73,7 +67,7 @@ export const ownServer = new Hono()
     const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
     const answer = await (isStandIn
       ? sandbox.fetch(new Request(address, asked))
-      : follow(address, asked, isManual ? 0 : 5).catch(error => noAnswer(target.origin, error)))
+      : follow(address, asked, realServices, isManual ? 0 : 5).catch(error => noAnswer(target.origin, error)))
     if (answer.status === 401 && !isStandIn) tellRefusal(target.origin, headers)
     const isRedirect = answer.status >= 300 && answer.status < 400
     const given = new Headers(answer.headers)

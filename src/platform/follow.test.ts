@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { follow } from './follow'
+import { follow, servicesOf } from './follow'
 
 const places: Record<string, [status: number, location?: string]> = {
   'https://shop.example/moved': [307, '/here'],
@@ -7,7 +7,11 @@ const places: Record<string, [status: number, location?: string]> = {
   'https://shop.example/away': [307, 'https://other.example/there'],
   'https://other.example/there': [302, 'https://shop.example/here'],
   'https://shop.example/round': [302, '/round'],
+  'https://shop.example/old': [301, 'https://new.example/old'],
+  'https://new.example/old': [200],
 }
+
+const ours = servicesOf({ URL_CHECKOUT: 'https://new.example/v1', STORE_APP_LINK: 'https://other.example/app' })
 
 async function go(path: string) {
   const asked: { address: string; names: string[]; body: unknown }[] = []
@@ -22,7 +26,13 @@ async function go(path: string) {
     const [status, location] = places[String(address)]!
     return new Response(null, { status, headers: location ? { location } : {} })
   }
-  const answer = await follow(`https://shop.example${path}`, { method: 'POST', headers, body: 'order' }, 5, ask as typeof fetch)
+  const answer = await follow(
+    `https://shop.example${path}`,
+    { method: 'POST', headers, body: 'order' },
+    ours,
+    5,
+    ask as typeof fetch,
+  )
   return { asked, status: answer.status }
 }
 
@@ -34,6 +44,14 @@ test('tokens go along on the same host, and never to or through another one', as
   expect(asked.map(({ names }) => names)).toEqual([all, ['accept'], ['accept']])
   expect(asked.map(({ body }) => body)).toEqual(['order', 'order', undefined])
   expect(status).toBe(200)
+})
+
+test('a service that has moved to another host of the store’s gets all that was sent', async () => {
+  const { asked } = await go('/old')
+  expect(asked.map(({ names, body }) => [names, body])).toEqual([
+    [all, 'order'],
+    [all, 'order'],
+  ])
 })
 
 test('a circle of redirects ends', async () => {

@@ -1,19 +1,32 @@
 const harmless = ['accept', 'accept-language', 'content-type', 'user-agent']
+/** These send the same again to another address. Browsers make a question of a 301, but a service that has moved gives one. */
+const same = [301, 307, 308]
 
 type Ask = (address: string, init: RequestInit) => Promise<Response>
+type Init = RequestInit & { headers: Headers }
 
-/** Asks a real service, and goes where it sends on. Another host gets none of the tokens and keys that were meant for it. */
-export async function follow(address: string, init: RequestInit & { headers: Headers }, most = 5, ask: Ask = fetch) {
+/** Where the services of an environment file are, but not the pages that the app only links to. */
+export const servicesOf = (settings: Record<string, string | undefined>) =>
+  new Set(
+    Object.entries(settings).flatMap(([name, value = '']) =>
+      /^URL_|_BASE$|^CHAT_WEBHOOK$/.test(name) && URL.canParse(value) ? new URL(value).origin : [],
+    ),
+  )
+
+/**
+ * Asks a real service, and goes where it sends on. Another host gets none of the tokens and keys that were meant for it, unless
+ * it is one of `ours`.
+ */
+export async function follow(address: string, init: Init, ours: Set<string>, most = 5, ask: Ask = fetch) {
   for (let redirects = 0; ; redirects++) {
     const answer = await ask(address, { ...init, redirect: 'manual' })
     const place = answer.headers.get('location')
     if (answer.status < 300 || answer.status > 399 || !place || redirects === most) return answer
 
     const next = new URL(place, address)
-    if (next.origin !== new URL(address).origin)
+    if (next.origin !== new URL(address).origin && !ours.has(next.origin))
       init = { ...init, headers: new Headers([...init.headers].filter(([name]) => harmless.includes(name))) }
-    // as browsers do it: only 307 and 308 send the body again
-    if (answer.status < 307 && init.method !== 'HEAD') init = { ...init, method: 'GET', body: undefined }
+    if (!same.includes(answer.status) && init.method !== 'HEAD') init = { ...init, method: 'GET', body: undefined }
     address = next.href
   }
 }

@@ -1,5 +1,6 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { fileToBase64 } from '#/core/functions/fileToBase64'
+import { services } from '#/core/settings'
 import { follow } from './follow'
 import { randomId } from './randomId'
 
@@ -11,7 +12,7 @@ export function sendByPhone(address: string, init: RequestInit) {
   // left to itself it takes tokens along to whatever host it is sent on to
   return init.redirect === 'manual'
     ? ask(address, init)
-    : follow(address, { ...init, headers: new Headers(init.headers) }, 5, ask)
+    : follow(address, { ...init, headers: new Headers(init.headers) }, services, 5, ask)
 }
 
 /** The client takes and gives only texts. */

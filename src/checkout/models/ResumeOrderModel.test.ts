@@ -11,7 +11,7 @@ test('the freight counts as calculated only when the service says so', () => {
 
 test('a total that can’t be read is no gift, one that is absent is 0', () => {
   expect(summary({ valorTotalVista: '199.90' })).toMatchObject({ totalValue: 199.9, totalValueDeadline: 0 })
-  expect(() => summary({ valorTotalVista: '199,90' })).toThrow()
+  expect(() => summary({ valorTotalVista: 'a combinar' })).toThrow()
 })
 
 test('priced delivery options stand before free ones', () => {

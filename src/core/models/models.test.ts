@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { Answer } from '#/core/repository/http'
 import { AddressModel } from './AddressModel'
 import { GuaranteesModel } from './GuaranteesModel'
 import { InstallmentsModel } from './InstallmentsModel'
@@ -12,11 +13,43 @@ import { VoltageModel } from './VoltageModel'
 
 describe('reading', () => {
   test('numbers come as numbers or as texts', () => {
-    const values = { a: 199.9, b: '199.90', c: '199,90', d: '', e: null, f: '12', g: 12.5 }
+    const values = { a: 199.9, b: '199.90', c: '199,90', d: '', e: null, f: '12', g: 12.5, h: '1.199,90', i: '9,9,9' }
     const { decimal, integer } = read(values)
-    expect(['a', 'b', 'c', 'd', 'e'].map(key => decimal(key, -1))).toEqual([199.9, 199.9, -1, -1, -1])
+    expect(['a', 'b', 'c', 'h'].map(key => decimal(key, -1))).toEqual([199.9, 199.9, 199.9, 1199.9])
+    expect(['d', 'e', 'i'].map(key => decimal(key, -1))).toEqual([-1, -1, -1])
     expect(['f', 'g', 'd'].map(key => integer(key, -1))).toEqual([12, -1, -1])
     expect(InstallmentsModel.fromJson({ valorParcela: '10.5' })).toMatchObject({ quantidadeParcelas: 1, valorParcela: 10.5 })
+  })
+
+  test('yes and no come in whatever form', () => {
+    const { flag } = read({
+      a: true,
+      b: 'true',
+      c: 'TRUE',
+      d: 1,
+      e: '1',
+      f: false,
+      g: 'false',
+      h: 0,
+      i: '0',
+      j: null,
+      k: 'constructor',
+    })
+    expect([...'abcde'].map(key => flag(key))).toEqual([true, true, true, true, true])
+    expect([...'fghi'].map(key => flag(key, true))).toEqual([false, false, false, false])
+    expect([...'jkl'].map(key => flag(key, null))).toEqual([null, null, null])
+  })
+
+  test.each([
+    ['a page of it', { conteudo: [{ id: 1 }], pagina: 1, total: 1 }, [{ id: 1 }]],
+    ['an empty page', { conteudo: [], pagina: 1, total: 0 }, []],
+    ['a refusal', { response: false, message: 'Erro', validacoes: [] }, undefined],
+    ['two lists', { um: [], dois: [] }, undefined],
+    ['a record', { conteudo: [], endereco: {} }, undefined],
+  ])('a list may come as %s', (_, results, list) => {
+    const answer = new Answer(200, new TextEncoder().encode(JSON.stringify({ results })))
+    expect(answer.list('results', json => json)).toEqual(list)
+    expect(read({ results }).list('results', json => json, undefined)).toEqual(list)
   })
 
   test('a list leaves out records without what they need, and hides no other error', () => {

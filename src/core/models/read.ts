@@ -21,7 +21,7 @@ export function read(json: unknown) {
       const value = numberOf(record[key])
       return Number.isInteger(value) ? value : (orUsual(absent, 0) as A)
     },
-    /** A number or its text, with a decimal point. */
+    /** A number or its text, with a decimal point or comma. */
     decimal<A = number>(key: string, ...absent: Absent<A | number>) {
       const value = numberOf(record[key])
       return Number.isFinite(value) ? value : (orUsual(absent, 0) as A)
@@ -32,13 +32,13 @@ export function read(json: unknown) {
       return required(Number.isFinite(value) ? value : null)
     },
     flag<A = boolean>(key: string, ...absent: Absent<A | boolean>) {
-      const value = record[key]
-      return typeof value === 'boolean' ? value : (orUsual(absent, false) as A)
+      const value = flags.get(String(record[key]).toLowerCase())
+      return value ?? (orUsual(absent, false) as A)
     },
     /** Without the entries that lack something `required`. */
     list<T, A = T[]>(key: string, fromJson: (json: unknown) => T, ...absent: Absent<A>): T[] | A {
-      const value = record[key]
-      return Array.isArray(value) ? readAll(value, fromJson) : (orUsual(absent, []) as A)
+      const value = listIn(record[key])
+      return value ? readAll(value, fromJson) : (orUsual(absent, []) as A)
     },
     /** A record inside this one; none when it is absent. */
     inner<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
@@ -73,5 +73,25 @@ export function isRecord(json: unknown): json is Record<string, unknown> {
 
 const orUsual = (absent: Absent<unknown>, usual: unknown) => (absent.length ? absent[0] : usual)
 
-const numberOf = (value: unknown) =>
-  typeof value === 'number' ? value : typeof value === 'string' && value.trim() ? Number(value) : Number.NaN
+/** Services change their minds on how to say yes. */
+const flags = new Map([
+  ['true', true],
+  ['1', true],
+  ['false', false],
+  ['0', false],
+])
+
+/** "1.234,50" too. */
+function numberOf(value: unknown) {
+  if (typeof value === 'number') return value
+  if (typeof value !== 'string' || !value.trim()) return Number.NaN
+  return Number(/^\s*-?[\d.]+,\d+\s*$/.test(value) ? value.replaceAll('.', '').replace(',', '.') : value)
+}
+
+/** A list, or the only one of a record that tells beside it which page of the whole it is. */
+export function listIn(json: unknown): unknown[] | undefined {
+  if (Array.isArray(json)) return json
+  if (!isRecord(json) || json.response === false) return
+  const [list, ...others] = Object.values(json).filter(value => typeof value === 'object' && value !== null)
+  return Array.isArray(list) && !others.length ? list : undefined
+}

@@ -1,5 +1,5 @@
 import type { Failure, Found } from '#/core/models/Found'
-import { isRecord, read, readAll } from '#/core/models/read'
+import { isRecord, listIn, read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { send } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
@@ -141,9 +141,9 @@ export class Answer {
    */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isNone) return []
-    const value = key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
-    const entries = Array.isArray(value) ? readAll(value, fromJson) : undefined
-    return entries?.length || !(value as unknown[] | undefined)?.length ? entries : undefined
+    const value = listIn(key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key])
+    const entries = value && readAll(value, fromJson)
+    return entries?.length || !value?.length ? entries : undefined
   }
 
   /** Readers for the answer's record, or for the one under a key such as `results`. */
