@@ -6,7 +6,7 @@ export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 /** The app's remote configuration: looks, links and the versions that may still run. Every default stands here. */
 export const AppConfigModel = {
   fromJson(json: unknown) {
-    const { text, flag, list, inner } = read(json)
+    const { text, code, flag, list, inner } = read(json)
     const theme = read(inner('theme', same))
     const home = read(inner('home', same))
     const frente = read(inner('frente', same))
@@ -32,8 +32,8 @@ export const AppConfigModel = {
       showQRCodeRetira: flag('showQRCodeRetira'),
       urlWebHookFeedback: text('urlWebHookFeedback'),
       urlStoreApp: text('urlStoreApp') || Environment.storeAppLink,
-      versionMinAppAndroid: text('versionMinAppAndroid', '0'),
-      versionMinAppIOS: text('versionMinAppIOS', '0'),
+      versionMinAppAndroid: code('versionMinAppAndroid') || '0',
+      versionMinAppIOS: code('versionMinAppIOS') || '0',
     }
   },
 }

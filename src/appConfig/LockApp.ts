@@ -1,3 +1,4 @@
+import { isOutdated } from '#/core/repository/http'
 import { appVersion, isAndroid } from '#/core/settings'
 import { Data } from './Data'
 
@@ -5,7 +6,7 @@ export const LockApp = {
   /** Whether this version may no longer run. */
   isLockApp() {
     const { versionMinAppAndroid, versionMinAppIOS } = Data.appConfig
-    return isBelow(appVersion, isAndroid ? versionMinAppAndroid : versionMinAppIOS)
+    return isOutdated.value || isBelow(appVersion, isAndroid ? versionMinAppAndroid : versionMinAppIOS)
   },
 }
 

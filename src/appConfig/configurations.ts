@@ -1,4 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { isOutdated } from '#/core/repository/http'
 import { replaceAll, stack } from '#/routes/stack'
 import * as ConfigRepository from './ConfigRepository'
 import { Data } from './Data'
@@ -14,6 +15,7 @@ const retryPause = 10_000
 
 /** Resolves when the app can go on: at once with the configurations of the last run, else with the answers. */
 export async function startConfigurations() {
+  isOutdated.addListener(showLock)
   Data.appConfig = ConfigRepository.lastAppConfig()
   Data.genericConfig = ConfigRepository.lastGenericConfig()
   if (!ConfigRepository.hasLast()) await askForConfigurations()

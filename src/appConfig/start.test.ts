@@ -32,6 +32,8 @@ async function endRun() {
   await vi.dynamicImportSettled()
 }
 
+const drill = { idProduct: 1001, quantity: 1, idWarranty: 0, ppl: null, title: '', category: '' }
+
 const appConfiguration = 'aux.sandbox/appconfig'
 const switches = 'generic.sandbox/config'
 const publicAddress = 'public-address.sandbox'
@@ -138,7 +140,7 @@ test('a first start without network gets the switches, and the shelves that they
 })
 
 describe('a version that may no longer run', () => {
-  const minimum = (version: string) => [{ versionMinAppIOS: version, versionMinAppAndroid: version }]
+  const minimum = (version: string | number) => [{ versionMinAppIOS: version, versionMinAppAndroid: version }]
 
   test('finds only the lock page, whatever link it is opened with', async () => {
     sandbox.answer(appConfiguration, 200, minimum('1.0.1'))
@@ -148,13 +150,22 @@ describe('a version that may no longer run', () => {
   test('is locked as soon as that is known, and free again when the store takes it back', async () => {
     const app = await startApp()
     expect(app.pages()).toEqual(['HomePage'])
-    sandbox.answer(appConfiguration, 200, minimum('2'))
+    sandbox.answer(appConfiguration, 200, minimum(2))
     const later = await startApp()
     await act(() => vi.waitFor(() => expect(later.pages()).toEqual(['LockPage'])))
     sandbox.answer(appConfiguration, 200, minimum('1.0.0'))
     const last = await startApp()
     await act(() => vi.waitFor(() => expect(last.pages()).toEqual(['HomePage'])))
     await act(() => vi.waitFor(() => expect(document.querySelector('nav')).not.toBeNull()))
+  })
+
+  test('is locked too where only the checkout refuses it', async () => {
+    const app = await startApp()
+    expect(app.pages()).toEqual(['HomePage'])
+    sandbox.answer('checkout.sandbox', 426)
+    const { scope } = app
+    await act(async () => void (await scope.checkoutController.addProductToCart({ ...drill })))
+    expect(app.pages()).toEqual(['LockPage'])
   })
 
   test.each([

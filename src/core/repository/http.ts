@@ -1,3 +1,4 @@
+import { ValueNotifier } from '#/core/ChangeNotifier'
 import type { Failure, Found } from '#/core/models/Found'
 import { isRecord, listIn, read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
@@ -16,6 +17,9 @@ export async function failureOf(error: unknown): Promise<Failure> {
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
   return { reason: isOffline ? 'offline' : 'failing' }
 }
+
+/** The checkout takes this version of the app no more. */
+export const isOutdated = new ValueNotifier(false)
 
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
@@ -86,6 +90,7 @@ async function ask(method: string, base: string, path: string, body: unknown, op
       cache: 'no-store',
       keepalive,
     })
+    if (response.status === 426 && base === Environment.urlCheckout) isOutdated.value = true
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoAnswer()
