@@ -30,8 +30,8 @@ export const ItensProductResumeOrderModel = {
       category: text('categoryDescript', null),
       subCategory: text('subcategoryDescript', null),
       brand: text('nameManufacturer', null),
-      /** One unit in cash. */
-      value: decimal('precoAVista'),
+      /** One unit in cash, if it has such a price. */
+      value: decimal('precoAVista') || decimal('precoAPrazo'),
       listPrice: decimal('listPrice'),
       /** One unit in instalments. */
       sellingPrice: decimal('precoAPrazo'),

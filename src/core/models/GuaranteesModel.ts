@@ -8,7 +8,7 @@ export const GuaranteesModel = {
     const { integer, decimal } = read(json)
     return {
       idGarantia: required(integer('idGarantia', null)),
-      periodo: required(integer('periodo', null)),
+      periodo: required(integer('periodo') || null),
       valorGarantiaParcelado: decimal('valorGarantiaParcelado'),
     }
   },

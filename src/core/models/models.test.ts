@@ -54,10 +54,21 @@ describe('reading', () => {
 
   test('a list leaves out records without what they need, and hides no other error', () => {
     const { list } = read({ tensao: [{ id: 7, tensao: '220V Bivolt' }, { tensao: '110V' }], garantias: [{ idGarantia: 1 }] })
-    expect(list('tensao', VoltageModel.fromJson)).toEqual([{ id: 7, tensao: '220V' }])
+    expect(list('tensao', VoltageModel.fromJson)).toEqual([{ id: 7, tensao: '220V Bivolt' }])
     expect(list('garantias', GuaranteesModel.fromJson)).toEqual([])
     expect(() => list('tensao', () => JSON.parse('{'))).toThrow(SyntaxError)
   })
+})
+
+test.each([
+  [
+    ['110V', '220V Bivolt'],
+    ['110V', '220V'],
+  ],
+  [['Bateria 12V', 'Bateria 20V'], undefined],
+])('the voltages %j are told apart on their buttons', (written, shown = written) => {
+  const voltages = written.map((tensao, id) => ({ id, tensao }))
+  expect(VoltageModel.distinct(voltages).map(({ tensao }) => tensao)).toEqual(shown)
 })
 
 describe('customer', () => {

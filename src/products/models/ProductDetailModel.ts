@@ -23,6 +23,8 @@ export const ProductDetailModel = {
     const installments = list('parcelas', InstallmentsModel.fromJson)
     const interestFree = longestWithoutInterest(installments)
     const outOfLine = flag('foraDeLinha')
+    const cashPrice = decimal(has('precoBoleto') ? 'precoBoleto' : 'preco')
+    const interestFreeSalePrice = interestFree?.valorTotal ?? sellingPrice
     return {
       productId: required(integer('id', null)),
       idSku: required(integer('idSku', null)),
@@ -40,8 +42,8 @@ export const ProductDetailModel = {
       /** A seal laid over the gallery. */
       urlImageSelo: text('urlImagemSelo', null),
 
-      /** The cash price. */
-      value: decimal(has('precoBoleto') ? 'precoBoleto' : 'preco'),
+      /** The cash price; where there is none any more it is that in instalments. */
+      value: cashPrice || interestFreeSalePrice,
       listPrice: decimal('precoTabela'),
       /** The price in instalments. */
       sellingPrice,
@@ -50,7 +52,7 @@ export const ProductDetailModel = {
       discountPromotion: decimal('descontoPromocao'),
       showPriceOf: flag('mostraPrecoDe'),
       /** Per cent off for cash. */
-      percentage: decimal('porcentagem'),
+      percentage: cashPrice && decimal('porcentagem'),
       /** The cash price holds for the interest-free instalments too. */
       isPma: flag('bitPMA'),
       installmentAmount,
@@ -59,7 +61,7 @@ export const ProductDetailModel = {
       /** The longest plan without interest. */
       interestFreeInstallmentPaymentQuantity: interestFree?.quantidadeParcelas ?? installmentPaymentQuantity,
       interestFreeInstallmentAmount: interestFree?.valorParcela ?? installmentAmount,
-      interestFreeSalePrice: interestFree?.valorTotal ?? sellingPrice,
+      interestFreeSalePrice,
       discounts: list('descontos', DiscountBandModel.fromJson),
       ppl: inner('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
       /** Loyalty points for one unit; the product page makes it those of the chosen quantity. */
@@ -69,7 +71,7 @@ export const ProductDetailModel = {
       /** The most that one customer may buy. */
       stockAllowedSale: decimal('estoquePermitidoVenda'),
       outOfLine,
-      voltages: list('tensao', VoltageModel.fromJson),
+      voltages: VoltageModel.distinct(list('tensao', VoltageModel.fromJson)),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       eligibleBndes: flag('elegivelBNDES'),
       /** Whom and where the delivery is free for; empty when it isn't. */

@@ -7,11 +7,11 @@ export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocume
 /** A voucher: store credit, or per cent off, for one order. */
 export const MyValleysDataModel = {
   fromDocument(json: unknown) {
-    const { text, integer, decimal } = read(json)
+    const { text, code, integer, decimal } = read(json)
     const value = decimal('valorVale')
     return {
       /** The code that the cart takes. */
-      valleyId: required(text('idValeCliente', null)),
+      valleyId: required(code('idValeCliente') || null),
       date: shortDate(text('dataVale')),
       expirationDate: shortDate(text('dataValidade')),
       /** "R$ 25,00" or "15%". */

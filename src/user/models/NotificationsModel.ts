@@ -6,7 +6,7 @@ export const NotificationsModel = {
   fromJson(json: unknown) {
     const { text, code, flag } = read(json)
     return {
-      id: required(text('_id', null)),
+      id: required(code('_id') || null),
       title: text('title'),
       message: text('message'),
       readed: flag('readed'),

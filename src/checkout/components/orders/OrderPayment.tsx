@@ -32,16 +32,21 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
       <OrderSection title="FORMA DE PAGAMENTO:">
         {!first || first.type === 'MA' ? (
           <p className={styles.manual}>O PEDIDO FOI FEITO MANUAL</p>
-        ) : first.type === 'CC' ? (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
-          payments.map((card, i) => <CardLine key={i} brand={card.brand} name={card.name} text={installments(card)} />)
         ) : (
-          <ListRow icon={icons[first.type]} title={names[first.type] ?? first.name} text={installments(first)} />
+          // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
+          payments.map((payment, i) => <Part key={i} payment={payment} />)
         )}
       </OrderSection>
     </>
   )
 }
+
+const Part = ({ payment }: { payment: Pagamento }) =>
+  payment.type === 'CC' ? (
+    <CardLine brand={payment.brand} name={payment.name} text={installments(payment)} />
+  ) : (
+    <ListRow icon={icons[payment.type]} title={names[payment.type] ?? payment.name} text={installments(payment)} />
+  )
 
 const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 

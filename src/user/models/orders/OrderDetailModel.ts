@@ -14,7 +14,8 @@ export const OrderDetailModel = {
       /** Of the customer, or of the company that the order is for: whoever asks for its documents names this one. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),
-      payments: list('pagamentos', Pagamento.fromJson),
+      payments:
+        list('pagamentos', Pagamento.fromJson, undefined) ?? inner('pagamentos', json => [Pagamento.fromJson(json)]) ?? [],
       address: inner('enderecoEntrega', OrderDeliveryAddress.fromJson),
       deliveries: list('entregas', OrderDelivery.fromJson),
       /** What the pickup's QR code says; empty until the order can be picked up. */
