@@ -14,6 +14,20 @@ test('a total that can’t be read is no gift, one that is absent is 0', () => {
   expect(() => summary({ valorTotalVista: 'a combinar' })).toThrow()
 })
 
+test('a new way of delivery is not offered: it would be ordered, and charged, as the ordinary one', () => {
+  const entregas = (day: string, valorEntrega: number) => [
+    { dataMinimaEntrega: `2026-10-${day}`, dataMaximaEntrega: `2026-10-${day}`, valorEntrega },
+  ]
+  const opcoesDeEntrega = [
+    { tituloOpcao: 'Entrega Agendada', valorOpcao: 4.9, entregas: entregas('20', 4.9) },
+    { tituloOpcao: 'Entrega Única', valorOpcao: 13.31, entregas: entregas('12', 13.31) },
+    { tituloOpcao: 'Entrega Zuno', valorOpcao: 20, opcaoZuno: true, entregas: entregas('09', 20) },
+  ]
+  const titles = (held: object[]) =>
+    ResumeOrderModel.fromJson({ opcoesDeEntrega, entregas: held }, 'opcoes-entrega').deliveryOptions.map(each => each.titleOption)
+  expect(titles(entregas('12', 13.31))).toEqual(['Entrega Zuno', 'Entrega Única'])
+})
+
 test('priced delivery options stand before free ones', () => {
   const option = (tituloOpcao: string, valorOpcao: number, opcaoZuno = false) => ({ tituloOpcao, valorOpcao, opcaoZuno })
   const opcoesDeEntrega = [option('A', 10), option('B', 0, true), option('C', 0), option('D', 5, true), option('E', 7)]

@@ -24,9 +24,8 @@ export const ResumeOrderModel = {
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
     requireReadable(list('entregas', asIs), items)
-    const deliveryOptions = inOrderOfScreens(
-      list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen)),
-    )
+    const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
+    const deliveryOptions = inOrderOfScreens(withoutUnknown(options, deliveries))
 
     return {
       isShippingCalculated: !resume.flag('freteNaoCalculado', true),
@@ -95,6 +94,18 @@ export const ResumeOrderModel = {
       },
     }
   },
+}
+
+/**
+ * An order names the express and the alternative delivery; any other is ordered as the ordinary one. Of several such only the one
+ * that the cart has now can be that.
+ */
+function withoutUnknown(options: DeliveryOptionsResumeOrderModel[], deliveries: DeliveriesResumeOrderModel[]) {
+  const shape = (deliveries: DeliveriesResumeOrderModel[]) =>
+    JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
+  const others = options.filter(({ optionZuno, isAlternativeOption }) => !optionZuno && !isAlternativeOption)
+  const ordinary = deliveries.length && others.find(option => shape(option.deliveries) === shape(deliveries))
+  return ordinary ? options.filter(option => option === ordinary || !others.includes(option)) : options
 }
 
 /** Priced options come before free ones, the express service after its like. */

@@ -30,6 +30,7 @@ test.each([
   ['one bought in the store', [released, {}], { retiraCD: true, compradoNaLoja: true }, [[], []]],
   ['a billet', [waiting, { reimprimirBoleto: 'true' }, { reimprimirPix: 'true' }], {}, [['billet'], [], []]],
   ['a PIX', [{ ...waiting, reimprimirPix: 'true' }], {}, [['pix']]],
+  ['a PIX under a new title', [{ descricaoTracking: 'Pague agora', reimprimirPix: 'true' }, {}], {}, [['pix'], []]],
   ['what only looks like one', [{ ...waiting, reimprimirPix: true }], {}, [[]]],
   ['a delivery on its way', [{ ponto: 'ETR', verEntrega: true }], { retiraCD: false }, [['track']]],
   ['one that may be a pickup', [{ ponto: 'ETR', verEntrega: true }], {}, [[]]],

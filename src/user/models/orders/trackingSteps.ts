@@ -21,19 +21,24 @@ export function trackingSteps(delivery: OrderDelivery, payment: Pagamento | unde
   const { tracking } = delivery
   const reached = tracking.filter(({ isReached }) => isReached)
   const current = reached.length - 1
+  const awaited = awaitedPayment(tracking)
   const steps = tracking.map((point, place): Step => {
-    const isToBePaid = point.title === 'Aguardando pagamento' && tracking.some(({ hasPix }) => hasPix)
+    const isToBePaid = point === awaited && tracking.some(({ hasPix }) => hasPix)
     return {
       point,
       state: place < current ? 'done' : place === current ? 'current' : 'ahead',
-      actions: actionsOf(point, delivery),
+      actions: actionsOf(point, delivery, point === awaited),
       payUntil: isToBePaid && payment?.type === 'PX' ? clockTime(payment.pixExpiry) : '',
     }
   })
   return { steps, colour: reached.findLast(({ colour }) => colour)?.colour ?? green }
 }
 
-function actionsOf(point: Tracking, delivery: OrderDelivery) {
+/** The store may give it another title: then it is the point that offers to pay. */
+const awaitedPayment = (tracking: Tracking[]) =>
+  tracking.find(({ title }) => title === 'Aguardando pagamento') ?? tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
+
+function actionsOf(point: Tracking, delivery: OrderDelivery, isAwaitedPayment: boolean) {
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
@@ -43,8 +48,8 @@ function actionsOf(point: Tracking, delivery: OrderDelivery) {
   // any point may tell what the whole delivery allows
   const { tracking, isPickup } = delivery
   const allows = (fact: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[fact])
-  if (title === 'Aguardando pagamento' && allows('hasBillet')) actions.push('billet')
-  else if (title === 'Aguardando pagamento' && allows('hasPix')) actions.push('pix')
+  if (isAwaitedPayment && allows('hasBillet')) actions.push('billet')
+  else if (isAwaitedPayment && allows('hasPix')) actions.push('pix')
   else if (code === 'NFS' && allows('hasInvoice')) actions.push('invoice')
   else if (code === 'ETR' && isPickup === false && allows('canBeTracked')) actions.push('track')
   return actions
