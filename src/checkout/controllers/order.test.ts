@@ -7,7 +7,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { getAddress } from '#/user/controllers/ownData'
 import { setAddress } from '#/user/repository/addresses'
-import { type Cart, findCart } from '#sandbox/checkout/carts'
+import { type Cart, findCart, putLine } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -223,7 +223,14 @@ describe('an order is what its customer has seen', () => {
     const start = Date.now()
     await inTime(finishOrder(checkout, ana))
     expect(placed()).toBe(count)
-    expect(Date.now() - start).toBeLessThan(4000)
+    expect(Date.now() - start).toBeLessThan(12_000)
+  })
+
+  test('what the store’s site has put into the cart is not ordered, however long the totals take', async () => {
+    const checkout = await readyToOrder(drill)
+    putLine(findCart(checkout.checkoutId)!, hammer, 1, null, null)
+    sandbox.delay('/carrinho/produto/checkout', 8000)
+    expect([await inTime(finishOrder(checkout, ana)), placed()]).toEqual([['cart'], 0])
   })
 
   test('a look at the cart while the order is being prepared puts no other delivery onto it', async () => {

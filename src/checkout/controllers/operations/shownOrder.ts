@@ -9,6 +9,8 @@ import { loadTotals } from './resume'
 
 /** Milliseconds that an order waits for what it could do without. */
 export const patience = 2000
+/** For the totals: the store's site may have changed the cart, which no note on this phone tells. */
+const longestTotals = 10_000
 /** And for others to stop looking at the cart. */
 const longestLooks = 15_000
 
@@ -43,11 +45,11 @@ export function shownOrder({
  * silent: then what all tabs share on the phone has to do.
  */
 export async function renewOrder(checkout: CheckoutController, choice: Choice, user: UserModel) {
-  const inTime = (answer: Promise<unknown>) => Promise.race([answer.catch(() => undefined), wait(patience)])
+  const within = (time: number, answer: Promise<unknown>) => Promise.race([answer.catch(() => undefined), wait(time)])
   const isThere = isOnCart(choice)
   const totals = loadTotals(checkout, 'REV')
   const places = user.isPerson ? [getAddress(), getRecord()] : [getCompany()]
-  await Promise.all([...places.map(inTime), isThere ? inTime(totals) : totals])
+  await Promise.all([...places.map(place => within(patience, place)), isThere ? within(longestTotals, totals) : totals])
 }
 
 /**
