@@ -1,3 +1,4 @@
+import { noteServiceTime } from '#/core/functions/shopNow'
 import type { Failure, Found } from '#/core/models/Found'
 import { isRecord, read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
@@ -75,6 +76,7 @@ async function ask(method: string, base: string, path: string, body: unknown, op
   const address = withQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoAnswer()
   const isForm = body instanceof FormData
+  const asked = Date.now()
   try {
     const response = await send(address, {
       method,
@@ -86,6 +88,7 @@ async function ask(method: string, base: string, path: string, body: unknown, op
       cache: 'no-store',
       keepalive,
     })
+    noteServiceTime(response.headers, asked)
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoAnswer()
