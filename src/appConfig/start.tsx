@@ -49,7 +49,8 @@ export async function start(element: Element) {
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
   // a sign-in that was ended on another phone ends here as soon as someone looks at this one
-  addEventListener('visibilitychange', () => document.hidden || void scope.userController.checkDevice())
+  for (const event of ['visibilitychange', 'online'])
+    addEventListener(event, () => document.hidden || void scope.userController.checkDevice())
   const link = location.href
   const isNew = !restoreStack()
   if (isNew) void replaceAll('HomePage')

@@ -35,6 +35,12 @@ test.each([
   expect(typeof content === 'string' ? new TextDecoder().decode(bytes) : [...bytes]).toEqual(content)
 })
 
+test('the time at which an answer was given comes along', async () => {
+  answers({ status: 200, headers: { date: 'Thu, 01 Jan 2026 12:00:00 GMT', AGE: '60' } })
+  const { headers } = await sendByPhone(address, {})
+  expect([headers.get('date'), headers.get('age')]).toEqual(['Thu, 01 Jan 2026 12:00:00 GMT', '60'])
+})
+
 test('tokens go to no other host, and a redirect is followed only if that is wanted', async () => {
   const away = { status: 302, headers: { Location: 'https://other.example/boleto' } }
   answers(away, { status: 200 }, away)

@@ -16,9 +16,9 @@ export function sendByPhone(address: string, init: RequestInit) {
 }
 
 /** The client takes and gives only texts. */
-async function ask(address: string, { method = 'GET', headers, body, signal }: RequestInit) {
+async function ask(address: string, { method = 'GET', headers: given, body, signal }: RequestInit) {
   const form = body instanceof FormData ? multipart(body) : undefined
-  const names = new Headers(headers)
+  const names = new Headers(given)
   if (form) names.set('Content-Type', form.type)
   const request = {
     url: new URL(address).href,
@@ -37,9 +37,11 @@ async function ask(address: string, { method = 'GET', headers, body, signal }: R
   const late = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
   const answer = await Promise.race([CapacitorHttp.request(request), late])
   const place = headerOf(answer, 'location')
+  const headers = new Headers(place && URL.canParse(place, address) ? { location: new URL(place, address).href } : {})
+  for (const name of ['date', 'age']) if (headerOf(answer, name)) headers.set(name, headerOf(answer, name))
   return new Response([204, 205, 304].includes(answer.status) ? null : contentOf(answer), {
     status: answer.status,
-    headers: place && URL.canParse(place, address) ? { location: new URL(place, address).href } : {},
+    headers,
   })
 }
 

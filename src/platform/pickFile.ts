@@ -1,3 +1,8 @@
+import { OurSnackbar } from '#/core/OurSnackbar'
+
+/** Milliseconds within which nobody can have thought better of it. */
+const quickest = 400
+
 /** What the phone offers: its camera for a photo or a film, its pictures, or all files that lie on it. */
 export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
 
@@ -7,7 +12,8 @@ export function pickFile(source: FileSource) {
   field.type = 'file'
   field.hidden = true
   if (source !== 'files') field.accept = source === 'video' ? 'video/*' : 'image/*'
-  if (source === 'photo' || source === 'video') field.capture = 'environment'
+  const isCamera = source === 'photo' || source === 'video'
+  if (isCamera) field.capture = 'environment'
   // Safari forgets a field that stands in no document
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
@@ -15,8 +21,14 @@ export function pickFile(source: FileSource) {
       field.remove()
       resolve(field.files?.[0])
     }
+    const start = performance.now()
     field.onchange = end
-    field.oncancel = end
+    field.oncancel = () => {
+      // an Android that was once refused the camera for good doesn't ask any more
+      if (isCamera && performance.now() - start < quickest)
+        OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
+      end()
+    }
     field.click()
   })
 }

@@ -10,13 +10,17 @@ export const storage = {
     const latest = refused.get(key)
     return latest && latest.standing === standing ? latest.text : standing
   },
-  /** What can't be written takes the old text with it, which would count at the next start, unless that is better than none. */
+  /**
+   * Whether it is written. What can't be takes the old text with it, which would count at the next start, unless that is
+   * better than none.
+   */
   set(key: string, text: string, { orKeepsOld = false } = {}) {
     refused.delete(key)
     tried(() => localStorage.setItem(key, text))
-    if (storage.get(key) === text) return
+    if (storage.get(key) === text) return true
     if (!orKeepsOld) tried(() => localStorage.removeItem(key))
     refused.set(key, { text, standing: storage.get(key) })
+    return false
   },
 }
 

@@ -8,6 +8,7 @@ import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { beKnown } from '#/platform/otherTabs'
 import { inCartTurn } from './cartTurn'
 import type { Choice } from './operations/choice'
@@ -128,6 +129,7 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Who comes back hears what became of an order that wasn't confirmed yet when they went. */
   async #sortOrders(customer: number | undefined) {
+    await lastingStorage.isBack()
     const order = sentOrder.get()
     const isSettled = !order || (!!order.orderId && order.customer === customer)
     if (isSettled && !leftOrders.get()) return

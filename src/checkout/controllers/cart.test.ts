@@ -280,7 +280,7 @@ describe('the cart that was left on this phone', () => {
     })
 
     test('holds a first product up for 2 s at most; its own products follow', async () => {
-      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
       sandbox.delay('GET https://aux.sandbox/carts/', 9000)
       const start = Date.now()
       expect(await inTime(nextRun().addProductToCart(line(hammer)))).toBe(true)

@@ -28,7 +28,7 @@ function asKept(text: string, numbers: object, field: string) {
 beforeEach(() => {
   localStorage.clear()
   signInAna()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
 })
 
 afterEach(() => {

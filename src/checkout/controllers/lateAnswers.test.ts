@@ -192,7 +192,7 @@ test('a service that has no such cart any more may have ordered it: the products
   checkout = await readyToOrder(drill)
   sandbox.drop('/pedido/listar')
   sandbox.lose('/pedido/gravar')
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
   await inTime(finishOrder(checkout, ana))
   vi.useRealTimers()
   sandbox.answer('/carrinho/produto/checkout', 404, {})

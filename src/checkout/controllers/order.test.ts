@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { phoneCart, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { getAddress } from '#/user/controllers/ownData'
 import { setAddress } from '#/user/repository/addresses'
 import { type Cart, findCart, putLine } from '#sandbox/checkout/carts'
@@ -29,7 +30,7 @@ const placed = () => orders.length - before
 beforeEach(() => {
   localStorage.clear()
   before = orders.length
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -37,6 +38,7 @@ afterEach(() => {
 })
 
 const saved = (checkout: CheckoutController) => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
+const texts = (told: MockInstance<typeof OurSnackbar.snackBarOf>) => told.mock.calls.map(([, text]) => text)
 const afterRestart = () => new CheckoutController()
 const loadReview = (checkout: CheckoutController) => look(checkout, 'resumeOrder')
 
@@ -79,11 +81,18 @@ describe('one order for one purchase', () => {
     expect(placed()).toBe(1)
   })
 
+  function cutAndSetClock(jump: number) {
+    sandbox.drop(send)
+    setTimeout(() => vi.setSystemTime(Date.now() + jump), 5000)
+  }
+
   test.each([
     ['the line was cut', () => sandbox.drop(send)],
     ['the service failed', () => sandbox.answer(send, 500)],
     ['somebody else gave up', () => sandbox.answer(send, 524)],
     ['something unreadable came', () => sandbox.answer(send, 200, '<html>')],
+    ['the line was cut, and the phone’s clock was set back', () => cutAndSetClock(-30_000)],
+    ['the line was cut, and the clock was set forward', () => cutAndSetClock(60 * 60_000)],
   ])('when the order is placed long after %s', async (_, fail) => {
     const checkout = await readyToOrder(drill)
     fail()
@@ -194,6 +203,7 @@ describe('an order is what its customer has seen', () => {
     ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
     ['nothing, but the freight costs more', () => changeInShop(drill, { weight: 12 }), 'payment'],
     ['another address', moveToOffice, 'delivery'],
+    ['nothing, but it would come a week later', () => vi.setSystemTime(Date.now() + 7 * 24 * 60 * 60_000), 'delivery'],
     ['a delivery that was only tried out', other => look(other, 'resumeOrder', { zipCode: '69010-060' }), undefined],
   ])('in another tab: %s', async (_, change, step) => {
     const checkout = await readyToOrder(drill)
@@ -258,6 +268,15 @@ describe('an order is what its customer has seen', () => {
     sandbox.heal()
     await inTime(finishOrder(checkout, ana))
     expect(orders[0]).toMatchObject({ zipCode: '01310100' })
+  })
+
+  test('another tab looks at the cart with another delivery while the order is noted: nothing is sent', async () => {
+    const checkout = await readyToOrder(drill)
+    const other = new CheckoutController()
+    await other.recoverCart(ana)
+    vi.spyOn(lastingStorage, 'isOnDisk').mockImplementationOnce(() => look(other, 'carrinho', { zipCode: '69010060' }))
+    expect(await inTime(finishOrder(checkout, ana))).toEqual(['delivery'])
+    expect([placed(), checkout.isConfirmingOrder, checkout.totalQuantity]).toEqual([0, false, 1])
   })
 
   test('somebody else is signed in by now', async () => {
@@ -403,7 +422,7 @@ describe('the customer goes while their order is being confirmed', () => {
   }
 
   test.each([
-    ['it was placed', () => sandbox.lose(send), 'confirmado', [hammer]],
+    ['it was placed', () => sandbox.lose(send), 'recebido', [hammer]],
     ['it wasn’t: its products are back', () => sandbox.drop(send), 'não foi concluído', [hammer, washer]],
   ])('the next one buys as if nothing had been; who comes back hears of it: %s', async (_, fail, word, products) => {
     const checkout = await readyToOrder(washer)
@@ -422,7 +441,7 @@ describe('the customer goes while their order is being confirmed', () => {
     signIn(ana)
     await inTime(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
     await inTime(checkout.inTurn(async () => undefined))
-    expect(told.mock.calls).toEqual([[expect.any(Boolean), expect.stringContaining(word)]])
+    expect(texts(told)).toEqual([expect.stringContaining(word)])
     expect(lines(checkout)).toEqual(products)
   })
 
@@ -447,8 +466,18 @@ describe('the customer goes while their order is being confirmed', () => {
     signIn(undefined)
     signIn(ana)
     await inTime(new Promise(resolve => setTimeout(resolve, 150_000)))
-    expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
+    expect(texts(told)).toEqual([expect.stringContaining(`Pedido ${orders[0]!.id} recebido`)])
     expect([placed(), lines(checkout)]).toEqual([1, []])
+  })
+
+  test('before it is sent: it never is, and their products come back with them', async () => {
+    const checkout = await readyToOrder(washer)
+    vi.spyOn(lastingStorage, 'isOnDisk').mockImplementationOnce(async () => signIn(undefined))
+    expect(await inTime(finishOrder(checkout, ana))).toEqual(['cart'])
+    signIn(ana)
+    await inTime(new Promise(resolve => setTimeout(resolve, 180_000)))
+    checkout.followPhone()
+    expect([placed(), checkout.isConfirmingOrder, lines(checkout)]).toEqual([0, false, [washer]])
   })
 
   test('nobody waits for its answer', async () => {
@@ -466,13 +495,17 @@ describe('the customer goes while their order is being confirmed', () => {
   })
 })
 
-test('a purchase that the phone dropped after its order is told of at the next start, once', async () => {
+test.each([
+  ['PX', 'recebido. Acompanhe o pagamento'],
+  ['', 'confirmado. Acompanhe em'],
+])('a purchase that the phone dropped after its order is told of at the next start, once: paid by "%s"', async (type, words) => {
   const checkout = await readyToOrder(drill)
+  if (!type) checkout.payment = { ...checkout.payment!, type: 'CP' }
   await saved(checkout)
   await inTime(finishOrder(checkout, ana))
   const told = vi.spyOn(OurSnackbar, 'snackBarOf')
   for (const _ of [1, 2]) await inTime(afterRestart().recoverCart(ana))
-  expect(told.mock.calls).toEqual([[false, expect.stringContaining(`Pedido ${orders[0]!.id} confirmado`)]])
+  expect(texts(told)).toEqual([expect.stringContaining(`Pedido ${orders[0]!.id} ${words}`)])
 })
 
 test.each([

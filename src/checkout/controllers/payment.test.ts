@@ -102,7 +102,7 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   const logged = vi.spyOn(console, 'log')
   const asked = vi.spyOn(globalThis, 'fetch')
   checkout = await atPayment(washer)
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
     sandbox.answer(place, 500, `the card ${place} was refused`)
     await setPayment(checkout, 'C', [card()])

@@ -225,7 +225,7 @@ describe('nor does one that comes before the order is out', () => {
   })
 
   test('in another tab, which asks again and again what the cart holds', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     onTestFinished(() => void vi.useRealTimers())
     sandbox.drop('recuperaCarrinho')
     learnLines(tab)
@@ -237,7 +237,7 @@ describe('nor does one that comes before the order is out', () => {
   })
 
   test('in another tab, which the phone puts to sleep: the order goes out all the same', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     onTestFinished(() => void vi.useRealTimers())
     vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
       const ending = new AbortController()

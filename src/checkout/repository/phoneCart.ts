@@ -1,6 +1,6 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { isRecord, read, readAll, required } from '#/core/models/read'
-import { storage } from '#/platform/storage'
+import { lastingStorage } from '#/platform/lastingStorage'
 
 /*
  * What this phone knows of its cart and its orders: the same in every tab, and after a restart.
@@ -55,6 +55,8 @@ export interface SentOrder {
   earlierOrders?: number[]
   /** Empty until the order is known to be placed. */
   orderId: string
+  /** By PIX or billet. */
+  isToBePaid?: boolean
   /** The customer has read what became of it. */
   isTold?: boolean
 }
@@ -80,6 +82,7 @@ export const SentOrder = {
       mayComeUntil: integer('mayComeUntil', sentAt + longestOrder),
       earlierOrders: list('earlierOrders', Number, undefined),
       orderId,
+      isToBePaid: flag('isToBePaid'),
       isTold: flag('isTold'),
     }
   },
@@ -106,18 +109,18 @@ function lineOf(json: unknown): CartProductModel {
 
 const asKept = <T>(json: unknown) => json as T
 
-const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?: Parameters<typeof storage.set>[2]) => ({
+const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?: Parameters<typeof lastingStorage.set>[2]) => ({
   key,
-  text: () => storage.get(key),
+  text: () => lastingStorage.get(key),
   /** Undefined when nothing was ever kept, or can't be. */
   get(): T | undefined {
     try {
-      return fromJson(JSON.parse(storage.get(key) ?? ''))
+      return fromJson(JSON.parse(lastingStorage.get(key) ?? ''))
     } catch {
       return undefined
     }
   },
-  set: (value: T) => storage.set(key, JSON.stringify(value), whenFull),
+  set: (value: T) => lastingStorage.set(key, JSON.stringify(value), whenFull),
 })
 
 /** An old one still has the cart's number: the service knows the rest. */

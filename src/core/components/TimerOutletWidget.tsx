@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
+import { shopNow } from '#/core/functions/shopNow'
 
 type Props = {
   /** The moment in milliseconds. */
@@ -26,7 +27,7 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
 }
 
 /** Nothing once the moment has come. */
-export function remaining(end: number, now = Date.now()) {
+export function remaining(end: number, now = shopNow()) {
   const seconds = Math.ceil((end - now) / 1000)
   if (!(seconds > 0)) return ''
   const days = Math.floor(seconds / 86_400)

@@ -1,5 +1,7 @@
 // Every day and hour is the shop's, in São Paulo, wherever the phone is: three hours behind the universal time all year.
 
+import { shopNow } from './shopNow'
+
 const behind = 3 * 60 * 60 * 1000
 const zone = '-03:00'
 
@@ -22,7 +24,7 @@ const months = [
 type Text = string | null | undefined
 
 /** What the shop's clock shows: months count from 1, weekdays from Sunday, which is 0. */
-export function shopClock(moment: Date | number = Date.now()) {
+export function shopClock(moment: Date | number = shopNow()) {
   const clock = new Date(Number(moment) - behind)
   return {
     year: clock.getUTCFullYear(),
@@ -60,12 +62,12 @@ export function parseClockTime(text: Text) {
 }
 
 /** "dd/MM/yyyy" as a date; the current time when unreadable. */
-export const ddmmyyyyToDateTime = (text: Text) => existingDay(...dayMonthYear(text)) ?? new Date()
+export const ddmmyyyyToDateTime = (text: Text) => existingDay(...dayMonthYear(text)) ?? new Date(shopNow())
 
 /** A clock time "HH:mm" on a given day, where "00:00" is the midnight that ends it; the current time when unreadable. */
-export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date() } = {}) {
+export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
   const [, hour, minute] = /^(\d{1,2}):(\d\d)/.exec(text ?? '')?.map(Number) ?? []
-  if (hour === undefined) return new Date()
+  if (hour === undefined) return new Date(shopNow())
   const { year, month, day } = shopClock(dateNowFromNetwork)
   return shopMoment(year, month, day, hour || minute ? hour : 24, minute)
 }
@@ -89,7 +91,7 @@ export function formatTime(date: Date) {
 export const ofShopClock = () => (new Date().getTimezoneOffset() === behind / 60_000 ? '' : ' (horário de Brasília)')
 
 /** Now, as services write a moment without a zone: "2026-05-10 14:30:00". */
-export const shopTime = () => new Date(Date.now() - behind).toISOString().slice(0, 19).replace('T', ' ')
+export const shopTime = () => new Date(shopNow() - behind).toISOString().slice(0, 19).replace('T', ' ')
 
 /** "segunda-feira" */
 export const weekday = (date: Date) => weekdays[shopClock(date).weekday]!
@@ -101,7 +103,7 @@ export function monthDay(date: Date) {
 }
 
 /** Midnight of the day that lies so many days after today. */
-export const dayFromToday = (days: number) => midnight(Date.now(), days)
+export const dayFromToday = (days: number) => midnight(shopNow(), days)
 
 /** How many midnights lie between today and the date; negative for a past one. */
 export const daysUntil = (date: Date) => (midnight(date).getTime() - dayFromToday(0).getTime()) / (24 * 60 * 60 * 1000)

@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#/core/ChangeNotifier'
+import { noteServiceTime } from '#/core/functions/shopNow'
 import type { Failure, Found } from '#/core/models/Found'
 import { isRecord, listIn, read, readAll } from '#/core/models/read'
 import { Environment } from '#/core/settings'
@@ -79,6 +80,7 @@ async function ask(method: string, base: string, path: string, body: unknown, op
   const address = withQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoAnswer()
   const isForm = body instanceof FormData
+  const asked = Date.now()
   try {
     const response = await send(address, {
       method,
@@ -91,6 +93,7 @@ async function ask(method: string, base: string, path: string, body: unknown, op
       keepalive,
     })
     if (response.status === 426 && base === Environment.urlCheckout) isOutdated.value = true
+    noteServiceTime(response.headers, asked)
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoAnswer()

@@ -31,7 +31,7 @@ test('the saved cart waits for its customer, and for the network', async () => {
 
   userController.user = UserModel.fromJson({ codCliente: 7 })
   userController.setLoading(false)
-  while (!vi.getTimerCount()) await new Promise(setImmediate)
+  while (recoverCart.mock.settledResults[0]?.type !== 'rejected') await new Promise(setImmediate)
   sandbox.heal()
   vi.runOnlyPendingTimers()
   vi.useRealTimers()

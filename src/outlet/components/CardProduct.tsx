@@ -2,6 +2,7 @@ import { ArrowDown, Timer, TimerOff } from 'lucide-react'
 import { useReducer } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
+import { shopNow } from '#/core/functions/shopNow'
 import { money } from '#/core/utils/money'
 import { openOffer } from '#/outlet/controllers/openOffer'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
@@ -13,7 +14,7 @@ export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isF
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const { name, image, end, listPrice, cashPrice, discount, available } = offer
   return (
-    <Card className={end > Date.now() ? '' : styles.ended}>
+    <Card className={end > shopNow() ? '' : styles.ended}>
       <div className={styles.picture}>
         <div className={styles.marks}>
           {discount > 0 && (

@@ -1,3 +1,4 @@
+import { shopNow } from '#/core/functions/shopNow'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { push } from '#/routes/stack'
@@ -5,7 +6,7 @@ import { push } from '#/routes/stack'
 /** Opens a product with the code of its outlet price. */
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return
-  const outletExpired = end <= Date.now()
+  const outletExpired = end <= shopNow()
   const card = outletExpired ? undefined : ProductCardModel.of({ code, name, image, billetPrice: cashPrice, inStock: true })
   void push('ProductDetailPage', { productId: code, pplCode, outletExpired, card })
 }

@@ -1,4 +1,5 @@
 import { parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
@@ -26,7 +27,7 @@ export const FreightDetailModel = {
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: inner('address', line) ?? '',
       /** Which the countdown to the cut-off goes by. The service writes the shop's hours, whatever zone it names. */
-      actualDateTime: parseServerTime(text('actualDate').slice(0, 19)) ?? new Date(),
+      actualDateTime: parseServerTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
       zunousDeliveryOption: inner('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),
       establishmentsPickup: list('establishmentsPickup', EstablishmentsPickupModel.fromJson),
     }

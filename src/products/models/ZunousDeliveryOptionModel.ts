@@ -1,4 +1,5 @@
 import { hhmmToDateTime, parseServerDate } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import { read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 
@@ -6,7 +7,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 export const ZunousDeliveryOptionModel = {
   fromJson(json: unknown) {
     const { decimal, text, integer } = read(json)
-    const day = parseServerDate(text('maxDeliveryDate')) ?? new Date()
+    const day = parseServerDate(text('maxDeliveryDate')) ?? new Date(shopNow())
     return {
       /** 0 is free. */
       calculatedShippingValue: decimal('calculatedShippingValue'),

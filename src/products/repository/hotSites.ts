@@ -1,4 +1,5 @@
 import { parseServerTime } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import type { Found } from '#/core/models/Found'
 import { read } from '#/core/models/read'
 import { addDocument, readCollection } from '#/platform/documentStore'
@@ -16,7 +17,7 @@ export interface HotSite {
 export async function fetchHotsitePPL(): Promise<Found<HotSite[]>> {
   const { value: documents, failure } = await readCollection(collection)
   if (failure) return { failure }
-  const now = Date.now()
+  const now = shopNow()
   const value = documents.flatMap(({ id, fields }) => {
     const { text } = read(fields)
     const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerTime(text(key))?.getTime())

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
@@ -227,6 +227,23 @@ test.each([
   await vi.waitFor(() => expect(next).toMatchObject({ code: expected, isLoading: false }))
 })
 
+test('a start whose notes know of nobody, but whose database does, has its customer', async () => {
+  await signedIn()
+  await isRemembered()
+  // the phone has ended the app before it had written them
+  localStorage.setItem('isSignedIn', 'no')
+  localStorage.removeItem('login_db.db')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const next = new UserController()
+  await next.restore()
+  for (let seconds = 0; seconds < 10; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    await new Promise(resolve => setImmediate(resolve))
+  }
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(next.user?.idClient).toBe(ana))
+})
+
 test('on a phone whose storage is full nobody who has signed out comes back', async () => {
   const controller = await signedIn()
   await isRemembered()
@@ -345,6 +362,59 @@ test('whoever signs in while the phone is still being struck off another list st
   await release()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
   await controller.checkDevice()
+  expect(controller.user?.idClient).toBe(affiliate)
+})
+
+const isListedFor = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
+const listed = (code: number, isTrue = true) => vi.waitFor(async () => expect(await isListedFor(code)).toBe(isTrue))
+
+describe.each([
+  ['never arrives', () => sandbox.drop('DELETE https://aux.sandbox/login')],
+  ['is refused', () => sandbox.answer('DELETE https://aux.sandbox/login', 503)],
+])('a sign-out that %s', (_, fail) => {
+  beforeEach(async () => {
+    const controller = await signedIn()
+    await listed(ana)
+    fail()
+    const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+    await controller.signOut()
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ method }]) => method === 'DELETE')).toBe(true))
+  })
+
+  test('is told at a later start', async () => {
+    await new UserController().checkDevice()
+    expect(await isListedFor(ana)).toBe(true)
+    sandbox.heal()
+    await new UserController().checkDevice()
+    expect(await isListedFor(ana)).toBe(false)
+  })
+
+  test('is told right before the next customer is listed, and never after that', async () => {
+    const next = await signedIn(affiliate)
+    await listed(affiliate)
+    sandbox.heal()
+    await next.checkDevice()
+    await new UserController().checkDevice()
+    expect([await isListedFor(affiliate), next.user?.idClient]).toEqual([true, affiliate])
+  })
+})
+
+test('the list of the last customer, read late, signs out nobody who has come since', async () => {
+  const controller = await signedIn()
+  await listed(ana)
+  await ClientRepository.deleteAllDevicesLogin(ana)
+  let release = async () => {}
+  const lag = vi.spyOn(waiting, 'wait').mockImplementationOnce(async () => {
+    // the second look, which would end the sign-in
+    release = sandbox.hold('/devices') as typeof release
+  })
+  const checking = controller.checkDevice()
+  await vi.waitFor(() => expect(lag).toHaveBeenCalled())
+  lag.mockRestore()
+  await controller.signOut()
+  await controller.signIn(affiliate)
+  await release()
+  await checking
   expect(controller.user?.idClient).toBe(affiliate)
 })
 

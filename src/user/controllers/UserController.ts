@@ -4,7 +4,6 @@ import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
 import { failureOf, NoAnswer } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
-import { DeviceInfo } from '#/platform/DeviceInfo'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
@@ -28,6 +27,8 @@ type Note =
   | 'isPerson'
   /** The phone has hearts that the service still lacks. */
   | 'areFavoritesLeft'
+  /** The service may still have this phone on the list of whoever has signed out. */
+  | 'isDeviceLeft'
 
 const isNoted = (note: Note) => storage.get(note) === 'yes'
 const note = (note: Note, isTrue: boolean) => storage.set(note, isTrue ? 'yes' : 'no')
@@ -145,9 +146,12 @@ export class UserController extends ChangeNotifier {
   /** The phone may lose its latest notes when it ends the app. Its database still knows who had left by then, or come. */
   async #followDatabase() {
     const { LoginSqlite } = await session()
-    const hasLeft = this.code !== undefined && (await LoginSqlite.read()) === undefined
+    const code = await LoginSqlite.read()
     // what else was cut off with it is done to its end
-    await (hasLeft ? this.signOut() : this.#followPhone())
+    if (this.code !== undefined && code === undefined) return this.signOut()
+    // a sign-out would have emptied the database
+    if (this.code === undefined && code !== undefined) note('isSignedIn', true)
+    await this.#followPhone()
   }
 
   #expect(code: number) {
@@ -270,10 +274,11 @@ export class UserController extends ChangeNotifier {
   async signOut() {
     note('isSignedIn', false)
     note('areFavoritesLeft', false)
+    note('isDeviceLeft', true)
     this.#leave()
     analytics.logEvent('logout')
     const { forgetFavorites, LoginSqlite, strikeOffDevice } = await session()
-    void strikeOffDevice(DeviceInfo.deviceKey).catch(unheard)
+    void strikeOffDevice()
     // before whoever signs in next hands over what the phone has
     void forgetFavorites()
     await LoginSqlite.remove().catch(unheard)
@@ -296,10 +301,11 @@ export class UserController extends ChangeNotifier {
       .catch(unheard)
   }
 
-  /** Whether this phone is still signed in, as other tabs and the customer's list of devices have it. */
+  /** Whether this phone is still signed in, as other tabs and the customer's list of devices have it. That knows who has left. */
   async checkDevice() {
     await this.#followPhone().catch(unheard)
     if (this.user) await (await session()).checkDevice(this)
+    else if (!this.code && this.isPhoneFree && isNoted('isDeviceLeft')) await (await session()).strikeOffDevice()
   }
 
   /** Reads the customer anew. When that fails the present one stays. */

@@ -6,20 +6,56 @@ import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
 import type { UserController } from './UserController'
 
-// The places where customers are signed in. A new one is listed after what is still being struck off, or it would go as well.
+/*
+ * The places where customers are signed in. What belongs together is one turn: a new one is listed after what is still being
+ * struck off, or it would go as well. Inside a turn only bare requests are sent: whoever waits for another turn there waits for
+ * ever.
+ */
+const inDevicesTurn = <R>(work: () => Promise<R>) => inTurn('devices', work)
 
-export const strikeOffDevice = (deviceKey: string) => inTurn('devices', () => Devices.deleteDeviceLogin(deviceKey))
-export const strikeOffAllDevices = (code: number) => inTurn('devices', () => Devices.deleteAllDevicesLogin(code))
+const flag = (key: string) => ({
+  get: () => storage.get(key) === 'yes',
+  set: (isTrue: boolean) => void storage.set(key, isTrue ? 'yes' : 'no'),
+})
 
 /** The service has this phone on the customer's list. */
-const isListed = {
-  get: () => storage.get('isDeviceListed') === 'yes',
-  set: (isTrue: boolean) => storage.set('isDeviceListed', isTrue ? 'yes' : 'no'),
+const isListed = flag('isDeviceListed')
+/** It still has it on the list of one who has gone, as far as this phone knows. `signOut` notes it. */
+const isLeft = flag('isDeviceLeft')
+
+/** Takes this phone off the list of whoever has signed out here; what fails is noted for another time. */
+export const strikeOffDevice = () => inDevicesTurn(strikeOffLeft)
+
+async function strikeOffLeft() {
+  if (isLeft.get() && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false))) isLeft.set(false)
 }
 
-export async function listDevice(controller: UserController, code: number) {
+/** Gives whether the service ended all sign-ins. */
+export const signOutEverywhere = (code: number) => inDevicesTurn(() => strikeOffAll(code))
+
+/** A second time if need be, as others may still be in. */
+async function strikeOffAll(code: number) {
+  const strikeOff = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
+  return (await strikeOff()) || strikeOff()
+}
+
+/** Ends all other sign-ins of the customer who is signed in here. */
+export const signOutElsewhere = (controller: UserController, code: number) =>
+  inDevicesTurn(async () => {
+    // an app that is closed in between lists itself again, and takes itself for struck off otherwise
+    if (controller.code === code) isListed.set(false)
+    await strikeOffAll(code)
+    if (controller.code === code) await list(controller, code)
+  })
+
+export const listDevice = (controller: UserController, code: number) => inDevicesTurn(() => list(controller, code))
+
+async function list(controller: UserController, code: number) {
   isListed.set(false)
-  const isDone = await inTurn('devices', () => Devices.saveDeviceLogin(code)).catch(() => false)
+  // for the last time: later it would end the sign-in of whoever comes now
+  await strikeOffLeft()
+  isLeft.set(false)
+  const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) isListed.set(true)
 }
 
@@ -30,9 +66,11 @@ export const listLag = 2000
 export async function checkDevice(controller: UserController, isConfirmed = false): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
-  // only what stood on the list before it was asked for can have been struck off
-  const wasListed = isListed.get()
-  const keys = await Devices.getDeviceKeys(code).catch(() => undefined)
+  const [wasListed, keys] = await inDevicesTurn(async () => {
+    // only what stood on the list before it was asked for can have been struck off
+    const wasListed = isListed.get()
+    return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
+  })
   if (!keys || controller.user?.idClient !== code) return
   // also when the app was closed before it heard that it had been listed
   if (keys.includes(DeviceInfo.deviceKey)) return isListed.set(true)

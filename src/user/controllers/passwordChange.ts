@@ -1,3 +1,6 @@
+import { shopClock } from '#/core/functions/dates'
+import { DeviceInfo } from '#/platform/DeviceInfo'
+import { saveNotification } from '#/user/repository/notifications'
 import { changePassword, isPassword } from '#/user/repository/passwords'
 import { newThing } from './newThing'
 
@@ -32,4 +35,12 @@ export function passwordChange(code: number, ask = changePassword) {
     failure: 'Falha ao alterar senha',
   })
   return (proof: string, password: string) => save({ proof, password })
+}
+
+/** The message by which customers learn of a new password that isn't their own doing. */
+export function leaveAlert(code: number) {
+  const { day, month, year, hour, minute } = shopClock()
+  const time = `${day}/${month}/${year} ${hour}:${minute}`
+  const text = `Sua senha foi alterada por ${DeviceInfo.title} - ${DeviceInfo.model}, em ${time}`
+  return saveNotification(code, text, 'Alerta de segurança').catch(() => undefined)
 }

@@ -4,6 +4,7 @@ import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/
 import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ddmmyyyyToDateTime, parseServerDate } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
@@ -97,7 +98,7 @@ function Pickup({ nearest, all }: { nearest: EstablishmentsPickupModel; all: Est
   )
 }
 
-const dayOf = (date: string) => parseServerDate(date) ?? new Date()
+const dayOf = (date: string) => parseServerDate(date) ?? new Date(shopNow())
 
 /** With its number where the order comes in several shipments. */
 const Forecast = ({ message: { deliveryForecast, deliveryDate }, shipment }: { message: ShippingMessage; shipment?: number }) => (

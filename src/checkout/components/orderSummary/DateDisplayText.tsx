@@ -1,6 +1,7 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
+import { shopNow } from '#/core/functions/shopNow'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import styles from './orderSummary.module.css'
 
@@ -21,7 +22,7 @@ export function forecastOf(
   { workingDays, message }: ChosenDeliveryModel,
 ): [leadIn?: string, date?: string] {
   if (resume?.isZunoDelivery) {
-    const day = resume.deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date()
+    const day = resume.deliveryZunoOption?.deliveries[0]?.maxDate ?? new Date(shopNow())
     const { deliveryForecast, deliveryDate } = new ShippingMessage(day, day, 'orderCheckout')
     return [deliveryForecast, deliveryDate]
   }

@@ -25,7 +25,7 @@ export class FinishOrderController extends ChangeNotifier {
     news?.addListener(() => this.notifyListeners())
     news?.channel.openings.addListener(this.lookUp)
     // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
-    setTimeout(() => noteTold(scope.checkoutController), 300)
+    if (!this.#isToBePaid) setTimeout(this.#noteTold, 300)
     if (order.returnOrder !== 'sucesso') return
     const items = order.listProducts.map(({ productId, title, image, value }) => ({
       id: String(productId),
@@ -36,7 +36,15 @@ export class FinishOrderController extends ChangeNotifier {
     InsiderEvents.buy(order.orderId, items)
   }
 
+  /** The phone may end the app while its owner pays in the bank's: until they leave this page they may need it again. */
+  get #isToBePaid() {
+    return ['PX', 'B'].includes(this.order.payment)
+  }
+
+  #noteTold = () => noteTold(scope.checkoutController, this.order.orderId)
+
   override dispose() {
+    if (this.#isToBePaid) this.#noteTold()
     this.news?.dispose()
     super.dispose()
   }

@@ -13,6 +13,7 @@ import { decide, type Order, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { finishOrder } from '../operations/order'
+import { confirmPendingOrder } from '../operations/pendingOrder'
 import { BilletController } from './BilletController'
 import { ConfirmingOrderController } from './ConfirmingOrderController'
 import { FinishOrderController } from './FinishOrderController'
@@ -142,6 +143,24 @@ describe('the end of a PIX, missed by a phone that slept: the order tells it', (
   })
 })
 
+test.each([
+  ['PX', false],
+  ['B', false],
+  ['C', true],
+] as const)('an order by %s counts as told once its page has been seen: %s, or left', async (payment, isTold) => {
+  const order = await placed(payment, drill)
+  const told = () => !!scope.checkoutController.sentOrder?.isTold
+  const controller = new FinishOrderController(order)
+  await wait(400)
+  expect(told()).toBe(isTold)
+  // while it is open nothing else tells it
+  void replaceAll('FinishOrderPage', { orderId: order.orderId, order })
+  await confirmPendingOrder(scope.checkoutController)
+  expect([told(), notices]).toEqual([isTold, []])
+  controller.dispose()
+  expect(told()).toBe(true)
+})
+
 describe('the order is made anew', () => {
   test('its products are the cart', async () => {
     const controller = new FinishOrderController(await placed('PX', drill))
@@ -162,7 +181,7 @@ describe('the order is made anew', () => {
 describe('PIX', () => {
   test('of other shops: six looks for the code, then one for each tap, and no charge of the shop’s own', async () => {
     const order = await placed('PX', marketplace)
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     sandbox.answer('pix.sandbox/pedido', 404)
     const controller = new PixController(order)
     expect(controller.progress).toBe(0.03)
@@ -200,7 +219,7 @@ describe('PIX', () => {
 describe('billet', () => {
   test('of other shops: it is waited for, and found', async () => {
     const order = await placed('B', marketplace)
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     const controller = new BilletController(order)
     expect(controller.isSearching).toBe(true)
     await until(() => !controller.isSearching)
@@ -230,7 +249,7 @@ describe('an order that nobody knows of', () => {
   ])('it is looked for until it is clear: %s', async (_, fail, expected) => {
     scope.checkoutController = await readyToOrder(drill)
     const before = orders.length
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     fail()
     sandbox.drop('/pedido/listar')
     const [, order] = await inTime(finishOrder(scope.checkoutController, ana))

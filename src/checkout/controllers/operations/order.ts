@@ -5,11 +5,13 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import type { SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import type { UserModel } from '#/core/models/UserModel'
 import { NoAnswer } from '#/core/repository/http'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
-import { type Choice, placeIn, type Step, storeOf } from './choice'
+import { type Choice, isOnCart, placeIn, type Step, storeOf } from './choice'
 import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
 import { bringBackDelivery, changedStep, patience, renewOrder, type ShownOrder, shownOrder } from './shownOrder'
@@ -74,7 +76,15 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
     await bringBackDelivery(checkout, choice)
     const step = changed()
     if (step) return [step]
-    reply = await send(checkout, choice, { customer: user.idClient, checkoutId, clientId, earlierOrders }, partner)
+    const order = noteOrder(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
+    // a phone that ends the app from here on still knows of it
+    await lastingStorage.isOnDisk()
+    const late = changed() ?? (isOnCart(choice) ? undefined : 'delivery')
+    if (late) {
+      takeNoteBack(checkout, order)
+      return [late]
+    }
+    reply = await send(checkout, choice, order, partner)
   }
 
   if (reply === 'unknown') return [0, summaryOf(checkout, choice, user, confirming)]
@@ -82,12 +92,9 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
   return [reply, summaryOf(checkout, choice, user, placed(checkout.paymentType), reply)]
 }
 
-/** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
-async function send(
+function noteOrder(
   checkout: CheckoutController,
-  choice: Choice,
   known: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
-  partner: Awaited<ReturnType<typeof partnerToCredit>>,
 ) {
   const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
   const paidByCards =
@@ -101,11 +108,26 @@ async function send(
     sentAt,
     mayComeUntil: sentAt + replyWait + afterCut,
     orderId: '',
+    isToBePaid: isToBePaid(checkout.paymentType),
   }
   setSentOrder(checkout, order)
+  return order
+}
 
+/** It was never sent. A customer who has gone keeps it: it has taken their products along, and brings them back. */
+function takeNoteBack(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
+  if (checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId) setSentOrder(checkout, null)
+}
+
+/** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
+async function send(
+  checkout: CheckoutController,
+  choice: Choice,
+  order: SentOrder,
+  partner: Awaited<ReturnType<typeof partnerToCredit>>,
+) {
   const reply = await CheckoutRepository.saveOrder({
-    checkoutId: known.checkoutId,
+    checkoutId: order.checkoutId,
     zipCode: choice.zipCode,
     isPickup: placeIn(choice).isPickup,
     branchId: storeOf(choice)?.idBranch ?? null,
@@ -114,7 +136,7 @@ async function send(
     partner,
   })
   // the customer has gone: it is looked up when they are back
-  if (checkout.sentOrder?.sentAt !== sentAt) return reply
+  if (checkout.sentOrder?.sentAt !== order.sentAt) return reply
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
@@ -127,7 +149,7 @@ async function send(
 /** What the order list tells in place of the reply. */
 async function replyOfList(checkout: CheckoutController): Promise<OrderReply | 'unknown' | undefined> {
   if (!checkout.sentOrder) return
-  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOutcome(checkout, Date.now() + lookWait)
+  const outcome = checkout.sentOrder.orderId ? 'placed' : await findOutcome(checkout, performance.now() + lookWait)
   if (outcome === 'absent') return
   if (outcome !== 'placed') return 'unknown'
   const { orderId } = checkout.sentOrder!
@@ -141,7 +163,7 @@ async function partnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutContr
   const minutes = Number(agreed ?? CheckoutRepository.partnerWeek)
   // only the day of the click counts
   const clickDay = parseServerDate(clickedAt)
-  const isInTime = clickDay && minutes >= Math.floor((Date.now() - clickDay.getTime()) / 60_000)
+  const isInTime = clickDay && minutes >= Math.floor((shopNow() - clickDay.getTime()) / 60_000)
   return isInTime ? ([code, clickedAt] as [string, string]) : undefined
 }
 
@@ -153,15 +175,17 @@ const confirming = {
   subTitle: 'Não é preciso comprar de novo. Avisaremos assim que o pedido for confirmado.',
 } as const
 
+/** By the customer, once the order is there. */
+const isToBePaid = (paymentType: string) => paymentType === 'B' || paymentType === 'PX'
+
 function placed(paymentType: string) {
-  const isToBePaid = paymentType === 'B' || paymentType === 'PX'
   const subTitles: Record<string, string> = {
     B: 'Pague o Boleto para efetivar sua compra.',
     PX: 'Pague o Pix para efetivar sua compra.',
   }
   return {
     returnOrder: 'sucesso',
-    title: isToBePaid ? 'Já é quase sua!' : 'Recebemos seu pedido',
+    title: isToBePaid(paymentType) ? 'Já é quase sua!' : 'Recebemos seu pedido',
     subTitle: subTitles[paymentType] ?? 'Assim que o pagamento for aprovado, te avisaremos pelo Whatsapp.',
   } as const
 }

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import type { UserModel } from '#/core/models/UserModel'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { hasOtherTab } from '#/platform/otherTabs'
 import { pushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
@@ -26,6 +27,7 @@ export async function recoverCart(checkout: CheckoutController, customer: UserMo
 /** Goes on with the phone's cart, unless it was ordered. It belongs to whoever is there now: a sign-out leaves it. */
 export async function joinPhone(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
+  await lastingStorage.isBack()
   await putAwayOrder(checkout)
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
   const cart = checkout.lookAtPhone()

@@ -16,16 +16,35 @@ type Outcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 const pause = 2000
 const day = 24 * 60 * 60 * 1000
 
+/** Longest time for which an order may still turn up. */
+const longestOrder = 165_000
+
+/**
+ * When the orders that this run knows of can come no more, by when they were sent. The phone's own clock may be put right
+ * meanwhile; this one never jumps.
+ */
+const ends = new Map<number, number>()
+
+function noteEnd({ sentAt, mayComeUntil }: SentOrder) {
+  // a clock that was set back over a restart must not make anyone wait for hours
+  const end = performance.now() + Math.min(mayComeUntil - Date.now(), longestOrder)
+  ends.set(sentAt, end)
+  return end
+}
+
+const canComeNoMore = (order: SentOrder) => performance.now() >= (ends.get(order.sentAt) ?? noteEnd(order))
+
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
   const isNews = order?.orderId && !checkout.sentOrder?.orderId
+  if (order) noteEnd(order)
   checkout.sentOrder = order
   if (isNews) placedOrders.set([...(placedOrders.get() ?? []), Number(order.orderId)].slice(-50))
   if (isNews && checkout.checkoutId === order.checkoutId) tellPurchase(checkout, order.orderId)
 }
 
 /** The customer has read that it is placed: no later start tells it again. */
-export function noteTold(checkout: CheckoutController) {
-  if (checkout.sentOrder?.orderId) checkout.sentOrder = { ...checkout.sentOrder, isTold: true }
+export function noteTold(checkout: CheckoutController, orderId: string) {
+  if (orderId && checkout.sentOrder?.orderId === orderId) checkout.sentOrder = { ...checkout.sentOrder, isTold: true }
 }
 
 function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string) {
@@ -35,7 +54,7 @@ function tellPurchase({ resumeOrderModel }: CheckoutController, orderId: string)
 
 /**
  * Looks for the sent order among the customer's orders until it is there, or can't come any more. Who can't wait that
- * long says until when.
+ * long says until when, as `performance.now()` tells it.
  */
 export async function findOutcome(checkout: CheckoutController, until = Infinity): Promise<Outcome> {
   checkout.notifyListeners()
@@ -61,7 +80,7 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
     if (isLastLook && outcome !== 'unknown') return outcome
     // nobody is kept from buying for longer, whatever the service says
     if (isLastLook && Math.abs(Date.now() - order.sentAt) > day) return 'unclear'
-    if (isLastLook || Date.now() > until) return 'unknown'
+    if (isLastLook || performance.now() > until) return 'unknown'
     await wait(pause)
   }
 }
@@ -71,9 +90,6 @@ export function leaveUnclearOrder(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.')
 }
-
-/** A clock that was set back must not make anyone wait for hours. */
-const canComeNoMore = ({ sentAt, mayComeUntil }: SentOrder) => !(Date.now() >= sentAt && Date.now() < mayComeUntil)
 
 type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>
 

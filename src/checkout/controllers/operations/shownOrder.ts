@@ -30,10 +30,12 @@ export function shownOrder({
   payment,
 }: CheckoutController): ShownOrder {
   const { user } = scope.userController
+  // a review that is left open overnight promises days that have passed
+  const days = resume?.deliveries.map(({ maxDate }) => maxDate)
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, sellerOf(item)])
   return {
     items: JSON.stringify(items),
-    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption]),
+    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, days]),
     payment: JSON.stringify([totalValue, totalValueDeadline, payment?.mark]),
     invoice: user?.isPerson ? JSON.stringify([user.nameNF || user.name, user.documentNF || user.document]) : '',
   }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { latestMessage } from '#/core/OurSnackbar'
+import { DeviceInfo } from '#/platform/DeviceInfo'
 import { UserController } from '#/user/controllers/UserController'
+import * as devices from '#/user/repository/devices'
 import { findByDocument, findCustomer } from '#sandbox/client/customers'
 import { mailbox } from '#sandbox/client/mailbox'
 import { issueToken } from '#sandbox/client/socialProvider'
@@ -145,6 +147,31 @@ test('an access key opens its own account for ten minutes, and a new password', 
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1003)!.password).toBe('Bancada@77')
 })
+
+test.each([
+  ['is taken', 1009, () => undefined],
+  ['is refused at first', 1010, () => void vi.spyOn(devices, 'deleteAllDevicesLogin').mockResolvedValueOnce(false)],
+])(
+  'a new password signs out whoever has the lost phone, and not the phone in hand: the strike-off %s',
+  async (_, customer, fail) => {
+    const owner = findCustomer(customer)!
+    const keys = () => devices.getDeviceKeys(customer)
+    const { login } = await atPassword(owner.record.email)
+    await login.sendAccessKey()
+    await login.enterAccessKey(/\d{6}/.exec(mailbox.newest(owner.record.email)!)![0])
+    await vi.waitFor(async () => expect(await keys()).toHaveLength(3))
+    fail()
+    const release = sandbox.hold('/all')
+    await login.changePassword('Bancada@77')
+    // the app comes to the front meanwhile
+    const checking = scope.userController.checkDevice()
+    await release()
+    await checking
+    await vi.waitFor(async () => expect(await keys()).toEqual([DeviceInfo.deviceKey]))
+    expect(code()).toBe(customer)
+    await vi.waitFor(() => expect(owner.notifications[0]).toMatchObject({ title: 'Alerta de segurança' }))
+  },
+)
 
 test('a key that was sent still opens the account after the phone has dropped the page, and the page names nobody', async () => {
   const { login } = await atPassword('bruno@torvale.sandbox')

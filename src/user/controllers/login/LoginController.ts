@@ -4,8 +4,9 @@ import { faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf, NoAnswer } from '#/core/repository/http'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
+import { signOutElsewhere } from '#/user/controllers/devices'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { passwordChange } from '#/user/controllers/passwordChange'
+import { leaveAlert, passwordChange } from '#/user/controllers/passwordChange'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { accountOpening } from './accountOpening'
@@ -237,6 +238,11 @@ export class LoginController extends ChangeNotifier {
     this.#run(async isWanted => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
+      if (isDone) {
+        // whoever knew the old one, or has a lost phone in hand
+        void signOutElsewhere(scope.userController, code)
+        void leaveAlert(code)
+      }
       if (!isWanted()) return
       if (!isDone) return this.#fail(message)
       this.close()

@@ -4,12 +4,11 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
-import { listLag } from '#/user/controllers/devices'
+import { listLag, signOutEverywhere } from '#/user/controllers/devices'
 import { endSession } from '#/user/controllers/endSession'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { signOutEverywhere } from './changes'
 
 export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
   isDisconnecting = false

@@ -1,12 +1,10 @@
 import { scope } from '#/appConfig/scope'
-import { shopClock } from '#/core/functions/dates'
 import { inTurn } from '#/core/functions/inTurn'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { DeviceInfo } from '#/platform/DeviceInfo'
-import { strikeOffAllDevices } from '#/user/controllers/devices'
+import { signOutEverywhere } from '#/user/controllers/devices'
 import { isOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
-import { passwordChange } from '#/user/controllers/passwordChange'
+import { leaveAlert, passwordChange } from '#/user/controllers/passwordChange'
 import { withoutAccents } from '#/user/controllers/personalData'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
@@ -51,20 +49,8 @@ export function ownPasswordChange({ idClient }: UserModel) {
     if (!outcome.isDone && !outcome.isUnclear) await isOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)
-      void ClientRepository.saveNotification(idClient, alertText(), 'Alerta de segurança').catch(unheard)
+      void leaveAlert(idClient)
     }
     return outcome
   }
-}
-
-/** Gives whether the service ended all sign-ins; asks it a second time, as others may still be in. */
-export async function signOutEverywhere(code: number) {
-  const end = () => strikeOffAllDevices(code).catch(() => false)
-  return (await end()) || end()
-}
-
-function alertText() {
-  const { day, month, year, hour, minute } = shopClock()
-  const time = `${day}/${month}/${year} ${hour}:${minute}`
-  return `Sua senha foi alterada por ${DeviceInfo.title} - ${DeviceInfo.model}, em ${time}`
 }

@@ -1,4 +1,5 @@
 import { formatTime, monthDay, parseServerTime, shopClock } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
 // What can be tapped in a message of the inbox, and how its date reads.
@@ -39,7 +40,7 @@ function cut(message: string, found: string, target: Pick<MessagePart, 'order' |
 }
 
 /** "Hoje às 09:05"; empty without a readable time. */
-export function messageDate(createdAt: string, now = new Date()) {
+export function messageDate(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerTime(createdAt)
   if (!date) return ''
   const time = formatTime(date)

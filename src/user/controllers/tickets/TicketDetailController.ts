@@ -1,4 +1,5 @@
 import { parseServerTime } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import { Loaded } from '#/core/Loaded'
 import type { Failure } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
@@ -44,7 +45,7 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
   /** For two days after the ticket was closed. */
   get canReopen() {
     const closed = parseServerTime(this.value?.closed)
-    return this.isResolved && !!closed && Date.now() <= closed.getTime() + twoDays
+    return this.isResolved && !!closed && shopNow() <= closed.getTime() + twoDays
   }
 
   get customerName() {

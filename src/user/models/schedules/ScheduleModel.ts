@@ -1,4 +1,5 @@
 import { parseServerDate, parseServerTime } from '#/core/functions/dates'
+import { shopNow } from '#/core/functions/shopNow'
 import { read, required } from '#/core/models/read'
 
 export type ScheduleModel = ReturnType<typeof ScheduleModel.fromMap>
@@ -28,7 +29,7 @@ export const ScheduleModel = {
       /** The specialist is in the room. */
       isRoomOpen: status === 'A',
       get isScheduleTime() {
-        return status === 'W' && Date.now() > startTime.getTime() && Date.now() < endTime.getTime()
+        return status === 'W' && shopNow() > startTime.getTime() && shopNow() < endTime.getTime()
       },
     }
   },

@@ -1,0 +1,21 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { latestMessage } from '#/core/OurSnackbar'
+import { pickFile } from './pickFile'
+
+test.each([
+  ['photo', 100, true],
+  ['video', 100, true],
+  ['photo', 900, false],
+  ['files', 100, false],
+] as const)('a %s that is called off after %i ms: the phone refuses its camera: %s', async (source, time, isRefused) => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  onTestFinished(() => void vi.useRealTimers())
+  latestMessage.value = undefined
+  const picking = pickFile(source)
+  vi.advanceTimersByTime(time)
+  document.querySelector('input')!.dispatchEvent(new Event('cancel'))
+  expect(await picking).toBeUndefined()
+  expect([JSON.stringify(latestMessage.value)?.includes('ajustes do celular') ?? false, document.querySelector('input')]).toEqual(
+    [isRefused, null],
+  )
+})
