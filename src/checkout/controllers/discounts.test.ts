@@ -25,8 +25,7 @@ beforeEach(async () => {
 })
 
 function apply(code: string) {
-  checkout.voucherCode = code
-  return setCoupon(checkout)
+  return setCoupon(checkout, code)
 }
 
 test('a coupon lowers the total until it is taken off', async () => {
@@ -34,7 +33,7 @@ test('a coupon lowers the total until it is taken off', async () => {
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: true })
   expect(checkout.appliedDiscountValue).toBeCloseTo(checkout.subTotalValueDeadline / 10, 1)
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal - checkout.appliedDiscountValue)
-  expect(await removeCoupon(checkout)).toBe('Cupom removido com sucesso')
+  await removeCoupon(checkout)
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, voucherCode: '', totalValueDeadline: fullTotal })
 })
 
@@ -130,7 +129,7 @@ describe('a voucher that is gone', () => {
   test('can still be taken off by whoever doesn’t know', async () => {
     await apply('VALE25')
     await anotherTab()
-    expect(await removeCoupon(checkout)).toBe('Cupom removido com sucesso')
+    await removeCoupon(checkout)
     expect(checkout.hasVoucherOrCoupon).toBe(false)
   })
 })

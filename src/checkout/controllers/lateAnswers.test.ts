@@ -228,8 +228,7 @@ test('a coupon that was taken off the last cart is still on the next one', async
 
 test('a coupon that was taken off stays off the phone’s record, whatever an older answer says', async () => {
   await look(checkout, 'opcoes-pagamento')
-  checkout.voucherCode = 'TORVALE10'
-  await setCoupon(checkout)
+  await setCoupon(checkout, 'TORVALE10')
   expect(checkout.cart.hasDiscount).toBe(true)
   const release = sandbox.hold('screen=carrinho')
   const late = look(checkout, 'carrinho')

@@ -199,7 +199,7 @@ describe('an order is what its customer has seen', () => {
     ['the same payment once more', other => setPayment(other, 'PX'), 'payment'],
     ['a look at the cart', other => look(other, 'carrinho'), undefined],
     ['the delivery step, which takes the payment off', other => look(other, 'opcoes-entrega'), 'payment'],
-    ['a coupon', other => setCoupon(Object.assign(other, { voucherCode: 'TORVALE10' })), 'payment'],
+    ['a coupon', other => setCoupon(other, 'TORVALE10'), 'payment'],
     ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
     ['nothing, but the freight costs more', () => changeInShop(drill, { weight: 12 }), 'payment'],
     ['another address', moveToOffice, 'delivery'],

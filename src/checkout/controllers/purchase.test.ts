@@ -123,8 +123,7 @@ describe('a look at the cart changes nothing', () => {
   ])('%s', async (_, isPickup, voucher) => {
     const payment = await toPayment(drill, { isPickup })
     if (voucher) {
-      checkout().voucherCode = voucher
-      await setCoupon(checkout())
+      await setCoupon(checkout(), voucher)
       await payment.goOn()
     } else await payment.payByPix()
     const review = openReview()
@@ -149,8 +148,7 @@ test('nor a payment that waits for the invoice data, which a voucher that pays f
   await lookAtCart()
   expect(findCart(checkout().checkoutId)!.payment).toMatchObject({ type: 'PX' })
   pop()
-  checkout().voucherCode = 'VALETUDO'
-  await setCoupon(checkout())
+  await setCoupon(checkout(), 'VALETUDO')
   await payment.goOn()
   expect(page()).toBe('NFPage')
 })
@@ -163,8 +161,7 @@ test.each([
   moveTo('69010-060')
   onTestFinished(() => moveTo(zipCode))
   const payment = await toPayment(small)
-  checkout().voucherCode = 'VALE25'
-  expect(await setCoupon(checkout())).toContain('sucesso')
+  expect(await setCoupon(checkout(), 'VALE25')).toContain('sucesso')
   await pay(payment)
   const review = openReview()
   const { paymentType, paymentTotalValue } = checkout()
@@ -361,8 +358,7 @@ describe('another tab', () => {
     async isPickup => {
       shareLocks()
       const payment = await toPayment(hammer, { isPickup })
-      checkout().voucherCode = 'TORVALE10'
-      await setCoupon(checkout())
+      await setCoupon(checkout(), 'TORVALE10')
       const { totalValue } = checkout()
       await openTab()
       await payment.payByPix()
@@ -377,8 +373,7 @@ describe('another tab', () => {
     await payment.payBySavedCard(card(''))
     const tab = await openTab()
     await look(tab, 'orderResume')
-    tab.voucherCode = 'VALETUDO'
-    await setCoupon(tab)
+    await setCoupon(tab, 'VALETUDO')
     await look(tab, 'carrinho')
     await recordPayment('C', [card('123')])
     expect([page(), payment.isCovered, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
@@ -387,8 +382,7 @@ describe('another tab', () => {
   test('whose payment got no answer leaves none on an order that a voucher covers', async () => {
     shareLocks()
     const payment = await toPayment(hammer)
-    checkout().voucherCode = 'VALETUDO'
-    await setCoupon(checkout())
+    await setCoupon(checkout(), 'VALETUDO')
     const tab = await openTab()
     await look(tab, 'opcoes-pagamento')
     sandbox.lose('/pagamento?')
@@ -415,8 +409,7 @@ describe('another tab', () => {
     const payment = await toPayment(hammer)
     const tab = await openTab()
     await look(tab, 'orderResume')
-    tab.voucherCode = 'TORVALE10'
-    await setCoupon(tab)
+    await setCoupon(tab, 'TORVALE10')
     await look(tab, 'carrinho')
     await payment.payByPix()
     expect([page(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
@@ -428,8 +421,7 @@ describe('another tab', () => {
 describe('a delivery that is no longer on offer is chosen anew', () => {
   test('before the order, though a voucher pays for any', async () => {
     const payment = await toPayment(drill, { isPickup: true })
-    checkout().voucherCode = 'VALETUDO'
-    await setCoupon(checkout())
+    await setCoupon(checkout(), 'VALETUDO')
     await payment.goOn()
     const review = openReview()
     const cart = findCart(checkout().checkoutId)!
@@ -458,8 +450,7 @@ test('a billet for an express order that a voucher covers at the ordinary freigh
   const { value } = voucher
   onTestFinished(() => void Object.assign(voucher, { value }))
   voucher.value = checkout().totalValueDeadline - 0.01
-  checkout().voucherCode = voucher.code
-  await setCoupon(checkout())
+  await setCoupon(checkout(), voucher.code)
   expect(payment.isCovered).toBe(false)
   const paid = payment.payByBillet()
   await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))

@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { popUntil } from '#/routes/stack'
+import { invoicedTo } from './nf/invoicedTo'
 import type { Step } from './operations/choice'
 
 /** What the customer reads of a step that has changed since they agreed to it. */
@@ -11,9 +12,8 @@ export const changes: Record<Step, string> = {
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
   // the card that shows it may lie below the screen's edge
   get review() {
-    const { name = '', nameNF, documentPersonalized, documentNFPersonalized } = scope.userController.user ?? {}
-    const invoice = `${nameNF || name}, CPF ${documentNFPersonalized || documentPersonalized}`
-    return `Os dados da nota fiscal mudaram: ${invoice}. Confira antes de finalizar a compra.`
+    const { name, cpf } = invoicedTo(scope.userController.user!)
+    return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
   },
 }
 

@@ -2,6 +2,7 @@ import { read } from '#/core/models/read'
 import { type Answer, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
+import { replyWait } from './phoneCart'
 
 export interface OrderRequest {
   checkoutId: number
@@ -41,7 +42,7 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
   }
   const answer = await post(Environment.urlCheckout, `/pedido/gravar?versao=v2&${Environment.parametersDefault}`, body, {
     query: { checkoutId: order.checkoutId },
-    timeout: 60_000,
+    timeout: replyWait,
   }).catch(() => undefined)
 
   const reply = answer && replyIn(answer)

@@ -61,8 +61,9 @@ export interface SentOrder {
   isTold?: boolean
 }
 
-/** By then an order has come, or won't. */
-const longestOrder = 2 * 60_000
+/** Milliseconds that an order waits for its reply, and after which it has come, or won't. */
+export const replyWait = 60_000
+export const longestOrder = 165_000
 
 export const SentOrder = {
   /** Whatever is missing, it stays: what was forgotten would be ordered twice. */
@@ -79,7 +80,7 @@ export const SentOrder = {
       payment: text('payment', undefined),
       totals: list('totals', Number),
       sentAt,
-      mayComeUntil: integer('mayComeUntil', sentAt + longestOrder),
+      mayComeUntil: integer('mayComeUntil', sentAt + 2 * replyWait),
       earlierOrders: list('earlierOrders', Number, undefined),
       orderId,
       isToBePaid: flag('isToBePaid'),

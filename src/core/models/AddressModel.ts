@@ -3,7 +3,7 @@ import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
 
-/** A delivery address. A form builds a new one on the blank `AddressModel.fromJson({})`. */
+/** A delivery address. */
 export const AddressModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag } = read(json)

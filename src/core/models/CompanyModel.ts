@@ -4,7 +4,7 @@ import { read } from './read'
 
 export type CompanyModel = ReturnType<typeof CompanyModel.fromJson>
 
-/** A company that the customer buys for; `CompanyModel.fromJson({})` is a blank one. */
+/** A company that the customer buys for. */
 export const CompanyModel = {
   fromJson(json: unknown) {
     const { integer, text, code, flag, list } = read(json)

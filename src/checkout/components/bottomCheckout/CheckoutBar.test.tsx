@@ -29,8 +29,7 @@ async function open(product: number, voucher?: string) {
   checkout.establishmentPickup = checkout.pickupEstablishments[0]!
   await look(checkout, 'opcoes-pagamento', { establishmentId: checkout.establishmentPickup.id, isPickup: true })
   if (!voucher) return checkout
-  checkout.voucherCode = voucher
-  await setCoupon(checkout)
+  await setCoupon(checkout, voucher)
   checkout.isVoucher = true
   return checkout
 }

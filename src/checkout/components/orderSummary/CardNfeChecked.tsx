@@ -1,5 +1,6 @@
 import { FileText } from 'lucide-react'
 import { useUser } from '#/appConfig/useScope'
+import { invoicedTo } from '#/checkout/controllers/nf/invoicedTo'
 import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
@@ -8,17 +9,14 @@ import { ReviewCard } from './ReviewCard'
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null
+  const { name, cpf } = invoicedTo(user)
   return (
     <ReviewCard
       title="Dados para Nota Fiscal Eletrônica"
       changeLabel="Alterar informações da nota"
       onChange={() => push('NFPage', { fromSummary: true })}
     >
-      <ListRow
-        icon={<FileText size={24} aria-hidden />}
-        title={user.nameNF || user.name}
-        text={`CPF: ${user.documentNFPersonalized || user.documentPersonalized}`}
-      />
+      <ListRow icon={<FileText size={24} aria-hidden />} title={name} text={`CPF: ${cpf}`} />
     </ReviewCard>
   )
 }

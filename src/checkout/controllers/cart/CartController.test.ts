@@ -94,8 +94,7 @@ describe('a change of quantity', () => {
     await openCart([washer])
     const { checkoutController: checkout } = scope
     await look(checkout, 'opcoes-pagamento')
-    checkout.voucherCode = 'TORVALE10'
-    await setCoupon(checkout)
+    await setCoupon(checkout, 'TORVALE10')
     await cart.incrementProduct(item(washer))
     await cart.settled()
     expect(notices).toEqual(['O desconto foi retirado. Aplique-o de novo no pagamento.'])

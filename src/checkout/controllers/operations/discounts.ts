@@ -8,13 +8,14 @@ import { getChosenOrder } from './resume'
 
 const applied = 'Voucher adicionado com sucesso.'
 
-/** Applies the `voucherCode`. Gives what the service says, for the customer to read. */
-export const setCoupon = (checkout: CheckoutController) =>
+/** Applies a coupon or a voucher. Gives what the service says, for the customer to read. */
+export const setCoupon = (checkout: CheckoutController, code: string) =>
   change(checkout, async (checkoutId, place) => {
+    checkout.voucherCode = code
     const reply = await CheckoutRepository.setCoupon({
       ...place,
       checkoutId,
-      code: checkout.voucherCode ?? '',
+      code,
       total: Math.round(checkout.totalValueDeadline * 100) / 100,
     })
     if (reply === applied) checkout.hasVoucherOrCoupon = true
@@ -24,9 +25,8 @@ export const setCoupon = (checkout: CheckoutController) =>
 /** Whatever the service says: one that it doesn't know any more is gone too. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await change(checkout, CheckoutRepository.removeCoupon)
-  if (isFailure(reply) || isCodeUsed(checkout.chosenOrder)) return reply
-  forgetCode(checkout)
-  return 'Cupom removido com sucesso'
+  if (!isFailure(reply) && !isCodeUsed(checkout.chosenOrder)) forgetCode(checkout)
+  return reply
 }
 
 /** Pays a part with loyalty points, or stops doing so. The reload tells whether they are used. */

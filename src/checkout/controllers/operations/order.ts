@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
-import type { SentOrder } from '#/checkout/repository/phoneCart'
+import { longestOrder, replyWait, type SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import type { UserModel } from '#/core/models/UserModel'
@@ -22,10 +22,7 @@ import { bringBackDelivery, changedStep, patience, renewOrder, type ShownOrder, 
  */
 export type FinishedOrder = [step: Step | 'ordered', order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Longest wait for the reply, and for how long the service may still write the order when none came. */
-const replyWait = 60_000
-const afterCut = 105_000
-/** How much of that the customer waits at the review. Then they read that the order is being confirmed. */
+/** Milliseconds that the customer waits at the review for an order without a reply. Then they read that the order is being confirmed. */
 const lookWait = 30_000
 
 /** Places the order that was shown, once, however often it is called. */
@@ -106,7 +103,7 @@ function noteOrder(
     payment: checkout.cart.payment,
     totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
     sentAt,
-    mayComeUntil: sentAt + replyWait + afterCut,
+    mayComeUntil: sentAt + longestOrder,
     orderId: '',
     isToBePaid: isToBePaid(checkout.paymentType),
   }
@@ -142,7 +139,7 @@ async function send(
     return reply
   }
   // a phone that slept through the wait may have found the order in another tab
-  if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + afterCut })
+  if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + longestOrder - replyWait })
   return replyOfList(checkout)
 }
 

@@ -1,5 +1,5 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { placedOrders, type SentOrder } from '#/checkout/repository/phoneCart'
+import { longestOrder, placedOrders, type SentOrder } from '#/checkout/repository/phoneCart'
 import { parseServerDate } from '#/core/functions/dates'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -15,9 +15,6 @@ type Outcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
 const pause = 2000
 const day = 24 * 60 * 60 * 1000
-
-/** Longest time for which an order may still turn up. */
-const longestOrder = 165_000
 
 /**
  * When the orders that this run knows of can come no more, by when they were sent. The phone's own clock may be put right

@@ -4,6 +4,7 @@ import { wait } from '#/platform/wait'
 import { getAddress, getCompany, getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { sellerOf } from '../cart/seenPrices'
+import { invoicedTo } from '../nf/invoicedTo'
 import { brokenStep, type Choice, isOnCart, looksAreOver, type Step } from './choice'
 import { loadTotals } from './resume'
 
@@ -37,7 +38,7 @@ export function shownOrder({
     items: JSON.stringify(items),
     delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, days]),
     payment: JSON.stringify([totalValue, totalValueDeadline, payment?.mark]),
-    invoice: user?.isPerson ? JSON.stringify([user.nameNF || user.name, user.documentNF || user.document]) : '',
+    invoice: user?.isPerson ? JSON.stringify(invoicedTo(user)) : '',
   }
 }
 

@@ -49,8 +49,7 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
       const { checkoutController: checkout } = scope
       const voucher = this.value?.find(({ valleyId }) => valleyId.toUpperCase() === code.trim().toUpperCase())
       this.errorMessage = ''
-      checkout.voucherCode = voucher?.valleyId ?? code
-      const reply = await setCoupon(checkout).catch(() => undefined)
+      const reply = await setCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
       if (!checkout.hasVoucherOrCoupon) {
