@@ -116,7 +116,10 @@ test('whoever takes a row out of a list by keyboard goes on at its neighbour, af
       <ul>
         {names.map(name => (
           <li key={name}>
-            <SlideItem endActions={<SlideAction onTap={() => undefined}>Excluir {name}</SlideAction>}>
+            <SlideItem
+              startActions={<SlideAction onTap={() => undefined}>Comprar</SlideAction>}
+              endActions={<SlideAction onTap={() => undefined}>Excluir {name}</SlideAction>}
+            >
               <button type="button">{name}</button>
             </SlideItem>
           </li>

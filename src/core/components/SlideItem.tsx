@@ -71,7 +71,9 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
       if (!element?.contains(document.activeElement)) return
       const line = element.closest('li')
       const neighbour = line?.nextElementSibling ?? line?.previousElementSibling
-      const heir = neighbour?.querySelector('button') ?? element.closest<HTMLElement>('[data-page]')
+      // the focus on an action would slide the neighbour open, under the finger
+      const heir =
+        neighbour?.querySelector<HTMLElement>(`.${styles.content} button`) ?? element.closest<HTMLElement>('[data-page]')
       heir?.focus({ preventScroll: true })
     },
     [],

@@ -50,12 +50,14 @@ export const getProductsBuyTogether = (productId: number) =>
   })
 
 /** Whether the store's specialists talk about this product, by video or by chat. */
-export async function producDetailtAttendant(categoryId: number, productId: number, subCategoryId: number, price: number) {
-  const answer = await post(Environment.urlSchedules, '/ablelinkv2/showlink', {
-    idCateg: String(categoryId),
-    idSubCateg: String(subCategoryId),
-    idProd: String(productId),
-    price: decimalText(price),
-  })
-  return answer.isOk && answer.read().flag('results')
-}
+export const producDetailtAttendant = (categoryId: number, productId: number, subCategoryId: number, price: number) =>
+  found(
+    post(Environment.urlSchedules, '/ablelinkv2/showlink', {
+      idCateg: String(categoryId),
+      idSubCateg: String(subCategoryId),
+      idProd: String(productId),
+      price: decimalText(price),
+    }),
+    answer => answer.read().flag('results'),
+    false,
+  )

@@ -35,8 +35,13 @@ function show(chosen: Partial<CustomFilterModel> = {}, json: unknown = answer) {
   const filterResults = CustomFilterModel.fromJson(json, filterSelected.sortBy)
   const panel = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: nothing, onClose: nothing }
   render(<CustomFilterOptions {...panel} />)
-  for (const title of screen.getAllByRole('button', { expanded: false, hidden: true })) fireEvent.click(title)
+  unfold()
   return filterResults
+}
+
+/** What is folded away isn't there yet. */
+function unfold() {
+  for (const header of screen.getAllByRole('button', { hidden: true, expanded: false })) fireEvent.click(header)
 }
 
 const boxes = () => screen.getAllByRole<HTMLInputElement>('checkbox', { hidden: true })
@@ -71,6 +76,24 @@ test('a narrowed result may offer other prices: the chosen one stays ticked, and
   expect(ticked()).toEqual(['Relevância', 'R$ 100 - R$ 500'])
   tap('R$ 100 - R$ 500')
   expect(CustomFilterModel.changed(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
+})
+
+test('rows stay where they are while a result is narrowed, until the filter is cleared', () => {
+  const panel = (json: unknown) => {
+    const filterResults = CustomFilterModel.fromJson(json, 'relevance')
+    const nothing = () => {}
+    const props = { filterResults, filterSelected: CustomFilterModel.empty, isLoading: false, onChangeFilter }
+    return <CustomFilterOptions {...props} onClearFilter={nothing} onClose={nothing} />
+  }
+  const { rerender } = render(panel(answer))
+  unfold()
+  const before = labels()
+  tap('Brenork')
+  const narrowed = { filters: [group('Marca', 5, 'Vexi', 'Brenork')] }
+  rerender(panel(narrowed))
+  expect(labels()).toEqual(before)
+  fireEvent.click(screen.getByText('Limpar filtro'))
+  expect(labels().slice(5)).toEqual(['Brenork', 'Vexi'])
 })
 
 test('the order that holds already is not asked for again, and stays ticked', () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { Data } from '#/appConfig/Data'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
@@ -37,31 +38,43 @@ const titles: [group: FacetGroup, title: string][] = [
 /** Sorts and narrows a result of the search service. The panel stays open while the list follows. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
+  // the narrowed result offers other rows: none takes another's place under the finger
+  const [kept, keep] = useState<CustomFilterModel>()
+  const offers = kept ?? filterResults
+  function change(choice: FilterChange) {
+    keep(offers)
+    onChangeFilter(choice)
+  }
+  function clear() {
+    keep(undefined)
+    onClearFilter()
+  }
+
   const groups = [
     {
       title: 'Ordenar por',
       rows: Object.entries(sortOptions).map(([sortBy, label]) => ({
         label,
         isChosen: sortBy === filterSelected.sortBy,
-        choose: () => sortBy !== filterSelected.sortBy && onChangeFilter({ sortBy }),
+        choose: () => sortBy !== filterSelected.sortBy && change({ sortBy }),
       })),
     },
     ...titles.flatMap(([group, title]) => {
-      const [offered, chosen] = [filterResults[group], filterSelected[group]]
+      const [offered, chosen] = [offers[group], filterSelected[group]]
       if (!offered.length) return []
       const rows = offered.map(facet => ({
         label: facet.label,
         isChosen: chosen.some(({ filter }) => filter === facet.filter),
-        choose: () => onChangeFilter({ group, facet }),
+        choose: () => change({ group, facet }),
       }))
       // a chosen value that the narrowed result no longer offers is still chosen
       return { title, summary: chosen.map(({ label }) => label).join(', '), rows, isShortened: group !== 'priceRanges' }
     }),
   ]
-  const [express] = filterResults.deliveryExpress
+  const [express] = offers.deliveryExpress
 
   return (
-    <FilterPanel groups={groups} isLoading={isLoading} onClear={onClearFilter} onClose={onClose}>
+    <FilterPanel groups={groups} isLoading={isLoading} onClear={clear} onClose={onClose}>
       {express && Data.genericConfig.habilitaEntregaZuno && (
         <label className={styles.express}>
           Entrega <ZunoMark height={22} />
@@ -69,7 +82,7 @@ export function CustomFilterOptions(props: Props) {
             label="Entrega Zuno"
             color="var(--primary)"
             value={filterSelected.deliveryExpress[0]?.label.toLowerCase() === 'sim'}
-            onChange={() => onChangeFilter({ group: 'deliveryExpress', facet: express })}
+            onChange={() => change({ group: 'deliveryExpress', facet: express })}
           />
         </label>
       )}

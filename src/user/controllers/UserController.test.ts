@@ -124,6 +124,8 @@ test.each([
   const guest = new UserController()
   expect(await guest.signIn(ana)).toBe(false)
   expect(guest).toMatchObject({ user: undefined, isLoading: false })
+  // else it asks again while the next test runs
+  await controller.signOut()
 })
 
 test.each([
@@ -151,6 +153,26 @@ test('of two reloads the newer one counts', async () => {
   await release()
   await older
   expect(controller.user).toBe(user)
+})
+
+test.each([
+  ['their addresses', '/enderecos', getAddress],
+  ['their record', '/cliente/v2', (controller: UserController) => controller.updateUser(ana)],
+])('what failed once is asked for again, unless something newer was: %s', async (_, place, ask) => {
+  const controller = await signedIn()
+  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+  const count = () => asked.mock.calls.filter(([{ url }]) => url.includes(place)).length
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  sandbox.answer(place, 500)
+  await ask(controller)
+  await ask(controller)
+  sandbox.heal()
+  expect(count()).toBe(2)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(count()).toBe(3)
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  expect(count()).toBe(3)
 })
 
 test('an address list that comes late takes no address away that was read meanwhile', async () => {

@@ -308,10 +308,13 @@ export class UserController extends ChangeNotifier {
     else if (!this.code && this.isPhoneFree && isNoted('isDeviceLeft')) await (await session()).strikeOffDevice()
   }
 
-  /** Reads the customer anew. When that fails the present one stays. */
+  /** Reads the customer anew. When that fails the present one stays until it can be had, unless something newer is asked for. */
   async updateUser(code: number) {
     // whoever has signed out since is not fetched back
     if (this.user?.idClient !== code) return
-    await this.#load(code, this.#begin()).catch(unheard)
+    const isNewest = this.#begin()
+    await this.#load(code, isNewest).catch(() => {
+      setTimeout(() => void (isNewest() && this.updateUser(code)), retryPause)
+    })
   }
 }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as dialogs from '#/routes/dialogs'
 import { NewAddressController } from '#/user/controllers/address/NewAddressController'
@@ -6,6 +6,7 @@ import { NewCompanyController } from '#/user/controllers/company/NewCompanyContr
 import { createList } from '#/user/controllers/favorites/createList'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { newThing } from '#/user/controllers/newThing'
+import { getAddress } from '#/user/controllers/ownData'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { listsOf } from '#sandbox/favorites/lists'
@@ -13,6 +14,7 @@ import { sandbox } from '#sandbox/index'
 
 const ana = 1001
 const buyer = 1002
+const bruno = 1003
 
 beforeEach(() => {
   scope.userController = new UserController()
@@ -103,6 +105,51 @@ test.each([
   sandbox.heal()
   await save('Apto 2')
   expect(kept()).toEqual([...before, 'Apto 2'])
+})
+
+describe('a form that is closed after a lost answer, and opened anew', () => {
+  const user = () => scope.userController.user!
+  const open = () => placed(new NewAddressController(undefined, user(), {}))
+  const save = (form: NewAddressController, complement: string) => {
+    form.setPlace({ complement })
+    return form.save()
+  }
+  const kept = (customer: number) => findCustomer(customer)!.addresses.map(({ complemento }) => complemento)
+
+  test.each([
+    ['nothing', 'the same', 'Sala 1', ['Sala 1'], undefined],
+    ['nothing', 'a corrected one', 'Sala 2', ['Sala 2'], undefined],
+    ['the list, which arrives while they type,', 'the same', 'Sala 1', ['Sala 1'], 'typing'],
+    ['the list, where they have seen it,', 'another', 'Sala 2', ['Sala 1', 'Sala 2'], 'seen'],
+  ])('%s came meanwhile, and then %s', async (_, __, complement, added, list) => {
+    await scope.userController.signIn(ana)
+    const before = kept(ana)
+    const first = await open()
+    sandbox.lose('POST')
+    sandbox.drop('/enderecos')
+    await save(first, 'Sala 1')
+    sandbox.heal()
+    if (list === 'seen') await getAddress()
+    const second = await open()
+    if (list === 'typing') await getAddress()
+    await save(second, complement)
+    expect(kept(ana)).toEqual([...before, ...added])
+    // what is done is no doubt any more
+    await save(await open(), 'Sala 3')
+    expect(kept(ana)).toEqual([...before, ...added, 'Sala 3'])
+  })
+
+  test('somebody else’s own is not taken for it', async () => {
+    await scope.userController.signIn(ana)
+    const before = kept(ana)
+    sandbox.lose('POST')
+    sandbox.drop('/enderecos')
+    await save(await open(), 'Sala 4')
+    sandbox.heal()
+    await scope.userController.signIn(bruno)
+    await save(await open(), 'Sala 4')
+    expect([kept(ana), kept(bruno)]).toEqual([[...before, 'Sala 4'], ['Sala 4']])
+  })
 })
 
 test('a neighbour’s address is left alone, though it came up after the first try', async () => {

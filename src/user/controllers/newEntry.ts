@@ -1,26 +1,37 @@
 import { type Kind, newThing } from './newThing'
 
 interface EntryKind<Entry, Sent> extends Omit<Kind<Entry, Sent>, 'find'> {
-  /** Those that are known at the first try: they may come later than the form. */
+  /** Those that are known by now: when the form opens, what the customer has seen; they may come later than the form. */
   before: () => Entry[]
   codeOf: (entry: Entry) => number | string
-  /** Reads the list anew; none when it can't be had. */
+  /** Reads the list anew, the latest last; none when it can't be had. */
   read: () => Promise<Entry[] | undefined>
 }
 
-/** `newThing` for an entry of a list: one that is new since the first try and holds all that one of the tries sent is theirs. */
-export function newEntry<Entry, Sent>({ before, codeOf, read, ...kind }: EntryKind<Entry, Sent>) {
-  let known: Set<number | string>
-  const save = newThing<Entry, Sent>({
-    ...kind,
+/**
+ * `newThing` for an entry of a list. One is theirs that holds all that one of the tries sent, was new to it, and that the customer
+ * had not seen when they began: who has seen it, and adds another, wants both.
+ */
+export function newEntry<Entry, Sent>(kind: EntryKind<Entry, Sent>) {
+  const { before, codeOf, read, isSame, create, change, ...rest } = kind
+  type Code = ReturnType<typeof codeOf>
+  const codes = () => new Set<Code>(before().map(codeOf))
+  const seen = codes()
+  let known: Set<Code> | undefined
+  const save = newThing<Entry, { sent: Sent; known: Set<Code> }>({
+    ...rest,
     find: async tries => {
-      const isTheirs = (entry: Entry) => !known.has(codeOf(entry)) && tries.some(sent => kind.isSame(entry, sent))
       const list = await read()
-      return list && (list.find(isTheirs) ?? null)
+      const isTheirs = (entry: Entry) =>
+        !seen.has(codeOf(entry)) && tries.some(({ sent, known }) => !known.has(codeOf(entry)) && isSame(entry, sent))
+      return list && (list.findLast(isTheirs) ?? null)
     },
+    isSame: (entry, { sent }) => isSame(entry, sent),
+    create: ({ sent }) => create(sent),
+    change: (entry, { sent }) => change(entry, sent),
   })
   return (sent: Sent) => {
-    known ??= new Set(before().map(codeOf))
-    return save(sent)
+    known ??= codes()
+    return save({ sent, known })
   }
 }

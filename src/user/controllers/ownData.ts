@@ -7,6 +7,8 @@ import type { UserModel } from '#/core/models/UserModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { isAffiliate, mainFirst, partsOf, unread } from './customerData'
 
+const retryPause = 10_000
+
 // Each reads one part of what the services keep of the customer anew. What can't be had stays as it was.
 
 /** Who they are, how they are reached, and whom their invoices are made out to. */
@@ -34,11 +36,9 @@ export const updateCards = reader(
   },
 )
 
-/** Takes the partner's data because the customer's own may be older than the change that asks. */
-export const getAffiliate = (activePartner: boolean, partnerCode: string) =>
-  reader(ClientRepository.getPrivacy, (user, privacy) => {
-    user.isAffiliate = isAffiliate(privacy, activePartner, partnerCode)
-  })()
+export const getAffiliate = reader(ClientRepository.getPrivacy, (user, privacy) => {
+  user.isAffiliate = isAffiliate(privacy, user.activePartner, user.affiliatePartnerId)
+})
 
 export const getNotifications = reader(ClientRepository.getNotifications, (user, notifications) => {
   user.unreadNotifications = unread(notifications)
@@ -55,19 +55,41 @@ export const updateProfileImage = (photo: File | undefined, code: number) =>
     return isTaken || (!!before && userController.user?.photo !== before.photo)
   })
 
-/** An answer counts only while the customer who asked is still there, and is not kept over a newer one. */
+/**
+ * An answer counts only while the customer who asked is still there, and is not kept over a newer one. What fails is asked for
+ * again, unless something newer was.
+ */
 function reader<T>(ask: (code: number) => Promise<Found<T>>, keep: (user: UserModel, answer: T) => void) {
   const newest = newestOnly()
-  return async (): Promise<Found<T>> => {
+  /** Whoever has changed it, and not heard since how it stands. */
+  let changer: number | undefined
+
+  async function read(): Promise<Found<T>> {
     const { userController } = scope
     const code = userController.user?.idClient
     if (!code) return { failure: { reason: 'refused' } }
     const isNewest = newest()
     const answer = await ask(code)
     if (userController.user?.idClient !== code) return { failure: { reason: 'refused' } }
-    if (answer.failure || !isNewest()) return answer
+    if (!isNewest()) return answer
+    if (answer.failure) {
+      // a service that says no would say so again
+      if (answer.failure.reason === 'refused') return answer
+      setTimeout(() => void (isNewest() && userController.user?.idClient === code && read()), retryPause)
+      return answer
+    }
+    changer = undefined
     keep(userController.user, answer.value)
     userController.notifyListeners()
     return answer
   }
+
+  return Object.assign(read, {
+    afterChange() {
+      changer = scope.userController.code
+      return read()
+    },
+    /** What is known is from before the customer's own change. */
+    isOutdated: () => changer !== undefined && changer === scope.userController.code,
+  })
 }

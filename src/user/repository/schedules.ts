@@ -2,6 +2,7 @@ import { isRecord, read } from '#/core/models/read'
 import { type Answer, del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { amended } from './outcome'
 
 /** Whoever has never booked gets an answer without a list. */
 const hoursIn =
@@ -38,14 +39,21 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => outcome(post(Environment.urlSchedules, '/meet', schedule))
 
-export const updateSchedule = (
-  { idMeet, idCustomer, customer, hashRoom, status, notes }: ScheduleModel,
-  changes: { category: string; data: string; cpf_cnpj: string | null; name: string },
-) => {
-  const { category, data, cpf_cnpj, name } = changes
-  const body = { category, idCustomer, cpf_cnpj, customer: customer || name, hashRoom, data: `${data}.000`, status, notes }
-  return outcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
-}
+/** To another time: the specialist may have written on it since it was last read. */
+export const moveSchedule = (
+  { idMeet, idCustomer }: ScheduleModel,
+  touched: Pick<ScheduleModel, 'day' | 'start'>,
+  { name, ...about }: { category: string; cpf_cnpj: string | null; name: string },
+) =>
+  amended({
+    of: `talk ${idMeet}`,
+    read: async () => (await getMySchedule(Number(idCustomer))).value?.find(schedule => schedule.idMeet === idMeet),
+    touched,
+    write: ({ customer, hashRoom, day, start, status, notes }) => {
+      const body = { ...about, idCustomer, customer: customer || name, hashRoom, data: `${day} ${start}:00.000`, status, notes }
+      return outcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
+    },
+  })
 
 export const deleteSchedule = (idMeet: string) => outcome(del(Environment.urlSchedules, path`/meet/${idMeet}`))
 

@@ -65,6 +65,7 @@ const newCard = ({ idClient, cards }: UserModel) => {
   const save = (card: CreditCartModel) => saveCard(encipheredCard(card, idClient))
   return newEntry({
     of: `cards ${idClient}`,
+    isSecret: true,
     before: () => cards,
     codeOf: ({ idCard }) => idCard,
     read: async () => (await updateCards()).value,

@@ -7,6 +7,7 @@ import { drill, hammer, line } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
+import { getAddress } from '#/user/controllers/ownData'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
@@ -184,6 +185,42 @@ describe('where the order goes', () => {
     await Promise.all([controller.onReturn(), loading])
     expect(controller.isReady).toBe(true)
     expect(held().zipCode).toBe('13010111')
+  })
+
+  test('a new main address that is heard of while the options of the old one are shown', async () => {
+    await open(ana, [drill])
+    expect(held().zipCode).toBe('01310100')
+    const { user } = scope.userController
+    user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '13010111' }))
+    scope.userController.notifyListeners()
+    await loaded()
+    expect(held().zipCode).toBe('13010111')
+
+    void push('NotificationsPage')
+    user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '01310100' }))
+    scope.userController.notifyListeners()
+    expect(controller.isLoading).toBe(false)
+    pop()
+    await controller.onReturn()
+    expect(held().zipCode).toBe('01310100')
+  })
+
+  test.each([
+    ['after a change, once the list can be had', getAddress.afterChange, () => sandbox.heal(), true],
+    ['nowhere after a change, while it can’t', getAddress.afterChange, () => undefined, false],
+    ['to the known one without a change, though the list fails', getAddress, () => undefined, true],
+  ])('%s', async (_, ask, then, isReady) => {
+    await open(ana, [drill])
+    controller.dispose()
+    sandbox.drop('/enderecos')
+    await ask()
+    then()
+    controller = new OrderSelectDeliveryController(stack.top!.id)
+    await loaded()
+    expect(controller.isReady).toBe(isReady)
+    expect(controller.mayRetry).toBe(!isReady)
+    sandbox.heal()
+    await getAddress()
   })
 
   test('a customer without any address gives one first; one whose list can’t be had is not asked', async () => {

@@ -9,7 +9,7 @@ import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/ownData'
 import { wasCartGiven } from '../operations/cartOwner'
-import { type Choice, isTaken, stateOf } from '../operations/choice'
+import { type Choice, isSamePlace, isTaken, stateOf } from '../operations/choice'
 import { forgetDelivery } from '../operations/reset'
 import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
 import { destinationsOf, openEditForm, openFirstForm, openNewForm } from './destination'
@@ -26,6 +26,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   #destination: Pick<Choice, 'buyer' | 'to' | 'zipCode'> | undefined
   #begin = newestOnly()
   #stopWatching = watchCutOff(() => this.load())
+  #stopFollowing = scope.userController.addListener(() => this.#followPlace())
 
   constructor(readonly page: string) {
     super()
@@ -34,6 +35,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   override dispose() {
     this.#stopWatching()
+    this.#stopFollowing()
     leaveToLaterSteps(scope.checkoutController)
     super.dispose()
   }
@@ -119,11 +121,23 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
   }
 
+  /** The main place isn't the one that the options were asked for: a change of it may have been on its way. */
+  get #isElsewhere() {
+    const { user } = scope.userController
+    return !!user && !!this.#destination && !isSamePlace(this.#destination.to, destinationsOf(user).main)
+  }
+
+  /** Under another page it waits for the customer to come back, and while the choice is saved for what becomes of it. */
+  #followPlace() {
+    if (this.#isElsewhere && this.#isOnTop && !this.isSaving) void this.load()
+  }
+
   /** None when the customer first has to say where; the form for it is open then. */
   async #findDestination(user: UserModel) {
-    // the list may not have come with the customer
-    if (!destinationsOf(user).zipCodes.length) {
-      const { failure } = await (user.isPerson ? getAddress() : getCompany())
+    // the list may not have come with the customer, or be from before their own change
+    const readPlaces = user.isPerson ? getAddress : getCompany
+    if (!destinationsOf(user).zipCodes.length || readPlaces.isOutdated()) {
+      const { failure } = await readPlaces()
       if (failure) throw new Error('Nobody knows where the customer lives')
     }
     const { main, mainZipCode, zipCodes } = destinationsOf(user)
@@ -177,7 +191,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { userController } = scope
     const wasPlaceAsked = this.#isPlaceAsked
     this.#isPlaceAsked = false
-    if (userController.revalidateDelivery) {
+    if (userController.revalidateDelivery || this.#isElsewhere) {
       // asked and answered: the same question again would never end
       if (wasPlaceAsked) userController.setZipCodeShippingSimulator('')
       return this.load()
@@ -205,24 +219,28 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** Saves the choice. The payment follows only when the service holds what is shown. */
-  funcContinue = () =>
-    this.during('isSaving', async () => {
-      const { checkoutController: checkout, userController } = scope
-      const choice = this.#choose()
-      if (!choice) return
-      const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined)
-      if (!this.#isOnTop) return
-      if (order && checkout.shippingCalculated && isTaken(choice, order)) {
-        checkout.choice = choice
-        userController.revalidateDelivery = true
-        void push('Paymentpage')
-        return
-      }
-      if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
-      else OurSnackbar.snackBarOf(true, 'Falha ao escolher opção de entrega. Tente novamente')
-      // what was chosen is no longer on offer
-      if (order) await this.load()
-    })
+  funcContinue = async () => {
+    await this.during('isSaving', this.#save)
+    this.#followPlace()
+  }
+
+  #save = async () => {
+    const { checkoutController: checkout, userController } = scope
+    const choice = this.#choose()
+    if (!choice) return
+    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined)
+    if (!this.#isOnTop) return
+    if (order && checkout.shippingCalculated && isTaken(choice, order)) {
+      checkout.choice = choice
+      userController.revalidateDelivery = true
+      void push('Paymentpage')
+      return
+    }
+    if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
+    else OurSnackbar.snackBarOf(true, 'Falha ao escolher opção de entrega. Tente novamente')
+    // what was chosen is no longer on offer
+    if (order) await this.load()
+  }
 }
 
 /**

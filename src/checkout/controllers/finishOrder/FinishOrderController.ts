@@ -14,8 +14,9 @@ import { goToCart } from './waysOut'
 /** What became of an order: follows its payment for as long as the page is open. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
-  /** What the order itself says of its PIX, once that has come to an end. */
-  #pixEnd: ReturnType<typeof pixEndOf>
+  #looks = 0
+  /** What the order itself says of its PIX, which look asked for that, and how many ends the bank had told by then. */
+  #seen?: { look: number; told: number; end: ReturnType<typeof pixEndOf> }
 
   constructor(
     readonly order: FinishOrderModel,
@@ -54,17 +55,31 @@ export class FinishOrderController extends ChangeNotifier {
     return this.news?.messages.findLast(({ results }) => results.payments.length > 0)
   }
 
-  /** "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. */
+  /**
+   * "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. An order can be behind the bank, and the bank's word
+   * be lost: the order counts until the bank tells an end that it had not told when the order was asked.
+   */
   get pixStatus() {
-    return this.#pixEnd ?? this.status?.results.payments[0]?.status
+    const told = this.#endsTold
+    if (told.at(-1) === 'APROVADO') return 'APROVADO'
+    const end = this.#seen?.told === new Set(told).size ? this.#seen.end : undefined
+    return end ?? this.status?.results.payments[0]?.status
+  }
+
+  get #endsTold() {
+    const statuses = this.news?.messages.map(({ results }) => results.payments[0]?.status) ?? []
+    return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
   }
 
   /** What the bank told while the phone was asleep or without network may be lost. Of a PIX the order tells the same. */
   lookUp = async () => {
     const { order } = this
-    if (order.payment !== 'PX' || !order.orderId) return
+    if (order.payment !== 'PX' || !order.orderId || this.pixStatus === 'APROVADO') return
+    const look = ++this.#looks
+    const told = new Set(this.#endsTold).size
     const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    this.#pixEnd ??= value && pixEndOf(value)
+    if (!value || look < (this.#seen?.look ?? 0)) return
+    this.#seen = { look, told, end: pixEndOf(value) }
     this.notifyListeners()
   }
 

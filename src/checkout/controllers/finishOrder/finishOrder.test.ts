@@ -161,6 +161,37 @@ test.each([
   expect(told()).toBe(true)
 })
 
+describe('where the bank and the order differ, the later word on a PIX holds', () => {
+  type Step = 'ATIVO' | 'CANCELADO' | 'APROVADO' | 'ask' | 'answer' | 'paid' | 'refused' | 'look' | 'fail'
+
+  test.each<[string, Step[], string | undefined]>([
+    ['the bank approves what the order gave up', ['refused', 'ask', 'answer', 'APROVADO'], 'APROVADO'],
+    ['an older word comes after the approval', ['APROVADO', 'ATIVO'], 'APROVADO'],
+    ['the order was paid, though the bank gave it up', ['CANCELADO', 'paid', 'ask', 'answer'], 'APROVADO'],
+    ['the bank repeats itself', ['CANCELADO', 'paid', 'ask', 'answer', 'CANCELADO'], 'APROVADO'],
+    ['the order still waits for what the bank gave up', ['CANCELADO', 'ask', 'answer'], 'CANCELADO'],
+    ['the bank gives it up while the order answers', ['ATIVO', 'paid', 'ask', 'CANCELADO', 'answer'], 'CANCELADO'],
+    ['a later look that fails takes nothing away', ['ATIVO', 'refused', 'ask', 'fail', 'look', 'answer'], 'CANCELADO'],
+    ['an older look answers last', ['ATIVO', 'ask', 'paid', 'look', 'answer'], 'APROVADO'],
+  ])('%s', async (_, steps, expected) => {
+    const order = await placed('PX', drill)
+    const { controller, tell } = follow(order)
+    let release = async () => {}
+    for (const step of steps) {
+      if (step === 'paid' || step === 'refused') decide(orders[0]!, step)
+      else if (step === 'ask') {
+        release = sandbox.hold('/pedido/detalhes')
+        void controller.lookUp()
+        await new Promise(setImmediate)
+      } else if (step === 'answer') await release()
+      else if (step === 'look') await controller.lookUp()
+      else if (step === 'fail') sandbox.answer('/pedido/detalhes', 500)
+      else tell(message(order.orderId, step))
+    }
+    expect(controller.pixStatus).toBe(expected)
+  })
+})
+
 describe('the order is made anew', () => {
   test('its products are the cart', async () => {
     const controller = new FinishOrderController(await placed('PX', drill))

@@ -71,6 +71,9 @@ export const isOnCart = (choice: Choice) => heldDelivery.get() === chosenDeliver
 /** Ends once no such look is under way any more. */
 export const looksAreOver = (choice: Choice) => othersAreAnswered(chosenDelivery(choice))
 
+/** Whether all that is known of two places is the same. */
+export const isSamePlace = (one: Choice['to'], other: Choice['to'] | undefined) => JSON.stringify(one) === JSON.stringify(other)
+
 /** The step that has to be done again before this choice holds for the cart and its customer; none while it does. */
 export function brokenStep(checkout: CheckoutController, choice = checkout.choice): Step | undefined {
   const { cart, checkoutId } = checkout
@@ -80,6 +83,6 @@ export function brokenStep(checkout: CheckoutController, choice = checkout.choic
   const { main } = destinationsOf(user)
   const isTheirs = cart.customer === null || cart.customer === choice.buyer
   // a store asks for no address of a person; the invoice of a company does
-  const isThere = (storeOf(choice) && user.isPerson) || JSON.stringify(main) === JSON.stringify(choice.to)
+  const isThere = (storeOf(choice) && user.isPerson) || isSamePlace(choice.to, main)
   if (!isTheirs || !isThere) return 'delivery'
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { arrived } from '#sandbox/analytics/records'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
+import { changeBuyTogether } from './buyTogether'
 import { changeQuantity, lessProduct, moreProduct } from './changeQuantity'
 import { fetchPrice, fetchProduct, openPage } from './fetchProduct'
 import { newVisit, opened, openProduct, signIn } from './forTests'
@@ -37,6 +38,22 @@ test('what stands beside a product may fail without it', async () => {
   sandbox.drop('schedules.sandbox')
   const page = await openProduct(disc)
   expect(page).toMatchObject({ product: { productId: disc }, buyTogetherItems: [], showAttendant: false })
+})
+
+test('what goes with the product, and the specialist, stay as they are when they can’t be had anew', async () => {
+  const page = await openProduct(1010)
+  await vi.waitFor(() => expect(page).toMatchObject({ buyTogetherCount: 3, showAttendant: true }))
+  changeBuyTogether(page, page.buyTogetherItems[1]!.productId, false)
+  const shown = page.buyTogetherItems.map(({ productId }) => productId)
+  sandbox.answer('comprejunto', 500)
+  sandbox.answer('/showlink', 500)
+  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+  await moreProduct(page)
+  const questions = () => asked.mock.calls.filter(([{ url }]) => /comprejunto|showlink/.test(url))
+  await vi.waitFor(() => expect(questions()).toHaveLength(2))
+  for (let turns = 0; turns < 5; turns++) await new Promise(setImmediate)
+  expect(page.buyTogetherItems.map(({ productId }) => productId)).toEqual(shown)
+  expect(page).toMatchObject({ buyTogetherCount: 2, showAttendant: true })
 })
 
 test.each([

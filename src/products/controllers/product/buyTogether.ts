@@ -6,8 +6,13 @@ import type { ProductDetailController } from './ProductDetailController'
 import { putIntoCart } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
-/** One unit of each, whatever quantity the page shows. The offer comes anew with every price; what was unticked stays so. */
-export function offerTogether(page: ProductDetailController, products: BuyTogetherModel[] = []) {
+/**
+ * One unit of each, whatever quantity the page shows. The offer comes anew with every price; what was unticked stays so, and
+ * without an answer the present offer for this product.
+ */
+export function offerTogether(page: ProductDetailController, answer: BuyTogetherModel[] | undefined) {
+  const [own, ...present] = page.buyTogetherItems
+  const products = answer ?? (own?.productId === page.productId ? present : [])
   const unticked = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
   page.buyTogetherItems = products.length && page.single ? [page.single, ...products] : []
   for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !unticked.includes(item.productId)

@@ -95,8 +95,8 @@ function addOffers(page: ProductDetailController, product: ProductDetailModel) {
       () => undefined,
     )
 
-  void offer(ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value), isOffered => {
-    page.showAttendant = isOffered
+  void offer(ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value), ({ value: isOffered }) => {
+    page.showAttendant = isOffered ?? page.showAttendant
   })
   if (product.stock <= 0) {
     void offer(ProductRepository.fetchSimilarProducts(productId, subCategoryId), ({ value = [] }) => offerSimilar(product, value))

@@ -15,6 +15,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
   async function remove() {
     const isSure = await open('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
+      text: `${monthDay(date)}, ${start}`,
       confirmLabel: 'Remover',
     })
     if (isSure) await controller.deleteMySchedule(schedule)

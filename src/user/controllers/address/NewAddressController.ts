@@ -61,7 +61,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
 
   protected async send() {
     const outcome = await (this.addressId ? this.#change(this.addressId) : this.#create(this.form))
-    if (outcome.isDone) await getAddress()
+    if (outcome.isDone) await getAddress.afterChange()
     return outcome
   }
 

@@ -10,7 +10,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
   isChanging = false
 
   constructor(readonly customer: number) {
-    super(readTerms, scope.userController.user?.isAffiliate || undefined)
+    super(getAffiliate, scope.userController.user?.isAffiliate || undefined)
   }
 
   setAffiliate = (isWanted: boolean) =>
@@ -22,7 +22,7 @@ export class AffiliateProgramController extends Loaded<unknown> {
       const isDone = (await this.#link(isWanted)) && ((await this.#setTerms(isWanted)) || !isWanted)
       await userController.updateUser(this.customer)
       // a slow service may not have told of the terms by now
-      if (isHere() && userController.user?.isAffiliate !== isWanted) await readTerms()
+      if (isHere() && userController.user?.isAffiliate !== isWanted) await getAffiliate()
       if (!isDone && isHere()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
@@ -43,9 +43,4 @@ export class AffiliateProgramController extends Loaded<unknown> {
     })
     return isDone
   }
-}
-
-function readTerms() {
-  const { activePartner = false, affiliatePartnerId = '' } = scope.userController.user ?? {}
-  return getAffiliate(activePartner, affiliatePartnerId)
 }

@@ -38,6 +38,7 @@ export class CardsController extends OwnList<CreditCartModel> {
     let hasNetwork = false
     const isSure = await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o cartão?',
+      text: `**** ${card.cardNumber.slice(-4)}`,
       confirmLabel: 'Remover',
       onConfirm: async () => {
         hasNetwork = await testNetwork()

@@ -89,7 +89,7 @@ export class NewCompanyController extends PlaceController<typeof blank> {
   protected async send() {
     if (!this.own.contributorType) return { isDone: false, fault: contributorFault }
     const outcome = await (this.companyId ? this.#change(this.companyId) : this.#create(this.form))
-    if (outcome.isDone) await getCompany()
+    if (outcome.isDone) await getCompany.afterChange()
     return outcome
   }
 

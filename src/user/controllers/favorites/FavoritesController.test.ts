@@ -7,6 +7,9 @@ import { listsOf } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoritesController, favoritesController } from './FavoritesController'
 
+/** She has several lists. */
+const elisa = { ...ana, idClient: 1006 }
+
 function change(user: UserController['user']) {
   scope.userController.user = user
   scope.userController.notifyListeners()
@@ -34,6 +37,19 @@ test('lists that arrive after their customer has left are dropped', async () => 
   change({ ...ana, idClient: 1002 })
   expect(await answer).toBe(0)
   expect(favoritesController().productLists).toEqual([])
+})
+
+test('the late answer for one product leaves the ticks of the next one alone, and still tells how many lists there are', async () => {
+  const [, drills] = listsOf(elisa.idClient).map(({ code }) => code)
+  const favorites = favoritesController()
+  change(elisa)
+  const release = sandbox.hold('/produto/1003')
+  const late = favorites.getFavoritesListProduct(1003)
+  const count = await favorites.getFavoritesListProduct(1011)
+  expect(favorites.checkListIds).toEqual([drills])
+  await release()
+  expect(await late).toBe(count)
+  expect(favorites.checkListIds).toEqual([drills])
 })
 
 test.each([

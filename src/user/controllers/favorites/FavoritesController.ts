@@ -1,6 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier } from '#/core/ChangeNotifier'
+import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import type { Found } from '#/core/models/Found'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { settled } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
@@ -17,6 +18,7 @@ export class FavoritesController extends ChangeNotifier {
   newListName = ''
 
   #customer = this.#codClient
+  #newest = newestOnly()
 
   constructor() {
     super()
@@ -49,16 +51,19 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
-  async getFavoriteListCart() {
-    const lists = (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
-    return lists ? this.#offer(lists, defaultOf(lists)) : 0
+  getFavoriteListCart() {
+    return this.#ask((repository, customer) => repository.fetchFavoritesListClient(customer), defaultOf)
   }
 
   /** Loads the lists for one product, with those ticked that hold it, or else the default one. Gives their number. */
-  async getFavoritesListProduct(product: number) {
-    const lists = (await askFavorites((repository, customer) => repository.favoritesListProduct(customer, product)))?.value
-    const holders = lists?.filter(list => list.holdsProduct).map(list => list.idList)
-    return lists && holders ? this.#offer(lists, holders.length ? holders : defaultOf(lists)) : 0
+  getFavoritesListProduct(product: number) {
+    return this.#ask(
+      (repository, customer) => repository.favoritesListProduct(customer, product),
+      lists => {
+        const holders = lists.filter(list => list.holdsProduct).map(list => list.idList)
+        return holders.length ? holders : defaultOf(lists)
+      },
+    )
   }
 
   /** A new list is ticked. */
@@ -109,6 +114,19 @@ export class FavoritesController extends ChangeNotifier {
 
   get #codClient() {
     return scope.userController.user?.idClient
+  }
+
+  async #ask<List extends FavoritesListModel>(
+    call: Parameters<typeof askFavorites<Found<List[]>>>[0],
+    tickedOf: (lists: List[]) => number[],
+  ) {
+    const isNewest = this.#newest()
+    const lists = (await askFavorites(call))?.value
+    if (!lists) return 0
+    if (isNewest()) return this.#offer(lists, tickedOf(lists))
+    // the ticks are those of another product by now
+    if (!this.listsCount) this.#offer(lists, [])
+    return lists.length
   }
 
   #offer(lists: FavoritesListModel[], ticked: number[]) {

@@ -30,6 +30,7 @@ export function accountOpening() {
   let created: number | null = null
   const save = newThing<Opened, Account>({
     of: 'new account',
+    isSecret: true,
     find: findOpened,
     isSame: ({ record, password }, account) => password === account.password && !changesOf(record, account).length,
     create: async ({ typePerson, corporateName, name, document, email, ddd, phone, password }) => {

@@ -86,6 +86,19 @@ test('an address of somebody else is not asked for, the own one in other letters
   expect(ana.record.email).toBe('Ana@torvale.sandbox')
 })
 
+test('an address that was given up unheard is taken back; the one that holds is not asked for', async () => {
+  const user = await signedIn()
+  const shown = { idClient: user.idClient, email: user.email }
+  expect(await changeEmail(shown, user.email)).toBeUndefined()
+  sandbox.lose('/cliente/email')
+  sandbox.drop('/cliente/v2')
+  expect(await changeEmail(shown, 'ana.nova@torvale.sandbox')).toMatchObject({ isDone: false })
+  expect(ana.record.email).toBe('ana.nova@torvale.sandbox')
+  sandbox.heal()
+  expect(await changeEmail(shown, shown.email)).toMatchObject({ isDone: true })
+  expect(ana.record.email).toBe(shown.email)
+})
+
 test('of two new addresses the later one holds, though the question about the first takes longer', async () => {
   const user = await signedIn()
   const release = sandbox.hold('POST https://client.sandbox/cliente/email')

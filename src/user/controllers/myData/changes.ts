@@ -25,12 +25,15 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
   return outcome
 }
 
-/** Nothing when another account has the address. The question takes its time: the later change waits for the earlier one's. */
-export const changeEmail = ({ idClient }: UserModel, typed: string) =>
+/**
+ * Nothing when another account has the address, or the customer's own the one that they were `shown`: a change that nobody heard
+ * of may have left it free. The question takes its time: the later change waits for the earlier one's.
+ */
+export const changeEmail = ({ idClient, email: shown }: Pick<UserModel, 'idClient' | 'email'>, typed: string) =>
   inTurn(`new e-mail ${idClient}`, async () => {
     const email = typed.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(unheard)
-    if (accounts?.some(({ code }) => code !== idClient)) return
+    if (accounts?.some(({ code }) => code !== idClient || email === shown)) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
     return outcome

@@ -1,5 +1,6 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { formatDate } from '#/core/functions/dates'
+import { inTurn } from '#/core/functions/inTurn'
 import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -9,8 +10,8 @@ import { wait } from '#/platform/wait'
 import { newEntry } from '#/user/controllers/newEntry'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
-import { settled } from '#/user/repository/outcome'
-import { getAvailableSchedules, getMySchedule, newSchedule, updateSchedule } from '#/user/repository/schedules'
+import { wordOn } from '#/user/repository/outcome'
+import { getAvailableSchedules, getMySchedule, moveSchedule, newSchedule } from '#/user/repository/schedules'
 import { type MySchedulesController, noteForCustomer, talksOf } from './MySchedulesController'
 
 const readingTime = 1000
@@ -38,7 +39,7 @@ export class NewScheduleController extends ChangeNotifier {
       read: () => this.#read(),
       isSame,
       create: (time: Time) => this.#create(time),
-      change: (schedule, time) => this.#move(schedule, time),
+      change: async (schedule, time) => wordOn(await this.#move(schedule, time)),
     })
   }
 
@@ -71,8 +72,9 @@ export class NewScheduleController extends ChangeNotifier {
     }
     const notice = noticeForPresent()
     return this.during('isSaving', async () => {
-      const { isDone } = await this.#send()
+      const { isDone, isUnclear } = await this.#send()
       if (!isDone) {
+        if (!isUnclear) await this.#renewHours()
         notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
         return false
       }
@@ -91,11 +93,13 @@ export class NewScheduleController extends ChangeNotifier {
     const time = { day: isoDay(this.selectedDate), start: this.selectedHour }
     const { schedule } = this
     if (!schedule) return this.#book(time)
-    return settled({
-      of: talksOf(this.list.user),
-      ask: () => this.#move(schedule, time),
-      holds: async () => (await this.#read())?.some(each => each.idMeet === schedule.idMeet && isSame(each, time)),
-    })
+    return inTurn(talksOf(this.list.user), () => this.#move(schedule, time))
+  }
+
+  /** Somebody else may have been quicker. */
+  async #renewHours() {
+    await this.hours.load()
+    if (!this.hours.value?.includes(this.selectedHour)) this.selectedHour = ''
   }
 
   async #read() {
@@ -119,8 +123,7 @@ export class NewScheduleController extends ChangeNotifier {
 
   #move(schedule: ScheduleModel, { day, start }: Time) {
     const { user } = this.list
-    const data = `${day} ${start}:00`
-    return updateSchedule(schedule, { category: this.category, data, cpf_cnpj: documentOf(user), name: nameOf(user) })
+    return moveSchedule(schedule, { day, start }, { category: this.category, cpf_cnpj: documentOf(user), name: nameOf(user) })
   }
 }
 

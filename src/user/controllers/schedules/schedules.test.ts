@@ -4,6 +4,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { formatDate } from '#/core/functions/dates'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { put } from '#/core/repository/http'
+import { Environment } from '#/core/settings'
 import { DateDialog } from '#/user/components/schedules/DateDialog'
 import { UserController } from '#/user/controllers/UserController'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -77,7 +79,8 @@ test('a second try that is refused because the first was heard is done; an hour 
 test.each([
   ['another hour', wednesday, '15:00', '2030-05-08 15:00'],
   ['the same hour of another day', new Date('2030-05-09T00:00-03:00'), '09:00', '2030-05-09 09:00'],
-])('a talk whose answer was lost is moved by a next try at %s, not booked twice', async (_, day, hour, booked) => {
+  ['another hour, in a form that was opened anew', wednesday, '10:30', '2030-05-08 10:30'],
+])('a talk whose answer was lost is moved by a next try at %s, not booked twice', async (name, day, hour, booked) => {
   const before = days()
   const controller = await booking()
   controller.selectHour('09:00')
@@ -85,11 +88,37 @@ test.each([
   sandbox.answer('/customer', 500)
   expect(await controller.getSaveSchedule()).toBe(false)
   sandbox.heal()
-  controller.selectDate(day)
-  controller.selectHour(hour)
-  expect(await controller.getSaveSchedule()).toBe(true)
+  const next = name.includes('anew') ? await booking() : controller
+  next.selectDate(day)
+  next.selectHour(hour)
+  expect(await next.getSaveSchedule()).toBe(true)
   await list.load()
   expect(days().filter(each => !before.includes(each))).toEqual([booked])
+})
+
+test('a talk that is moved keeps what the specialist has noted since it was read', async () => {
+  const [talk] = list.value!
+  const written = { ...talk, data: `${talk!.day} ${talk!.start}:00`, category: 'Solda', notes: 'Trazer a serra' }
+  // the stand-in takes no note at the old hour
+  const note = (data: string) =>
+    put(Environment.urlSchedules, `/meet/${talk!.idMeet}/update`, { ...written, data }).then(answer => answer.isOk)
+  expect(await note('2030-05-08 15:30:00')).toBe(true)
+  const controller = await booking(talk)
+  controller.selectHour('14:30')
+  expect(await controller.getSaveSchedule()).toBe(true)
+  await list.load()
+  expect(list.value!.find(({ idMeet }) => idMeet === talk!.idMeet)).toMatchObject({ start: '14:30', notes: 'Trazer a serra' })
+})
+
+test('an hour that somebody else was quicker to book is no longer on offer', async () => {
+  const [mine, other] = [await booking(), await booking()]
+  for (const controller of [mine, other]) controller.selectHour('15:30')
+  expect(await other.getSaveSchedule()).toBe(true)
+  await list.load()
+  mine.list.value = list.value
+  expect(await mine.getSaveSchedule()).toBe(false)
+  expect(mine.hours.value).not.toContain('15:30')
+  expect(mine.selectedHour).toBe('')
 })
 
 test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {

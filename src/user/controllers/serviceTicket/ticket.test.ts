@@ -140,6 +140,24 @@ test.each([
   expect(opened.at(-1)).toBe('DuplicateTicket')
 })
 
+test('a refund that was chosen, changed and chosen again holds, though only the second was heard', async () => {
+  const asked = request({ description: 'Não liga', refundOption: 41 })
+  sandbox.drop('/incidentResponse')
+  await validateTicket(await help(), asked)
+  sandbox.heal()
+  sandbox.lose('/incidentResponse')
+  sandbox.answer('Incidents.threads', 500)
+  await validateTicket(await help(), { ...asked, refundOption: 43 })
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
+
+  sandbox.heal()
+  await validateTicket(await help(), asked)
+  expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
+  const [ticket, ...others] = about(asked)
+  expect(others).toEqual([])
+  expect(ticket!.threads.at(-1)!.text).toContain('Vale compras')
+})
+
 test('a ticket from before, which could not be seen, is not taken for a request that never arrived', async () => {
   const asked = request({ description: 'Não liga' })
   await validateTicket(await help(), asked)

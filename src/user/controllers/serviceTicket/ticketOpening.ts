@@ -3,7 +3,7 @@ import { newThing } from '#/user/controllers/newThing'
 import { wordsOf } from '#/user/controllers/tickets/wordsOf'
 import { refundOptions } from '#/user/models/autoService/ServiceRequest'
 import { createIncident, threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
-import { getTicketMessages } from '#/user/repository/tickets'
+import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { type FoundTicket, findTicket } from './findTicket'
 import type { incidentOf } from './incident'
 
@@ -12,29 +12,15 @@ type Incident = ReturnType<typeof incidentOf>
 /** An open ticket, and whether the desk knows from it all that a request says. */
 type Opened = FoundTicket & { tells: (incident: Incident) => boolean }
 
-/** Requests that may have arrived. They are kept here since a failure closes all pages of the help. */
-const inDoubt = new Map<string, ReturnType<typeof ticketOpening>>()
-
-const keyOf = (contact: number, order: number, subject: string) => [contact, order, subject].join()
-
-/** A ticket about this may be the customer's own, which an earlier try has opened. */
-export const isInDoubt = (...request: Parameters<typeof keyOf>) => inDoubt.has(keyOf(...request))
+/** What a request is called while nobody can tell whether it has arrived. */
+export const requestName = (contact: number, order: number, subject: string) => `ticket ${contact} ${order} ${subject}`
 
 /** The ticket for what a customer asks for, however often they try and correct it. None when the desk has none, or can't tell. */
 export async function openIncident(contact: number, incident: Incident) {
-  const key = keyOf(contact, incident.fields.pedido, incident.subject)
-  const open = inDoubt.get(key) ?? ticketOpening(contact)
-  const { ticket, isUnclear } = await open(incident)
-  if (ticket) inDoubt.delete(key)
-  else if (isUnclear) inDoubt.set(key, open)
-  return ticket
-}
-
-function ticketOpening(contact: number) {
   let created: FoundTicket | undefined
-  const save = newThing<Opened, Incident>({
-    of: `tickets ${contact}`,
-    find: tries => findOpened(contact, tries),
+  const open = newThing<Opened, Incident>({
+    of: requestName(contact, incident.fields.pedido, incident.subject),
+    find: () => findOpened(contact, incident),
     isSame: (ticket, incident) => ticket.tells(incident),
     create: async incident => {
       const ticket = await createIncident({ ...incident, contact })
@@ -45,14 +31,11 @@ function ticketOpening(contact: number) {
     },
     change: ({ id }, incident) => updateStatusAndSendComment(id, { threads: [threadOf(correctionOf(incident))] }),
   })
-  return async (incident: Incident) => {
-    const { isDone, isUnclear, thing } = await save(incident)
-    return { ticket: isDone ? (thing ?? created) : undefined, isUnclear }
-  }
+  const { isDone, thing } = await open(incident)
+  return isDone ? (thing ?? created) : undefined
 }
 
-async function findOpened(contact: number, tries: Incident[]): Promise<Opened | null | undefined> {
-  const { fields, subject } = tries.at(-1)!
+async function findOpened(contact: number, { fields, subject }: Incident): Promise<Opened | null | undefined> {
   let ticket: FoundTicket | null | undefined
   for (const pause of [0, 1500, 3000]) {
     await wait(pause)
@@ -61,16 +44,15 @@ async function findOpened(contact: number, tries: Incident[]): Promise<Opened | 
   }
   if (!ticket) return ticket
 
-  const { value: messages } = await getTicketMessages(ticket.id)
-  if (!messages) return
+  const [{ value: detail }, { value: messages }] = await Promise.all([getTicket(ticket.id), getTicketMessages(ticket.id)])
+  if (!detail || !messages) return
   const own = messages.filter(({ isOwn }) => isOwn).map(({ text }) => wordsOf(text))
-  // a ticket from before is none of theirs
-  const first = tries.find(({ text }) => wordsOf(text) === own[0])
-  const isFirst = ({ text, fields }: Incident) =>
-    text === first?.text && fields.opcao_cliente?.id === first.fields.opcao_cliente?.id
   return {
     ...ticket,
-    tells: incident => (own.length === 1 && isFirst(incident)) || own.at(-1) === wordsOf(correctionOf(incident)),
+    tells: incident =>
+      own.length === 1
+        ? own[0] === wordsOf(incident.text) && detail.refund === String(incident.fields.opcao_cliente?.id ?? '')
+        : own.at(-1) === wordsOf(correctionOf(incident)),
   }
 }
 

@@ -1,9 +1,9 @@
 import { escapeHtml } from '#/core/functions/escapeHtml'
 import { Loaded } from '#/core/Loaded'
 import type { UserModel } from '#/core/models/UserModel'
+import { newEntry } from '#/user/controllers/newEntry'
 import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import type { TicketDetail } from '#/user/models/tickets/tickets'
-import { settled } from '#/user/repository/outcome'
+import type { TicketDetail, TicketMessage } from '#/user/models/tickets/tickets'
 import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { sendFiles } from './sendFiles'
@@ -25,10 +25,9 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   /** A message was to be sent without a text. */
   isMessageMissing = false
   isSending = false
-  /** Messages that were there before; none while they are not known. */
-  #known?: string[]
-  /** The last try may have been heard. */
-  #isUnclear = false
+  /** Those of the ticket; none while they are not known. */
+  #messages?: TicketMessage[]
+  #write: (text: string) => Promise<{ isDone: boolean }>
 
   constructor(
     readonly user: UserModel,
@@ -37,8 +36,22 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   ) {
     super(async () => {
       const [ticket, messages] = await Promise.all([getTicket(id), getTicketMessages(id)])
-      this.#known = messages.value?.map(({ id }) => id)
+      this.#messages = messages.value
       return ticket
+    })
+    const write = (text: string) => this.#ask(text)
+    this.#write = newEntry({
+      of: `ticket ${id} ${purpose}`,
+      before: () => this.#messages ?? [],
+      codeOf: message => message.id,
+      // after the desk has answered, the same words are another answer
+      read: async () => {
+        const { value: messages } = await getTicketMessages(id)
+        return messages?.slice(messages.findLastIndex(({ isOwn }) => !isOwn) + 1)
+      },
+      isSame: (message, text) => wordsOf(message.text) === wordsOf(text),
+      create: write,
+      change: (_, text) => write(text),
     })
   }
 
@@ -64,30 +77,17 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   }
 
   async #sendMessage() {
-    const contact = Number(this.user.oracleContactId)
-    const isAnswer = this.purpose === 'answer'
-    if (isAnswer && !contact) return false
-    const text = escapeHtml(this.message)
-    const change = {
-      ...(isAnswer ? { primaryContact: { id: contact } } : {}),
-      statusWithType: { status: { id: purposes[this.purpose].status } },
-      threads: [threadOf(text)],
-    }
-    const { isDone, isUnclear } = await settled({
-      of: `ticket ${this.id}`,
-      looksFirst: this.#isUnclear,
-      ask: () => updateStatusAndSendComment(this.id, change),
-      holds: () => this.#hasArrived(text),
-    })
-    this.#isUnclear = isUnclear
-    return isDone
+    if (this.purpose === 'answer' && !Number(this.user.oracleContactId)) return false
+    // the same words may stand there from before
+    this.#messages ??= (await getTicketMessages(this.id)).value
+    return (await this.#write(escapeHtml(this.message))).isDone
   }
 
-  /** The ticket itself tells: by a new message or, where the ones before could not be read, by the customer's last. */
-  async #hasArrived(text: string) {
-    const known = this.#known
-    const own = (await getTicketMessages(this.id)).value?.filter(({ isOwn }) => isOwn)
-    const added = known ? own?.filter(({ id }) => !known.includes(id)) : own?.slice(-1)
-    return added?.some(message => wordsOf(message.text) === wordsOf(text))
+  #ask(text: string) {
+    return updateStatusAndSendComment(this.id, {
+      ...(this.purpose === 'answer' ? { primaryContact: { id: Number(this.user.oracleContactId) } } : {}),
+      statusWithType: { status: { id: purposes[this.purpose].status } },
+      threads: [threadOf(text)],
+    })
   }
 }

@@ -82,6 +82,49 @@ test('an answer whose reply is lost is not sent twice, though the messages befor
   expect(ticket.threads).toHaveLength(before + 1)
 })
 
+test.each([
+  ['nobody has answered meanwhile', 'Qual o prazo?', () => undefined, 1],
+  [
+    'the desk has answered meanwhile',
+    'Obrigada',
+    () => waiting().threads.push({ ...waiting().threads.at(-1)!, id: 1, entryType: { id: 2 }, text: 'Recebemos a foto' }),
+    3,
+  ],
+])('the same words after a lost answer, in a page that was opened anew: %s', async (_, message, meanwhile, added) => {
+  const ticket = waiting()
+  const before = ticket.threads.length
+  const write = async () => {
+    const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+    controller.change({ message })
+    return controller
+  }
+  const first = await write()
+  sandbox.lose('PATCH')
+  sandbox.answer('Incidents.threads', 500)
+  expect(await first.send()).toBe(false)
+  sandbox.heal()
+  meanwhile()
+  expect(await (await write()).send()).toBe(true)
+  expect(ticket.threads).toHaveLength(before + added)
+})
+
+test('a message that never arrived is sent by the next try, though the same words stood there before', async () => {
+  const ticket = waiting()
+  const write = async (purpose: 'answer' | 'finalize') => {
+    const controller = await loaded(new TicketCommentController(user, String(ticket.id), purpose))
+    controller.change({ message: 'Tudo certo' })
+    return controller.send()
+  }
+  expect(await write('answer')).toBe(true)
+  const before = ticket.threads.length
+  sandbox.drop('PATCH')
+  expect(await write('finalize')).toBe(false)
+  sandbox.heal()
+  expect(await write('finalize')).toBe(true)
+  expect(ticket.threads).toHaveLength(before + 1)
+  expect(ticket.statusWithType.status.id).toBe(2)
+})
+
 test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
   const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))

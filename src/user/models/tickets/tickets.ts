@@ -23,6 +23,7 @@ export type TicketDetail = ReturnType<typeof ticketDetail>
 export function ticketDetail(json: unknown) {
   const { code, inner } = read(json)
   const name = (record: unknown) => read(record).code('lookupName')
+  const own = inner('customFields', fields => read(fields).inner('c', read))
   return {
     status: inner('statusWithType', each => read(each).inner('status', name)) ?? '',
     subject: code('subject'),
@@ -30,7 +31,9 @@ export function ticketDetail(json: unknown) {
     closed: code('closedTime'),
     queue: inner('queue', name) ?? '',
     /** Empty when the ticket is about no order. */
-    order: inner('customFields', each => read(each).inner('c', own => read(own).code('pedido'))) ?? '',
+    order: own?.code('pedido') ?? '',
+    /** The code of what the customer wants back, if the ticket is about that. */
+    refund: own?.inner('opcao_cliente', option => read(option).code('id')) ?? '',
   }
 }
 

@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
-import { AddressLines } from '#/user/components/address/AddressLines'
+import { AddressLines, streetAndNumber } from '#/user/components/address/AddressLines'
 import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
 import { MainMark } from '#/user/components/address/MainMark'
 import { ForCustomer } from '#/user/components/ForCustomer'
@@ -71,6 +71,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   async function remove() {
     const isSure = await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
+      text: [streetAndNumber(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
       confirmLabel: 'Remover',
     })
     if (!isSure) return

@@ -71,6 +71,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
       isInactive ||
       (await open('AppAlertDialog', {
         title: 'Tem certeza que deseja remover inativar a empresa?',
+        text: corporateName,
         confirmLabel: 'Inativar',
       }))
     if (!isSure) return false

@@ -26,11 +26,10 @@ function Fields({ user }: { user: UserModel }) {
   const [takenEmail, setTakenEmail] = useState('')
 
   async function send() {
-    const outcome = await changeEmail(user, email)
-    if (!outcome) {
-      setTakenEmail(email.trim())
-      setRepeated('')
-    }
+    const outcome = await changeEmail({ idClient: user.idClient, email: current }, email)
+    // one that was taken may be free after another change
+    setTakenEmail(outcome ? '' : email.trim())
+    if (!outcome) setRepeated('')
     return outcome
   }
 
@@ -52,8 +51,9 @@ function Fields({ user }: { user: UserModel }) {
         value={email}
         onChange={setEmail}
         validator={text => {
-          if (text.trim() === current) return 'O novo email não pode ser igual o antigo'
-          return emailFault(text) ?? (text.trim() === takenEmail ? 'Já existe este e-mail cadastrado.' : null)
+          const isTaken = text.trim() === takenEmail
+          if (isTaken && takenEmail === current) return 'O novo email não pode ser igual o antigo'
+          return emailFault(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
         }}
       />
       <DefaultTextFormFild

@@ -1,24 +1,34 @@
 import { Pencil } from 'lucide-react'
+import { useEffect } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
+import { useReturn } from '#/routes/useReturn'
 import { ForCustomer } from '#/user/components/ForCustomer'
 import { CardInfoData } from '#/user/components/myData/CardInfoData'
+import { getRecord } from '#/user/controllers/ownData'
 import styles from './MyDataPage.module.css'
 
 export function MyDataPage() {
   const { user, isLoading } = useUser()
   return (
     <ForCustomer title={user || isLoading ? 'Dados cadastrais' : 'Dados da Conta'} subject="os dados da conta">
-      {user => (
-        <main className="cards">
-          <CardMyData user={user} />
-          <CardMyDataSafety user={user} />
-        </main>
-      )}
+      {user => <MyData user={user} />}
     </ForCustomer>
+  )
+}
+
+function MyData({ user }: { user: UserModel }) {
+  // a change may have been made on another phone, or unheard
+  useEffect(() => void getRecord(), [])
+  useReturn(getRecord)
+  return (
+    <main className="cards">
+      <CardMyData user={user} />
+      <CardMyDataSafety user={user} />
+    </main>
   )
 }
 
