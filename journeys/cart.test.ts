@@ -18,6 +18,12 @@ test('a guest’s cart takes quick taps, survives a new start, and leads through
   expect(await quantity()).toBe('3')
   await products.waitFor()
 
+  // the key that ends the typing doesn't press the button that comes back
+  await cart.getByRole('button', { name: /^Quantidade/ }).click()
+  await page.keyboard.type('3')
+  await page.keyboard.press('Enter')
+  expect(await quantity()).toBe('3')
+
   await page.reload()
   await cart.getByRole('button', { name: 'Ver detalhes' }).click()
   await products.waitFor()

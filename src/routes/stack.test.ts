@@ -54,6 +54,11 @@ test('whoever has opened more pages than the browser remembers still finds every
   await vi.waitFor(() => expect(shown()).toEqual(['HomePage']))
 
   for (let opened = 1; opened < 60; opened++) void push('OrdersPage')
+  await isWritten()
+  // a reload on the way back forgets all but what its place tells
+  browser.back()
+  await vi.waitFor(() => expect(shown()).toHaveLength(59))
+  restoreStack()
   void replaceAll('CategoriesPage')
   await isWritten()
   void push('CartPage')

@@ -19,6 +19,8 @@ export interface Entry {
 interface Place {
   position: number
   stack: Entry[]
+  /** The first place that the browser still remembers: a reload couldn't tell. */
+  oldest: number
 }
 
 class PageStack extends ChangeNotifier {
@@ -205,12 +207,12 @@ function writeHistory() {
       if (ahead + landing < position) await travel(ahead + landing - position)
       for (const [place, entry] of [...target.entries()].slice(isCut && !isDropped ? landing : landing - 1)) {
         const next = ahead + place + 1
-        const state: Place = { position: next, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept) }
+        oldest = Math.max(oldest, next - mostPlaces + 1)
+        const state: Place = { position: next, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept), oldest }
         const address = addressOf<PageName>(entry.name, entry.params as never)
         if (next === position) history.replaceState(state, '', address)
         else history.pushState(state, '', address)
         position = next
-        oldest = Math.max(oldest, position - mostPlaces + 1)
       }
       written = target
     })
@@ -218,7 +220,10 @@ function writeHistory() {
 }
 
 function onPopState({ state }: PopStateEvent) {
-  const { position: place, stack: kept } = (state as Place | null) ?? { position: 0, stack: [] }
+  const here = (state as Place | null) ?? { position: 0, stack: [], oldest: 0 }
+  const { position: place, stack: kept } = here
+  // more was opened since it was written, and older places were dropped for that
+  if (here.oldest < oldest) history.replaceState({ ...here, oldest } satisfies Place, '')
   if (arrived) {
     // a quick second press on "back" came between
     if (place !== position) return history.go(position - place)
@@ -245,12 +250,12 @@ export function restoreStack() {
   addEventListener('popstate', onPopState)
   const place = history.state as Place | null
   if (!place?.position) {
-    history.replaceState({ position: 0, stack: [] } satisfies Place, '')
+    history.replaceState({ position: 0, stack: [], oldest: 0 } satisfies Place, '')
     return false
   }
   written = place.stack
   position = place.position
-  oldest = Math.max(0, position - mostPlaces + 1)
+  oldest = place.oldest
   ahead = position - written.length
   const kept = lasting(place.stack.filter(entry => entry.name in pages))
   if (!kept.length) return false

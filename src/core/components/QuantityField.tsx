@@ -58,10 +58,12 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
         setDraft(field.value)
       }}
-      onKeyDown={({ key, currentTarget: field }) => {
-        if (key !== 'Enter') return
+      onKeyDown={event => {
+        if (event.key !== 'Enter') return
+        // the same stroke would press the button, and open the field again
+        event.preventDefault()
         if (draft === '') onSubmit('')
-        flushSync(() => field.blur())
+        flushSync(() => event.currentTarget.blur())
         button.current?.focus()
       }}
       onBlur={end}
