@@ -68,6 +68,8 @@ export class CheckoutController extends ChangeNotifier {
   payment: Payment | undefined
 
   ordering: Promise<FinishedOrder> | undefined
+  /** Why the service has refused the last change of the lines, in its own words for the customer. */
+  refusal = ''
 
   readonly newestResume = newestOnly()
   /** The server may hold a payment for this cart. */

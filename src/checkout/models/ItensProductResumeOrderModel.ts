@@ -9,7 +9,7 @@ export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeO
 /** A product in the cart as the server counts it. */
 export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, flag, list, inner } = read(json)
+    const { integer, text, code, decimal, flag, list, inner } = read(json)
     const picture = text('urlImage1')
     const isExclusive = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
     const exclusiveStock = isExclusive ? decimal('estoquePermitidoVendaPpl') : 0
@@ -21,10 +21,10 @@ export const ItensProductResumeOrderModel = {
       warrantyPeriod: integer('periodoGarantia'),
       idSku: integer('idSku', null),
       title: text('nameSku'),
-      reference: text('model'),
+      reference: code('model'),
       freeShipping: text('freteGratis', null),
       /** Code of an exclusive price. */
-      hashPpl: text('hashPpl', null),
+      hashPpl: code('hashPpl') || null,
       image: picture && `${Environment.imageHost}/256/${picture}`,
       sector: text('descricaoSetor', null),
       category: text('categoryDescript', null),

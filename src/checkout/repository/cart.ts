@@ -2,7 +2,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
-import { requireCart } from './CartGone'
+import { unlessRefused } from './CartGone'
 
 /** What a line of the cart consists of for the service. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
@@ -18,12 +18,12 @@ const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: 
 /** A service that fails says neither yes nor no: only a look at the cart tells then. */
 function clear(answer: Answer) {
   if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
-  return requireCart(answer)
+  return unlessRefused(answer)
 }
 
 /** The new cart's number; null when the service gives none. */
 export async function createCart() {
-  const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
+  const answer = unlessRefused(await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' }))
   return answer.isOk ? answer.read('results').integer('value', null) : null
 }
 
@@ -44,7 +44,7 @@ export async function removeProductOfCart(checkoutId: number, idSku: number) {
 
 /** Binds the cart to the signed-in customer. */
 export async function updateOrder(checkoutId: number, customerId: number) {
-  return (await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
+  return unlessRefused(await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
 }
 
 /** Puts a whole favourite list or kit into the cart; whether the service did. */

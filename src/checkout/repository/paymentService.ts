@@ -2,6 +2,7 @@ import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { unlessRefused } from './CartGone'
 
 export interface PaymentReply {
   response: boolean
@@ -11,10 +12,8 @@ export interface PaymentReply {
 /** Whether the payment now stands on the cart, and what the service says about it; none when it fails. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const mark = isEncrypted ? 'encriptedData=true&' : ''
-  const answer = await post(Environment.urlCheckout, `/pagamento?${mark}${Environment.parametersDefault}`, body, {
-    query: { checkoutId },
-    timeout: 60_000,
-  })
+  const address = `/pagamento?${mark}${Environment.parametersDefault}`
+  const answer = unlessRefused(await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 }))
   const replyOf = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
   return answer.isOk ? answer.read().inner('results', replyOf) : undefined
 }

@@ -5,7 +5,7 @@ import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { randomId } from '#/platform/randomId'
-import { requireCart } from './CartGone'
+import { unlessRefused } from './CartGone'
 import { askFor } from './deliveryQuestions'
 import { heldDelivery } from './phoneCart'
 
@@ -85,7 +85,9 @@ const send = (request: ResumeRequest) =>
 
 /** The server's view of the cart, whatever the status; an answer without one is an error. */
 export async function getResumeOrder(request: ResumeRequest) {
-  const { results } = (requireCart(await ask(request)).json ?? {}) as { results?: unknown }
+  const answer = await ask(request)
+  const isTold = answer.read('results').has('resumoCheckOut')
+  const { results } = ((isTold ? answer : unlessRefused(answer)).json ?? {}) as { results?: unknown }
   if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }

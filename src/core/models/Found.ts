@@ -8,5 +8,6 @@ export interface Failure {
   message?: string
 }
 
-/** Why, for the customer to read: `failing`, unless their phone has no network. */
-export const faultOf = ({ reason }: Failure, failing: string) => (reason === 'offline' ? 'Sem conexão com internet' : failing)
+/** Why, for the customer to read: `failing`, unless their phone has no network, or the service has said more. */
+export const faultOf = ({ reason, message }: Failure, failing: string) =>
+  reason === 'offline' ? 'Sem conexão com internet' : message || failing

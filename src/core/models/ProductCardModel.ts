@@ -71,12 +71,14 @@ export const ProductCardModel = {
 function storeProduct(json: unknown) {
   const { integer, decimal, text, code, flag } = read(json)
   const picture = text('foto1')
+  // without a price in cash it is what the instalments come to
+  const price = decimal('billetPrice') || integer('installmentPaymentQuantity') * decimal('installmentPaymentValue')
   return ProductCardModel.of({
     code: integer('codProduto'),
     name: text('produto'),
     image: picture && `${Environment.imageHost}/256/${picture}`,
-    billetPrice: decimal('billetPrice'),
-    preco: decimal('billetPrice'),
+    billetPrice: price,
+    preco: price,
     installmentPaymentValue: decimal('installmentPaymentValue'),
     installmentPaymentQuantity: integer('installmentPaymentQuantity', null),
     inStock: decimal('estoque') >= 1,

@@ -52,7 +52,8 @@ export const UserModel = {
       // What the session adds from other answers
       /** All of it is there, or has been waited for long enough. */
       isWhole: false,
-      isAffiliate: false,
+      /** None until their consents are read. */
+      isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,
       /** -1 until they are counted. */
       unreadNotifications: -1,

@@ -13,8 +13,14 @@ export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
+/** A service says no, and why: its words are written for the customer. */
+export class Refused extends Error {
+  override name = 'Refused'
+}
+
 /** Why something can't be had after `error`. A service that is silent while the phone has network is in trouble itself. */
 export async function failureOf(error: unknown): Promise<Failure> {
+  if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
   return { reason: isOffline ? 'offline' : 'failing' }
 }

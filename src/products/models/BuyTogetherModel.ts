@@ -11,7 +11,7 @@ export const BuyTogetherModel = {
       productId: required(integer('id', null)),
       title: text('nomeSku'),
       categoryName: inner('categoria', category => read(category).text('nome')) ?? '',
-      value: decimal('precoBoleto'),
+      value: required(decimal('precoBoleto') || null),
       images: [storePicture(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,
     }

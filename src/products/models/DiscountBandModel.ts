@@ -1,4 +1,4 @@
-import { read } from '#/core/models/read'
+import { read, required } from '#/core/models/read'
 
 /** The price of one unit when so many are bought together. */
 export const DiscountBandModel = {
@@ -7,7 +7,7 @@ export const DiscountBandModel = {
     return {
       qtdeInicio: integer('qtdeInicio'),
       qtdeFim: integer('qtdeFim'),
-      precoAVista: decimal('precoAVista'),
+      precoAVista: required(decimal('precoAVista') || null),
       percentualDesconto: decimal('percentualDesconto'),
     }
   },

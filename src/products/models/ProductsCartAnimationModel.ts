@@ -12,8 +12,8 @@ export const ProductsCartAnimationModel = {
       id: integer('id'),
       name: text(isInspired ? 'produto' : 'nomeSku'),
       image: storePicture(text(isInspired ? 'foto1' : 'imagem1')),
-      /** The cash price. */
-      price: decimal(isInspired ? 'billetPrice' : 'preco'),
+      /** The cash price, if it has one. */
+      price: decimal(isInspired ? 'billetPrice' : 'preco') || decimal('preco'),
       /** Not empty when the voltage must be chosen on the product's own page. */
       volts: text('tensao'),
       category:

@@ -14,8 +14,8 @@ export const SimilarProductModel = {
       name: text(isReplacement ? 'nomeProduto' : 'nome'),
       model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
       image: storePicture(text(isReplacement ? 'foto' : 'imagem1')),
-      /** The cash price. */
-      value: decimal(isReplacement ? 'precoVista' : 'precoBoleto'),
+      /** The cash price, if it has one. */
+      value: decimal(isReplacement ? 'precoVista' : 'precoBoleto') || decimal('price'),
       installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),
       installmentValue: decimal('valorParcela'),
       points: integer(isReplacement ? 'pontos' : 'pontosAVista'),

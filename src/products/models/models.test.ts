@@ -1,11 +1,25 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
+import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { FreightDetailModel } from './FreightDetailModel'
+import { ProductHomeModel } from './home/ProductHomeModel'
 import { ProductDetailModel } from './ProductDetailModel'
 import { ProductRatingModel } from './ProductRatingModel'
 import { SimilarProductModel } from './SimilarProductModel'
 
 const product = (json: object) => ProductDetailModel.fromJson({ id: 7, idSku: 70, ...json })
+
+test.each<[string, number, number]>([
+  ['a shelf', ProductHomeModel.fromJson({ precoBoleto: null, preco: 99.9 }).billetPrice, 99.9],
+  [
+    'a listing',
+    ProductCardModel.fromJson({ installmentPaymentQuantity: 3, installmentPaymentValue: 33.3 }, 'sector').billetPrice,
+    99.9,
+  ],
+  ['a similar product', SimilarProductModel.fromJson({ price: 99.9 }).value, 99.9],
+])('without a price in cash the one in instalments stands there, never R$ 0,00: %s', (_, price, expected) => {
+  expect(price).toBeCloseTo(expected)
+})
 
 afterEach(() => {
   Data.genericConfig.habilitaEntregaZuno = false

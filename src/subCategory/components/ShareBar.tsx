@@ -9,12 +9,14 @@ type Shared = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsP
 
 /** With which an active affiliate passes on a page of the catalogue; its link ends in their code. */
 export function ShareBar<Name extends Shared>({ page, params }: { page: Name; params: Pages[Name] }) {
-  const { user } = useUser()
-  if (!user?.isAffiliate || !params.slug) return null
+  const { user, isAffiliate } = useUser()
+  if (!isAffiliate || !params.slug) return null
   const address = addressOf(page, params)
+  const code = user?.affiliatePartnerId ?? ''
   return (
-    <div className={styles.place}>
-      <AffiliateShareModal link={`${Environment.storeWebAddress}${address}/${encodeURIComponent(user.affiliatePartnerId)}`} />
+    // its room is taken before it is known whose link it is, or it would push the products down
+    <div className={styles.place} data-is-empty={!code}>
+      <AffiliateShareModal link={`${Environment.storeWebAddress}${address}/${encodeURIComponent(code)}`} />
     </div>
   )
 }

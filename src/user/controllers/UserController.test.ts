@@ -207,6 +207,18 @@ test('a restart brings the customer back, until they sign out', async () => {
   expect(last).toMatchObject({ user: undefined, isLoading: false })
 })
 
+test('the phone knows an affiliate before their consents are read, until they leave', async () => {
+  const controller = await signedIn(affiliate)
+  sandbox.delay('/privacidade', 9000)
+  const next = new UserController()
+  void next.restore()
+  expect([next.user, next.isAffiliate]).toEqual([undefined, true])
+  await next.whenKnown()
+  expect(next.isAffiliate).toBe(true)
+  await controller.signOut()
+  expect(new UserController().isAffiliate).toBe(false)
+})
+
 test('a sign-out holds, though the app was closed before the phone had forgotten the customer', async () => {
   const controller = await signedIn()
   await isRemembered()

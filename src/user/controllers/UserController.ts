@@ -25,6 +25,8 @@ type Note =
   | 'isSignedIn'
   /** Their kind, before their record is there. */
   | 'isPerson'
+  /** They share the shop's links: the place for that stands before their consents are read. */
+  | 'isAffiliate'
   /** The phone has hearts that the service still lacks. */
   | 'areFavoritesLeft'
   /** The service may still have this phone on the list of whoever has signed out. */
@@ -61,6 +63,10 @@ export class UserController extends ChangeNotifier {
 
   constructor() {
     super()
+    this.addListener(() => {
+      const { isAffiliate } = this.user ?? {}
+      if (isAffiliate !== undefined && isAffiliate !== isNoted('isAffiliate')) note('isAffiliate', isAffiliate)
+    })
     addEventListener('storage', ({ key }) => key === 'isSignedIn' && void this.#followPhone().catch(unheard))
   }
 
@@ -79,6 +85,11 @@ export class UserController extends ChangeNotifier {
   /** Whether whoever is signed in is a person, as most customers are. */
   get isPerson() {
     return this.user?.isPerson ?? storage.get('isPerson') !== 'no'
+  }
+
+  /** As far as the phone knows. */
+  get isAffiliate() {
+    return this.user?.isAffiliate ?? isNoted('isAffiliate')
   }
 
   /** Nobody is signed in on this phone, whatever this tab knows: what all tabs share may be forgotten. */
@@ -293,6 +304,7 @@ export class UserController extends ChangeNotifier {
     this.failure = undefined
     this.zipCodeShippingSimulator = ''
     Data.favorites = []
+    note('isAffiliate', false)
     this.notifyListeners()
     MixpanelManager.reset()
     InsiderEvents.reset()

@@ -11,8 +11,8 @@ export const DeviceLoginModel = {
       /** "MOB" for the app. */
       channel: text('channel'),
       platform: text('platform'),
-      version: text('version'),
-      deviceKey: text('deviceKey'),
+      version: code('version'),
+      deviceKey: code('deviceKey'),
       title: text('title'),
     }
   },

@@ -15,7 +15,8 @@ export const FavoriteProductModel = {
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       voltage: text('tensao'),
-      cashPrice: decimal('precoBoleto'),
+      /** Or what its instalments come to. */
+      cashPrice: decimal('precoBoleto') || integer('qtdeParcelas') * decimal('valorParcela'),
       installments: integer('qtdeParcelas'),
       installmentValue: decimal('valorParcela'),
       points: integer('pontosAVista'),

@@ -3,10 +3,10 @@ import { read } from '#/core/models/read'
 /** What the store calls a card's brand, and a payment with it; nothing when the lookup gave no answer. */
 export const FlagCardModel = {
   fromDocument(json: unknown) {
-    const { text, code } = read(json)
+    const { code } = read(json)
     const payment = code('idFormaPagamentoVaskor')
     return {
-      codBandeira: text('codBandeira', null),
+      codBandeira: code('codBandeira') || null,
       idFormaPagamentoVaskor: payment === 'null' ? null : payment || null,
     }
   },

@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { encrypted } from '#/core/functions/Functions'
-import { isRecord, read, readAll, required } from '#/core/models/read'
+import { isRecord, listIn, read, readAll, required } from '#/core/models/read'
 import type { UserDataModel } from '#/core/models/UserDataModel'
 import { type Answer, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
@@ -31,7 +31,8 @@ export const findUserByDocument = async (documento: string) =>
 function accountsOf({ isOk, isNone, json }: Answer) {
   if (isNone) return []
   if (!isOk || !isRecord(json)) return
-  return readAll([json.results].flat(), AccountModel.fromJson)
+  const accounts = readAll([json.results].flat(), AccountModel.fromJson)
+  return accounts.length ? accounts : readAll(listIn(json.results) ?? [], AccountModel.fromJson)
 }
 
 /** The new customer's code comes as `codCliente`. */

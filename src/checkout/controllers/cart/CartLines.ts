@@ -159,5 +159,5 @@ async function send(productId: number, wish: Wish) {
     if (failure) return faultOf(failure, fault)
     if (isFulfilled(held(), wish)) return
   }
-  return fault
+  return checkout.refusal || fault
 }

@@ -110,6 +110,20 @@ test('after a look at the cart, which a message has opened, there is something t
   expect(controller.isReady).toBe(true)
 })
 
+test.each([
+  ['emptied', () => findCart(checkout().checkoutId)!.lines.splice(0)],
+  ['gone', () => sandbox.answer('/carrinho/produto/checkout/v2', 404, { message: 'Carrinho não encontrado' })],
+])('a cart that is %s elsewhere leads back to its page, which tells', async (_, change) => {
+  await open(ana, [drill], () => void change())
+  expect([pages(), notices]).toEqual([['CartPage'], []])
+
+  sandbox.heal()
+  await open(ana, [drill])
+  change()
+  await controller.funcContinue()
+  expect(pages()).toEqual(['CartPage'])
+})
+
 describe('the way on stays closed', () => {
   const resume = '/carrinho/produto/checkout/v2'
 

@@ -5,6 +5,7 @@ import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { Refused } from '#/core/repository/http'
 import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/ownData'
@@ -108,11 +109,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       if (!destination || !isNewest()) return
       this.#destination = destination
       await this.#loadOptions(destination, isNewest)
-    } catch {
+    } catch (error) {
       if (!isNewest()) return
       // what the service told of a cart that can't be paid yet is no offer
       forgetDelivery(checkout)
-      OurSnackbar.snackBarOf(true, 'Frete não calculado. Tente novamente')
+      if (checkout.cartProducts.length) tell(error, 'Frete não calculado. Tente novamente')
+      // bought or emptied elsewhere: the cart's page tells
+      else if (this.#isOnTop) closePage(this.page)
     } finally {
       if (isNewest()) {
         this.isLoading = false
@@ -155,12 +158,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   async #loadOptions({ buyer, zipCode }: Pick<Choice, 'buyer' | 'zipCode'>, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
-    // bought or emptied in another tab: the cart's page tells
-    if (checkout.checkoutId === null) return this.#isOnTop && closePage(this.page)
+    if (checkout.checkoutId === null) throw new Error('There is no cart any more')
+    let refusal: unknown
     // what was told at the sign-in the resume has to confirm
     const isTheirs =
       !(await wasCartGiven(checkout, buyer)) &&
-      (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(() => false))
+      (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {
+        refusal = error
+      }))
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -172,8 +177,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     })
     if (!isNewest()) return
     // only the reply may be lost; without its customer the cart can't be paid
-    if (!isTheirs && checkout.resumeOrderModel!.customerId !== buyer) throw new Error('The cart is nobody’s yet')
-    if (!checkout.shippingCalculated) throw new Error('Nobody delivers there')
+    if (!isTheirs && checkout.resumeOrderModel!.customerId !== buyer) throw refusal ?? new Error('The cart is nobody’s yet')
+    if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
     this.choose(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)
   }
@@ -228,7 +233,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout, userController } = scope
     const choice = this.#choose()
     if (!choice) return
-    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(() => undefined)
+    let refusal: unknown
+    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(error => {
+      refusal = error
+    })
     if (!this.#isOnTop) return
     if (order && checkout.shippingCalculated && isTaken(choice, order)) {
       checkout.choice = choice
@@ -236,12 +244,16 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       void push('Paymentpage')
       return
     }
+    if (!checkout.cartProducts.length) return closePage(this.page)
     if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
-    else OurSnackbar.snackBarOf(true, 'Falha ao escolher opção de entrega. Tente novamente')
+    else tell(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
     // what was chosen is no longer on offer
     if (order) await this.load()
   }
 }
+
+/** What the service says to the customer, or else what has failed. */
+const tell = (error: unknown, failing: string) => OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : failing)
 
 /**
  * Of another choice the service tells one instalment of the longest plan. One that bears interest doesn't come out even:

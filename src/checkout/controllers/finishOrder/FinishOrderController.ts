@@ -97,9 +97,13 @@ export class FinishOrderController extends ChangeNotifier {
   }
 }
 
-/** Where the order is now tells whether its PIX was paid, or has run out; nothing while it is awaited. */
+/** Points that only a paid order gets to. */
+const paidPoints = ['PEA', 'NFS', 'ETR', 'I22']
+
+/** Where the order is tells whether its PIX was paid, or has run out; nothing while it is awaited, whatever the store calls that. */
 function pixEndOf({ deliveries }: OrderDetailModel) {
-  const title = deliveries[0]?.tracking.findLast(({ isReached }) => isReached)?.title
-  if (!title || title === 'Aguardando pagamento') return
-  return title === 'Pagamento não Aprovado' ? 'CANCELADO' : 'APROVADO'
+  const reached = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
+  if (reached.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
+  const isPaid = reached.some(({ title, code }) => title === 'Pagamento aprovado' || paidPoints.includes(code))
+  return isPaid ? 'APROVADO' : undefined
 }

@@ -144,6 +144,19 @@ describe('the end of a PIX, missed by a phone that slept: the order tells it', (
 })
 
 test.each([
+  ['a step that this version doesn’t know', [{ ponto: 'APG', descricaoTracking: 'Aguardando seu PIX' }], 'ATIVO'],
+  ['a paid one', [{ descricaoTracking: 'Pagamento aprovado' }, { descricaoTracking: 'Na fila do estoque' }], 'APROVADO'],
+  ['its invoice', [{ descricaoTracking: 'PIX recebido' }, { ponto: 'NFS', descricaoTracking: 'NF-e' }], 'APROVADO'],
+])('whether a PIX is paid, told by %s', async (_, tracking, expected) => {
+  const order = await placed('PX', drill)
+  const { controller, tell } = follow(order)
+  tell(message(order.orderId, 'ATIVO'))
+  sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: order.orderId, entregas: [{ tracking }] } })
+  await controller.lookUp()
+  expect(controller.pixStatus).toBe(expected)
+})
+
+test.each([
   ['PX', false],
   ['B', false],
   ['C', true],

@@ -3,6 +3,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { CartGone } from '#/checkout/repository/CartGone'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
+import { Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
@@ -30,13 +31,25 @@ export const addProductToCart = (checkout: CheckoutController, wanted: Wanted) =
     const isThere = holds(checkout, product)
     const save = isThere ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
     if (!isThere) logAddToCart([product])
-    if (!(await save(checkoutId, product).catch(error => areInCart(checkout, [product], error)))) return false
+    if (!(await isTaken(checkout, save(checkoutId, product)).catch(error => areInCart(checkout, [product], error)))) return false
 
     checkout.cartProducts = holds(checkout, product)
       ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
       : [...checkout.cartProducts, { ...product }]
     return true
   })
+
+/** Whether the service made the change; one that refuses it may have words for the customer. */
+async function isTaken(checkout: CheckoutController, change: Promise<boolean>) {
+  checkout.refusal = ''
+  try {
+    return await change
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error
+    checkout.refusal = error.message
+    return false
+  }
+}
 
 const holds = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
@@ -85,6 +98,7 @@ function joined({ cartProducts }: CheckoutController, product: CartProductModel)
 
 /** Whether the cart has it now. Never fails. */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
+  checkout.refusal = ''
   // what was taken out and is bought again comes in after it has gone
   await checkout.settling
   if (checkout.checkoutId === null) await Promise.race([findLastCart(checkout), wait(patience)])
@@ -102,7 +116,8 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
       if (isAdded) await afterAdding(checkout)
       return isAdded
     })
-  } catch {
+  } catch (error) {
+    if (error instanceof Refused) checkout.refusal = error.message
     return false
   } finally {
     checkout.notifyListeners()
@@ -113,7 +128,8 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeCart(checkout, async checkoutId => {
     const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
-    const isSaved = await CheckoutRepository.updateProductToCart(checkoutId, { idProduct, quantity, idWarranty, ppl })
+    const line = { idProduct, quantity, idWarranty, ppl }
+    const isSaved = await isTaken(checkout, CheckoutRepository.updateProductToCart(checkoutId, line))
     if (isSaved) {
       checkout.cartProducts = checkout.cartProducts.map(line =>
         line.idProduct === idProduct ? { ...line, quantity, idWarranty, ppl } : line,
@@ -127,7 +143,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeCart(checkout, async checkoutId => {
-    const isRemoved = await CheckoutRepository.removeProductOfCart(checkoutId, item.productId)
+    const isRemoved = await isTaken(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     analytics.logEvent('remove_from_cart', { items: [analyticsItem(item.productId, item.title, '', 1)] })
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)

@@ -15,12 +15,12 @@ export async function linesInDeliveries(checkoutId: number, deliveries: unknown[
 }
 
 function itemOf(json: unknown) {
-  const { integer, decimal, text } = read(json)
+  const { integer, decimal, text, code } = read(json)
   const line: CartProductModel = {
     idProduct: required(integer('idProduct', null)),
     quantity: integer('quantity', 1),
     idWarranty: integer('idWarranty'),
-    ppl: text('hashPpl', null),
+    ppl: code('hashPpl') || null,
     title: text('nameSku'),
     category: text('categoryDescript'),
   }

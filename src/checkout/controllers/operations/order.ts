@@ -1,6 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import type { WayToPay } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { longestOrder, replyWait, type SentOrder } from '#/checkout/repository/phoneCart'
@@ -86,7 +87,8 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
 
   if (reply === 'unknown') return [0, summaryOf(checkout, choice, user, confirming)]
   if (!reply?.response) return [reply ?? 0, summaryOf(checkout, choice, user, refused)]
-  return [reply, summaryOf(checkout, choice, user, placed(checkout.paymentType), reply)]
+  const words = checkout.paymentType ? placed[checkout.paymentType] : received
+  return [reply, summaryOf(checkout, choice, user, { returnOrder: 'sucesso', ...words }, reply)]
 }
 
 function noteOrder(
@@ -175,16 +177,17 @@ const confirming = {
 /** By the customer, once the order is there. */
 const isToBePaid = (paymentType: string) => paymentType === 'B' || paymentType === 'PX'
 
-function placed(paymentType: string) {
-  const subTitles: Record<string, string> = {
-    B: 'Pague o Boleto para efetivar sua compra.',
-    PX: 'Pague o Pix para efetivar sua compra.',
-  }
-  return {
-    returnOrder: 'sucesso',
-    title: isToBePaid(paymentType) ? 'Já é quase sua!' : 'Recebemos seu pedido',
-    subTitle: subTitles[paymentType] ?? 'Assim que o pagamento for aprovado, te avisaremos pelo Whatsapp.',
-  } as const
+const received = {
+  title: 'Recebemos seu pedido',
+  subTitle: 'Assim que o pagamento for aprovado, te avisaremos pelo Whatsapp.',
+}
+
+/** What its customer reads of an order that is placed. */
+const placed: Record<WayToPay, Pick<FinishOrderModel, 'title' | 'subTitle'>> = {
+  B: { title: 'Já é quase sua!', subTitle: 'Pague o Boleto para efetivar sua compra.' },
+  PX: { title: 'Já é quase sua!', subTitle: 'Pague o Pix para efetivar sua compra.' },
+  C: received,
+  CP: received,
 }
 
 const summaryOf = (

@@ -45,7 +45,7 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
 
 /** No more than the shop may sell, and no exclusive price that has ended. */
 async function fitToStock(checkoutId: number, item: unknown) {
-  const { integer, flag, text } = read(item)
+  const { integer, flag, code } = read(item)
   const quantity = integer('quantity')
   // what the service doesn't tell changes nothing
   const exclusiveStock = integer('estoquePermitidoVendaPpl', quantity)
@@ -56,7 +56,7 @@ async function fitToStock(checkoutId: number, item: unknown) {
 
   const idProduct = integer('idProduct')
   if (allowed <= 0) return CheckoutRepository.removeProductOfCart(checkoutId, idProduct)
-  const ppl = hasEnded ? null : text('hashPpl', null)
+  const ppl = hasEnded ? null : code('hashPpl') || null
   return CheckoutRepository.updateProductToCart(checkoutId, {
     idProduct,
     quantity: allowed,

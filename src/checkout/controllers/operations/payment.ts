@@ -5,6 +5,7 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { Refused } from '#/core/repository/http'
 import { randomId } from '#/platform/randomId'
 import { updateCards } from '#/user/controllers/ownData'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
@@ -22,7 +23,9 @@ type Outcome = PaymentReply & { step?: Step }
  * error may speak of the card, so it goes nowhere.
  */
 export async function setPayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[] = []): Promise<Outcome> {
-  const reply = await choosePayment(checkout, type, cards).catch(() => undefined)
+  const reply = await choosePayment(checkout, type, cards).catch(error =>
+    error instanceof Refused ? { response: false, message: error.message } : undefined,
+  )
   return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
 }
 

@@ -9,7 +9,7 @@ import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { pop, push, stack } from '#/routes/stack'
-import { findCart } from '#sandbox/checkout/carts'
+import { type Cart, findCart, putLine } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { watchCutOff } from '../expressHour'
@@ -129,6 +129,17 @@ describe('a payment that the service doesn’t take leaves the customer where th
     expect(scope.userController.revalidateDelivery).toBe(true)
     expect(notices).toEqual([])
   })
+})
+
+test.each<[string, (cart: Cart) => unknown]>([
+  ['emptied', cart => cart.lines.splice(0)],
+  ['filled', cart => putLine(cart, hammer, 1, null, null)],
+])('a cart that the store’s site has %s meanwhile: back to its page, whatever it costs now', async (_, change) => {
+  const { checkoutId } = await open(drill)
+  change(findCart(checkoutId)!)
+  await recordPayment('PX')
+  expect(pages()).toEqual(['CartPage'])
+  expect(notices).toEqual(['Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'])
 })
 
 test('who has left the page meanwhile is not called back', async () => {

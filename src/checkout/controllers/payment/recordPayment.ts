@@ -7,7 +7,7 @@ import { money } from '#/core/utils/money'
 import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
-import { isTaken } from '../operations/choice'
+import { brokenStep, isTaken } from '../operations/choice'
 import { setPayment } from '../operations/payment'
 import { loadTotals } from '../operations/resume'
 import { goBackTo } from '../waysBack'
@@ -48,11 +48,14 @@ export function openReview() {
 async function record(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[]) {
   if (isCovered(checkout)) return
   const { choice, chosenOrder: shown } = checkout
-  const { response, message, step: brokenStep } = await setPayment(checkout, type, cards)
-  const order = brokenStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
+  const { response, message, step: missedStep } = await setPayment(checkout, type, cards)
+  const order = missedStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
   // that a billet makes the express delivery an ordinary one has been agreed to, unless nothing is left for it to pay
   const isAgreed = choice?.way === 'express' && type === 'B' && !isCovered(checkout)
-  const step = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : brokenStep
+  // the store's site may have changed the cart: no note on this phone told it before
+  const changedStep = order && brokenStep(checkout, choice)
+  const lostStep = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : undefined
+  const step = missedStep ?? changedStep ?? lostStep
   const change = order && !isAgreed && priceChange(shown, order)
   if (response && order && !step && !change) return {}
   return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }

@@ -51,6 +51,7 @@ export function CartPage() {
           <NetworkGate
             of={controller}
             failing="Não foi possível carregar o carrinho"
+            tellsRefusal
             skeleton={
               cartProducts[0] && cartProducts.slice(0, 3).map(line => <Skeleton key={line.idProduct} height={170} radius={12} />)
             }

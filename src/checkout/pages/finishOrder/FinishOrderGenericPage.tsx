@@ -3,13 +3,14 @@ import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder
 import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
 import { FinishOrderCardInfoOrder } from '#/checkout/components/finishOrder/FinishOrderCardInfoOrder'
 import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
-import { FinishOrderCardPayment } from '#/checkout/components/finishOrder/FinishOrderCardPayment'
+import { FinishOrderCardPaymentBillet } from '#/checkout/components/finishOrder/FinishOrderCardPaymentBillet'
 import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/FinishOrderCardProducts'
 import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
 import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import { goToCart } from '#/checkout/controllers/finishOrder/waysOut'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
+import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
 import { money } from '#/core/utils/money'
 
 /** An order that is paid by billet or by a voucher, and one that was refused. */
@@ -36,7 +37,8 @@ export function FinishOrderGenericPage({ controller }: { controller: FinishOrder
       waitingFor={isRemaking ? 'Aguarde...' : undefined}
     >
       <FinishOrderCardInfoOrder order={order} hasButton isPaid={isPaid} />
-      {payment !== 'CP' && <FinishOrderCardPayment controller={controller} />}
+      {payment === 'B' && <FinishOrderCardPaymentBillet order={order} />}
+      {payment === 'B' && <CardLuckyNumbers count={order.luckyNumber} />}
       <FinishOrderCardQrcode order={order} />
       <FinishOrderCardKudora order={order} />
       <FinishOrderCardBanner />

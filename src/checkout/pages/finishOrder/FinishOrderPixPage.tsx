@@ -3,7 +3,7 @@ import { FinishOrderButtonCardContinue } from '#/checkout/components/finishOrder
 import { FinishOrderCardBanner } from '#/checkout/components/finishOrder/FinishOrderCardBanner'
 import { FinishOrderCardInfoOrder } from '#/checkout/components/finishOrder/FinishOrderCardInfoOrder'
 import { FinishOrderCardKudora } from '#/checkout/components/finishOrder/FinishOrderCardKudora'
-import { FinishOrderCardPayment } from '#/checkout/components/finishOrder/FinishOrderCardPayment'
+import { FinishOrderCardPaymentPix } from '#/checkout/components/finishOrder/FinishOrderCardPaymentPix'
 import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/FinishOrderCardProducts'
 import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
 import { FinishOrderRemakeOrderButton } from '#/checkout/components/finishOrder/FinishOrderRemakeOrderButton'
@@ -55,7 +55,7 @@ function ToBePaid({ controller }: Props) {
   return (
     <>
       <FinishOrderCardInfoOrder order={order} hasButton={!isActive} />
-      <FinishOrderCardPayment controller={controller} />
+      <FinishOrderCardPaymentPix controller={controller} />
       {isActive && <FinishOrderCardBanner />}
       <FinishOrderCardProducts order={order} hasButton={isActive} />
     </>

@@ -43,7 +43,7 @@ function Payment({ user }: { user: UserModel }) {
   return (
     <>
       <main className="cards">
-        <NetworkGate of={{ value: user.cards, isLoading, failure, load }}>
+        <NetworkGate of={{ value: user.cards, isLoading, failure, load }} tellsRefusal>
           {cards => (
             <>
               <Panel isPadded={false}>

@@ -10,6 +10,7 @@ import type { BusinessGroup, BusinessKit } from '#/products/models/business/Busi
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { push } from '#/routes/stack'
 import { shareList } from '#/user/repository/favorites'
+import { tellRefusal } from '../product/putIntoCart'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
@@ -121,7 +122,7 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
           product: { idProduct, quantity, title, idWarranty: 0, ppl: null, category: '0' },
         }))
       if (!(await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)))
-        return OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
+        return tellRefusal('Falha ao adicionar os produtos no carrinho')
       const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
       OurSnackbar.snackBarOf(false, 'Lista adicionada', { action })
     })

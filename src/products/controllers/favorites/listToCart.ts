@@ -2,6 +2,7 @@ import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push } from '#/routes/stack'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
+import { tellRefusal } from '../product/putIntoCart'
 
 /** Puts products of a favourite list into the cart, as far as the shop has them, and says what came of it. */
 export async function listToCart(products: FavoriteProductModel[]) {
@@ -11,5 +12,5 @@ export async function listToCart(products: FavoriteProductModel[]) {
     OurSnackbar.snackBarOf(false, 'Lista adicionada', {
       action: { label: 'ir para o carrinho', run: () => push('CartPage') },
     })
-  } else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
+  } else tellRefusal('Falha ao adicionar os produtos no carrinho')
 }

@@ -1,8 +1,7 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import { factsOfRecommended } from './productReports'
-import { putIntoCart, tellLimit } from './putIntoCart'
+import { putIntoCart, tellLimit, tellRefusal } from './putIntoCart'
 
 /** One more unit of a recommended product. True when the cart has it. */
 export async function addCartShowcase(product: ProductsCartAnimationModel) {
@@ -14,7 +13,7 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
     Origem: 'Vitrine Aproveite e Leve também na detalhe de produto',
   })
   const held = await putIntoCart({ productId: id, title: name, categoryName: category, value: price }, 1)
-  if (!held) OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+  if (!held) tellRefusal('Falha ao adicionar produto no carrinho')
   if (held?.isLimited) tellLimit()
   return !!held && !held.isLimited
 }

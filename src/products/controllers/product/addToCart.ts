@@ -1,10 +1,9 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import { changeQuantity } from './changeQuantity'
 import type { ProductDetailController } from './ProductDetailController'
 import { reportAdded } from './productReports'
-import { putIntoCart, tellLimit } from './putIntoCart'
+import { putIntoCart, tellLimit, tellRefusal } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
 /** Whoever buys a product that comes in several voltages is asked about it first. */
@@ -35,7 +34,7 @@ async function add(page: ProductDetailController, seenPrice?: number) {
     seenPrice,
   })
   if (!held) {
-    OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
+    tellRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
   // the cart has it now, where it may be changed too

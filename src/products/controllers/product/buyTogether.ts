@@ -1,9 +1,8 @@
-import { OurSnackbar } from '#/core/OurSnackbar'
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
-import { putIntoCart } from './putIntoCart'
+import { putIntoCart, tellRefusal } from './putIntoCart'
 import { showAddedToCart } from './showAddedToCart'
 
 /**
@@ -38,7 +37,7 @@ async function addAll(page: ProductDetailController) {
 
   const missing = chosen.length - added
   if (!missing) return void showAddedToCart(page, openPage, added)
-  if (!added) return OurSnackbar.snackBarOf(true, 'Falha ao adicionar produtos no carrinho')
+  if (!added) return tellRefusal('Falha ao adicionar produtos no carrinho')
   const products = missing < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
   void open('CartNoticeDialog', { text: `${missing} ${products} no carrinho` })
 }

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { noteSeenPrice } from '#/checkout/controllers/cart/seenPrices'
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { open } from '#/routes/dialogs'
@@ -50,6 +51,9 @@ export async function putIntoCart(product: Product, units: number, choice: Choic
   noteSeenPrice(product.productId, choice.seenPrice ?? product.value)
   return { quantity, isLimited }
 }
+
+/** The cart has refused. */
+export const tellRefusal = (failing: string) => OurSnackbar.snackBarOf(true, scope.checkoutController.refusal || failing)
 
 export const tellLimit = () =>
   void open('CartNoticeDialog', {

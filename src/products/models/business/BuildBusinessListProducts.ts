@@ -20,7 +20,7 @@ export type BuildBusinessProduct = ReturnType<typeof BuildBusinessProduct.fromDo
 /** A product of a kit. It may stand in several categories, with one quantity for all of them. */
 export const BuildBusinessProduct = {
   fromDocument(json: unknown) {
-    const { integer, text, decimal } = read(json)
+    const { integer, text, code, decimal } = read(json)
     const picture = text('foto')
     return {
       idProduct: required(integer('codProduto', null)),
@@ -30,7 +30,7 @@ export const BuildBusinessProduct = {
       qtdSelected: required(integer('qtd', null)),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       name: text('produto'),
-      reference: text('codigo'),
+      reference: code('codigo'),
       billetPrice: decimal('precoBoleto'),
       isSoldOut: decimal('estoque') < 1,
       /** The most that may be bought. One at least: the service leaves out some limits. */

@@ -16,8 +16,8 @@ export const ProductHomeModel = {
       image: picture && `${Environment.imageHost}/IMAGENS/${picture}`,
       /** Where a tap is reported; none for what the store chose itself. */
       trackingUrl: text('trackingUrl', null),
-      /** By PIX or billet. */
-      billetPrice: decimal(known('precoBoleto', 'billetPrice')),
+      /** By PIX or billet, if it has such a price. */
+      billetPrice: decimal(known('precoBoleto', 'billetPrice')) || decimal('preco'),
       preco: decimal('preco'),
       precoDe: decimal('precoDe'),
       installmentPaymentQuantity: integer(known('installmentPaymentQuantity', 'qtdeParcelas'), 1),

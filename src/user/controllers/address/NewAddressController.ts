@@ -1,7 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { inTurn } from '#/core/functions/inTurn'
 import type { UserModel } from '#/core/models/UserModel'
+import { OurSnackbar } from '#/core/OurSnackbar'
 import { masked, masks } from '#/core/utils/masks'
+import { closePage } from '#/routes/stack'
 import { newEntry } from '#/user/controllers/newEntry'
 import { getAddress } from '#/user/controllers/ownData'
 import { touchedSince } from '#/user/controllers/touchedSince'
@@ -44,6 +46,7 @@ export class NewAddressController extends PlaceController<{ addressType: string;
   load = () =>
     this.during('isLoading', async () => {
       const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
+      if (failure && (await this.isGone())) return
       // the page may have been opened by the customer before
       this.failure = failure ?? (address.idClient === this.customer ? undefined : { reason: 'refused' })
       if (!address || this.failure) return
@@ -57,6 +60,15 @@ export class NewAddressController extends PlaceController<{ addressType: string;
     return this.addressId
       ? { success: 'Endereço atualizado com sucesso', failure: 'Falha ao atualizar endereço' }
       : { success: 'Endereço criado com sucesso', failure: 'Falha ao criar novo endereço' }
+  }
+
+  protected override isGone = async () => {
+    const { value: addresses } = this.addressId ? await getAddress() : {}
+    if (!addresses || addresses.some(({ id }) => id === this.addressId)) return false
+    OurSnackbar.snackBarOf(true, 'Este endereço não existe mais')
+    if (this.road.isDeliveryFlow) scope.userController.revalidateDelivery = true
+    if (this.page) closePage(this.page)
+    return true
   }
 
   protected async send() {

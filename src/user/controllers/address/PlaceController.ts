@@ -68,12 +68,15 @@ export abstract class PlaceController<Own extends Record<string, string>> extend
   /** Asks the service to keep what the form holds. */
   protected abstract send(): Promise<{ isDone: boolean; fault?: string }>
   protected abstract get words(): { success: string; failure: string }
+  /** What is to be changed was removed elsewhere: then the customer has been told, and the form is closed. */
+  protected isGone = async () => false
 
   save = () =>
     this.during('isSaving', async () => {
       const { isDone, fault } = await this.send()
       // whoever has come since has saved nothing
       if (scope.userController.code !== this.customer) return
+      if (!isDone && !fault && (await this.isGone())) return
       if (!isDone) return this.refuse(fault || this.words.failure)
       OurSnackbar.snackBarOf(false, this.words.success)
       this.#leave()

@@ -181,6 +181,28 @@ test('an address is changed, and becomes the main one', async () => {
   expect(user.mainAddress!.id).toBe(id)
 })
 
+test.each([
+  ['while its form is open', false],
+  ['before its form opens', true],
+])('an address that is removed elsewhere %s: said, and back to the list', async (_, isEarlier) => {
+  const user = await signIn(ana)
+  const { id } = user.addresses[1]!
+  const remove = () => Object.assign(kept(ana).find(each => each.id === id)!, { isActive: false })
+  void push('AddressPage')
+  void push('NewAddressPage')
+  if (isEarlier) remove()
+  const form = new NewAddressController(stack.top!.id, user, {}, id)
+  if (!isEarlier) {
+    await vi.waitFor(() => expect(form.typed.city).toBe('Campinas'))
+    remove()
+    form.setNoNumber(true)
+    await form.save()
+  }
+  await vi.waitFor(() => expect(pages()).toEqual(['HomePage', 'AddressPage']))
+  expect(notices).toEqual(['Este endereço não existe mais'])
+  expect(user.addresses).toHaveLength(1)
+})
+
 test('what is saved late tells nothing to whoever has signed in since, nor is their delivery chosen anew', async () => {
   const form = await filledIn(bruno, { isDeliveryFlow: true })
   const release = sandbox.hold('POST https://client.sandbox/cliente/endereco')

@@ -65,6 +65,13 @@ test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }
   },
 )
 
+test('the accounts may come in pages', async () => {
+  const accounts = [{ codCliente: 1001, nome: 'Ana', email: 'ana@torvale.sandbox', tipoPessoa: 'F' }]
+  sandbox.answer('/cliente/email', 200, { results: { pagina: 1, total: 1, itens: accounts } })
+  const { login } = await atPassword()
+  expect(login.account).toMatchObject({ code: 1001 })
+})
+
 test('a failing service never says that there is no account, nor that a password is wrong', async () => {
   const { login } = visit()
   sandbox.answer('/cliente/email', 500)

@@ -7,19 +7,19 @@ export type ScheduleModel = ReturnType<typeof ScheduleModel.fromMap>
 /** A talk by video with one of the store's specialists. */
 export const ScheduleModel = {
   fromMap(json: unknown) {
-    const { text } = read(json)
+    const { text, code } = read(json)
     const day = text('data').slice(0, 10)
     const [start, end] = [hourOf(text('inicio')), hourOf(text('fim'))]
     const startTime = required(parseServerTime(`${day}T${start}`) ?? null)
     const endTime = required(parseServerTime(`${day}T${end}`) ?? null)
     const status = text('status')
     return {
-      idMeet: text('idMeet'),
-      idCustomer: text('idCustomer'),
+      idMeet: code('idMeet'),
+      idCustomer: code('idCustomer'),
       customer: text('customer'),
       attendant: text('attendant'),
       /** Whoever knows it can enter the call: it is kept nowhere. */
-      hashRoom: text('hashRoom'),
+      hashRoom: code('hashRoom'),
       day,
       date: required(parseServerDate(day) ?? null),
       start,

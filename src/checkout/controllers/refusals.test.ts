@@ -1,0 +1,80 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scope } from '#/appConfig/scope'
+import { CartController } from '#/checkout/controllers/cart/CartController'
+import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import { atPayment, drill, hammer, line, openPages } from '#/checkout/controllers/fixtures'
+import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
+import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
+import { OurSnackbar } from '#/core/OurSnackbar'
+import { stack } from '#/routes/stack'
+import { sandbox } from '#sandbox/index'
+
+const words = 'Atualize o aplicativo para continuar comprando.'
+const checkoutService = 'https://checkout.sandbox/'
+
+let notices: string[]
+
+beforeEach(async () => {
+  localStorage.clear()
+  notices = []
+  vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
+  openPages(await atPayment(drill))
+})
+
+const steps: Record<string, () => Promise<unknown>> = {
+  'adding a product': async () => {
+    const { checkoutController: checkout } = scope
+    expect(await checkout.addProductToCart(line(hammer))).toBe(false)
+    return checkout.refusal
+  },
+  'the cart, while an older view of it is shown': async () => {
+    const cart = new CartController(stack.top!.id)
+    await vi.waitFor(() => expect(notices).toHaveLength(1))
+    cart.dispose()
+    return notices[0]
+  },
+  'a quantity': async () => {
+    const cart = new CartController(stack.top!.id)
+    await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+    notices = []
+    await cart.incrementProduct(cart.items[0]!)
+    await cart.settled()
+    cart.dispose()
+    return notices[0]
+  },
+  'the delivery': async () => {
+    const delivery = new OrderSelectDeliveryController(stack.top!.id)
+    await vi.waitFor(() => expect(delivery.isLoading).toBe(false))
+    delivery.dispose()
+    return notices[0]
+  },
+  'the totals of the payment step': async () => {
+    const payment = new OrderPaymentController()
+    await payment.load()
+    return payment.failure?.message
+  },
+  'the payment': async () => {
+    await recordPayment('PX')
+    return notices[0]
+  },
+}
+
+test.each(Object.keys(steps))('what the checkout’s service says when it refuses reaches the customer: %s', async step => {
+  sandbox.answer(checkoutService, 400, { results: { response: false, message: words } })
+  expect(await steps[step]!()).toBe(words)
+  sandbox.answer(checkoutService, 400, { message: words })
+  notices = []
+  expect(await steps[step]!()).toBe(words)
+})
+
+test.each([
+  ['a gateway', 401, { message: 'Unauthorized' }],
+  ['a framework', 400, { error: 'Bad Request', message: 'Validation failed' }],
+  ['a service in trouble', 500, { message: 'NullPointerException' }],
+])('words of %s are not for customers', async (_, status, body) => {
+  sandbox.answer(checkoutService, status, body)
+  await recordPayment('PX')
+  expect(notices).toEqual(['Falha ao gravar pagamento, tente novamente'])
+  expect(await scope.checkoutController.addProductToCart(line(hammer))).toBe(false)
+  expect(scope.checkoutController.refusal).toBe('')
+})
