@@ -42,7 +42,8 @@ export async function fetchPrice(page: ProductDetailController) {
   const { value: product, failure } = await ask(page)
   if (!isNewest() || page.isDisposed) return
   const fault = 'Não foi possível atualizar o preço'
-  if (!product) return failure ? faultOf(failure, fault) : fault
+  // the words of this service aren't written for customers
+  if (!product) return failure ? faultOf({ reason: failure.reason }, fault) : fault
   show(page, product, quantity)
   page.notifyListeners()
 }
