@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
-import { type CSSProperties, type ReactNode, useId, useState } from 'react'
+import { type CSSProperties, type ReactNode, useId } from 'react'
 import styles from './ExpansionPanelList.module.css'
+import { OnceOpened } from './OnceOpened'
 
 type ExpansionPanel = {
   header: ReactNode
@@ -43,11 +44,4 @@ export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Prop
       ))}
     </div>
   )
-}
-
-/** A long list is there at once while what is folded away costs nothing. */
-function OnceOpened({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
-  const [wasOpen, setWasOpen] = useState(isOpen)
-  if (isOpen && !wasOpen) setWasOpen(true)
-  return wasOpen && children
 }
