@@ -30,8 +30,8 @@ export const findUserByDocument = async (documento: string) =>
 
 function accountsOf({ isOk, isNone, json }: Answer) {
   if (isNone) return []
-  if (!isOk || !isRecord(json)) return
-  return readAll([json.results].flat(), AccountModel.fromJson)
+  if (!isOk || !(isRecord(json) || Array.isArray(json))) return
+  return readAll([isRecord(json) ? json.results : json].flat(), AccountModel.fromJson)
 }
 
 /** The new customer's code comes as `codCliente`. */
