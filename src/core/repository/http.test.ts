@@ -9,6 +9,7 @@ const tool = (json: unknown) => required(read(json).integer('codAluguel', null))
 
 test.each<[string, number, unknown, boolean]>([
   ['an empty list', 200, { results: [] }, true],
+  ['nothing but an empty list', 200, [], true],
   ['no list', 200, { results: null }, true],
   ['an empty record', 200, {}, true],
   ['null', 200, 'null', true],

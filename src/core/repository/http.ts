@@ -150,12 +150,13 @@ export class Answer {
   }
 
   /**
-   * The list under a key, or the whole answer as a list without one; empty when there is none, undefined when the answer holds
+   * The list under a key, or the whole answer where it is one; empty when there is none, undefined when the answer holds
    * something else, or nothing of the list can be read.
    */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isNone) return []
-    const value = listIn(key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key])
+    const { json } = this
+    const value = listIn(key === undefined || Array.isArray(json) ? json : (json as Record<string, unknown> | undefined)?.[key])
     const entries = value && readAll(value, fromJson)
     return entries?.length || !value?.length ? entries : undefined
   }

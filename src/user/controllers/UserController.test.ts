@@ -86,6 +86,8 @@ test('a silent side service holds nobody up: what it knows comes later, and only
 test.each([
   ['addresses', '/enderecos', ana, getAddress, { results: { response: true, value: [] } }],
   ['companies', '/filiais', companyBuyer, getCompany, { results: { response: false } }],
+  ['addresses', '/enderecos', ana, getAddress, { results: [] }],
+  ['companies', '/filiais', companyBuyer, getCompany, []],
   ['cards', '/mkt/ccx', ana, updateCards, { results: null }],
 ] as const)('a failure leaves the %s as they are, and none are none', async (part, place, code, ask, none) => {
   const controller = await signedIn(code)

@@ -30,9 +30,10 @@ export const findUserByDocument = async (documento: string) =>
 
 function accountsOf({ isOk, isNone, json }: Answer) {
   if (isNone) return []
-  if (!isOk || !isRecord(json)) return
-  const accounts = readAll([json.results].flat(), AccountModel.fromJson)
-  return accounts.length ? accounts : readAll(listIn(json.results) ?? [], AccountModel.fromJson)
+  if (!isOk || !(isRecord(json) || Array.isArray(json))) return
+  const results = isRecord(json) ? json.results : json
+  const accounts = readAll([results].flat(), AccountModel.fromJson)
+  return accounts.length ? accounts : readAll(listIn(results) ?? [], AccountModel.fromJson)
 }
 
 /** The new customer's code comes as `codCliente`. */

@@ -20,9 +20,9 @@ export function outcomeOf(answer: Answer) {
   }
 }
 
-/** The list that comes with an outcome. */
+/** The list that comes with an outcome. An empty one may come in its place. */
 export const listOf = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
-  answer.isNone ? [] : outcomeOf(answer) && answer.read('results').list('value', fromJson)
+  outcomeOf(answer) ? answer.read('results').list('value', fromJson) : answer.list('results', fromJson)
 
 /** What became of something that a service was asked to do. */
 export interface Outcome {

@@ -12,14 +12,14 @@ const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 export const getPrivacy = (code: number) =>
   found(
     get(Environment.urlClient, path`/cliente/${code}/privacidade`).then(clear),
-    answer => answer.read().inner('results', PrivacyModel.fromJson),
-    noConsents,
+    answer => answer.read().inner('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
 /** What nobody has told is no refusal: written back it would take away what the customer has agreed to. */
 function clear(answer: Answer) {
   const isTold = Object.keys(noConsents).some(answer.read('results').has)
-  const isNone = answer.isNone && (!answer.isOk || (isRecord(answer.json) && 'results' in answer.json))
+  const isEmpty = answer.list('results', json => json)?.length === 0
+  const isNone = isEmpty && (!answer.isOk || (isRecord(answer.json) && 'results' in answer.json))
   if (!isTold && !isNone) throw new UnknownException(`No record, status ${answer.status}`)
   return answer
 }

@@ -6,7 +6,7 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { drill, hammer, line } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { pop, push, replaceAll, stack } from '#/routes/stack'
+import { chunkOf, pop, push, replaceAll, stack } from '#/routes/stack'
 import { getAddress } from '#/user/controllers/ownData'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
@@ -24,7 +24,8 @@ let notices: string[]
 let controller: OrderSelectDeliveryController
 const pages = () => stack.entries.map(({ name }) => name)
 const checkout = () => scope.checkoutController
-const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false))
+// the code of a form may be on its way
+const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false), 4000)
 const held = () => findCart(checkout().checkoutId)!.delivery!
 
 beforeEach(() => {
@@ -241,6 +242,8 @@ describe('where the order goes', () => {
     await open(bruno, [drill])
     expect(stack.top).toMatchObject({ name: 'NewAddressPage', params: { isDeliveryFlow: true, isFirstAddress: true } })
     expect(pages()).not.toContain('OrderSelectDeliveryPage')
+    // until it can be drawn the step stands there, and says that it loads
+    expect(chunkOf('NewAddressPage')).toBeDefined()
 
     await open(ana, [drill], () => {
       scope.userController.user!.addresses = []

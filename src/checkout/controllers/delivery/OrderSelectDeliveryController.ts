@@ -13,7 +13,7 @@ import { wasCartGiven } from '../operations/cartOwner'
 import { type Choice, isSamePlace, isTaken, stateOf } from '../operations/choice'
 import { forgetDelivery } from '../operations/reset'
 import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
-import { destinationsOf, openEditForm, openFirstForm, openNewForm } from './destination'
+import { destinationsOf, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
 
 /** The delivery step: where the order goes, and how. */
 export class OrderSelectDeliveryController extends ChangeNotifier {
@@ -149,6 +149,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
     if (zipCodes.length && !isPlaceMissing && (!main || mainZipCode))
       return main && { buyer: main.idClient, to: structuredClone(main), zipCode: mainZipCode!.replaceAll('-', '') }
+    // until the form can be shown the page still loads: no freight has failed
+    if (!zipCodes.length) await preloadFirstForm(user)
     if (!this.#isOnTop) return
     if (!zipCodes.length) return openFirstForm(user)
     if (!isPlaceMissing) return openEditForm(user)

@@ -1,5 +1,5 @@
 import type { UserModel } from '#/core/models/UserModel'
-import { push, replace } from '#/routes/stack'
+import { preload, push, replace } from '#/routes/stack'
 
 /** Where the customer's orders go: a person's to an address, a company's to one of its companies. */
 export function destinationsOf(user: UserModel) {
@@ -11,6 +11,9 @@ export function destinationsOf(user: UserModel) {
     zipCodes: places.map(({ zipCode }) => zipCode),
   }
 }
+
+export const preloadFirstForm = ({ isPerson }: UserModel) =>
+  preload(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
 
 /** The form for the very first one takes the delivery step's place, and gives it back once that is saved. */
 export const openFirstForm = ({ isPerson }: UserModel) =>

@@ -55,7 +55,7 @@ test('several accounts are to choose from, an unknown one is told', async () => 
   expect(code()).toBe(1008)
 })
 
-test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }]])(
+test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }], [200, []]])(
   'nobody has the e-mail: %i says so too',
   async (status, body?: unknown) => {
     const { login } = visit()

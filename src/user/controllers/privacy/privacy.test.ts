@@ -51,7 +51,7 @@ test.each([
   expect(!!latestMessage.value?.isError).toBe(!isSaved)
 })
 
-test.each([[404], [204], [200, { results: null }]])(
+test.each([[404], [204], [200, { results: null }], [200, { results: [] }]])(
   'without a record (%i) nobody has agreed, and the first choice makes it',
   async (status, body?: unknown) => {
     sandbox.answer('/1001/privacidade', status, body)
