@@ -1,18 +1,13 @@
-import { servicesOf } from '#/platform/follow'
-
 /** What the build wrote into the page: the environment file and the app's version. */
 const written = globalThis.document?.getElementById('environment')?.textContent
-const values: Record<string, string | undefined> = written ? JSON.parse(written) : {}
+export const settings: Record<string, string | undefined> = written ? JSON.parse(written) : {}
 
 const DotEnv = {
-  maybeGet: (key: string, fallback: string) => values[key] || fallback,
+  maybeGet: (key: string, fallback: string) => settings[key] || fallback,
 }
 
 // A missing address reads "URL_X not found": the call then fails like one without a connection.
 const setting = (key: string) => DotEnv.maybeGet(key, `${key} not found`)
-
-/** Hosts that get the app's tokens. */
-export const services = servicesOf(values)
 
 export const appVersion = DotEnv.maybeGet('APP_VERSION', '0')
 

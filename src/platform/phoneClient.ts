@@ -1,11 +1,14 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { fileToBase64 } from '#/core/functions/fileToBase64'
-import { services } from '#/core/settings'
-import { follow } from './follow'
+import { settings } from '#/core/settings'
+import { follow, servicesOf } from './follow'
 import { randomId } from './randomId'
 
 /** Milliseconds until the phone itself gives up; whoever asks has mostly done so before. */
 const patience = 60_000
+
+/** They get the app's tokens, wherever one sends on to another. */
+const services = servicesOf(settings)
 
 /** Sends a request through the phone's own client, which is bound by no rule for pages. */
 export function sendByPhone(address: string, init: RequestInit) {

@@ -2,7 +2,7 @@ import type { CartProductModel } from '#/core/models/CartProductModel'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
-import { unlessRefused } from './CartGone'
+import { unlessRefused } from './unlessRefused'
 
 /** What a line of the cart consists of for the service. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>

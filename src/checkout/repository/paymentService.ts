@@ -2,7 +2,7 @@ import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { unlessRefused } from './CartGone'
+import { unlessRefused } from './unlessRefused'
 
 export interface PaymentReply {
   response: boolean

@@ -5,9 +5,9 @@ import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
 import { randomId } from '#/platform/randomId'
-import { unlessRefused } from './CartGone'
 import { askFor } from './deliveryQuestions'
 import { heldDelivery } from './phoneCart'
+import { unlessRefused } from './unlessRefused'
 
 /** What asks: a step of the purchase, or a work on the cart. */
 export type Screen =

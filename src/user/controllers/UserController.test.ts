@@ -11,6 +11,7 @@ import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { broughtAlong } from '#sandbox/client/favorites'
 import { sandbox } from '#sandbox/index'
+import { strikeOffDevice } from './devices'
 import { forgetFavorites } from './favorites/guestFavorites'
 import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './ownData'
 import { UserController } from './UserController'
@@ -403,6 +404,19 @@ test('whoever signs in while the phone is still being struck off another list st
 
 const isListedFor = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
 const listed = (code: number, isTrue = true) => vi.waitFor(async () => expect(await isListedFor(code)).toBe(isTrue))
+
+test('whoever leaves before the phone was put on their list never gets there', async () => {
+  const controller = await signedIn()
+  await listed(ana)
+  const release = sandbox.hold('DELETE https://aux.sandbox/login')
+  await controller.signOut()
+  await controller.signIn(affiliate)
+  await controller.signOut()
+  await release()
+  // after all that was waiting
+  await strikeOffDevice()
+  expect([await isListedFor(ana), await isListedFor(affiliate)]).toEqual([false, false])
+})
 
 describe.each([
   ['never arrives', () => sandbox.drop('DELETE https://aux.sandbox/login')],

@@ -54,6 +54,8 @@ async function list(controller: UserController, code: number) {
   isListed.set(false)
   // for the last time: later it would end the sign-in of whoever comes now
   await strikeOffLeft()
+  // whoever has gone while this turn was waited for would stay on the list
+  if (controller.code !== code) return
   isLeft.set(false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) isListed.set(true)
