@@ -35,4 +35,6 @@ test('a record is not made of nothing, nor of the words that come with it', asyn
   sandbox.answer('/alugueis', 404, { results: { codAluguel: 0, message: 'Nenhum aluguel' } })
   expect(await found(ask(), answer => answer.read().inner('results', tool))).toMatchObject({ failure: { reason: 'refused' } })
   expect(await found(ask(), answer => answer.read().inner('results', tool), null)).toEqual({ value: null })
+  sandbox.answer('/alugueis', 200, { results: [] })
+  expect(await found(ask(), answer => answer.read().inner('results', tool), null)).toEqual({ value: null })
 })

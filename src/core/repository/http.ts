@@ -188,6 +188,8 @@ export async function found<T>(
     const isReadable = (isOk || status === 302) && json !== undefined
     const value = isNone ? fromAnswer(nothing) : isReadable ? fromAnswer(answer) : undefined
     if (value !== undefined) return { value }
+    // where a record was asked for
+    if (none !== undefined && isOk && answer.list('results', json => json)?.length === 0) return { value: none }
     if (status !== 204 && (status < 400 || status >= 500)) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
   } catch (error) {

@@ -1,4 +1,4 @@
-import { isRecord, read } from '#/core/models/read'
+import { read } from '#/core/models/read'
 import { type Answer, del, found, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -8,7 +8,7 @@ import { amended } from './outcome'
 const hoursIn =
   <T>(fromJson: (json: unknown) => T) =>
   (answer: Answer) =>
-    answer.isNone || isRecord(answer.json) ? answer.read('results').list('horarios', fromJson) : undefined
+    answer.isNone || typeof answer.json === 'object' ? answer.read('results').list('horarios', fromJson) : undefined
 
 /** The customer's appointments. */
 export const getMySchedule = (customer: number) =>

@@ -9,6 +9,7 @@ import { Environment } from '#/core/settings'
 import { DateDialog } from '#/user/components/schedules/DateDialog'
 import { UserController } from '#/user/controllers/UserController'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
+import { getMySchedule } from '#/user/repository/schedules'
 import { sandbox } from '#sandbox/index'
 import { MySchedulesController } from './MySchedulesController'
 import { NewScheduleController } from './NewScheduleController'
@@ -36,6 +37,11 @@ beforeEach(async () => {
 
 test('an appointment without a readable hour is left out, the others are there', () => {
   expect(list.value).toHaveLength(2)
+})
+
+test('whoever has no talk may hear so by nothing but an empty list', async () => {
+  sandbox.answer('/customer', 200, [])
+  expect(await getMySchedule(1003)).toEqual({ value: [] })
 })
 
 test('without an hour nothing is booked; one that was booked is not booked again though its reply is lost', async () => {
