@@ -1,8 +1,10 @@
-import { act, fireEvent, render, screen } from '@testing-library/preact'
-import { expect, test, vi } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { afterEach, expect, test, vi } from 'vitest'
 import { PageStack } from './PageStack'
 import { back, pop, provide, push, replaceAll, stack } from './stack'
 import { useBack } from './useBack'
+
+afterEach(cleanup)
 
 test('a page that breaks takes no other with it, and can be tried again', async () => {
   const report = vi.fn()
@@ -38,4 +40,22 @@ test('only the page on top is asked for a step back', () => {
   act(back)
   act(back)
   expect(stack.top?.name).toBe('LoginPage')
+})
+
+test('the caret stays on no page that is covered, but in what is typed', () => {
+  provide('HomePage', () => <p>Vitrine</p>)
+  provide('SearchPage', () => <p>Resultados</p>)
+  void replaceAll('HomePage')
+  render(<PageStack />)
+  const caretIn = (text: string) => getSelection()!.collapse(screen.getByText(text).firstChild)
+  caretIn('Vitrine')
+  act(() => void push('SearchPage'))
+  expect(getSelection()!.anchorNode).toBeNull()
+
+  const typed = document.body.appendChild(document.createElement('p'))
+  typed.textContent = 'Em um diálogo'
+  caretIn('Em um diálogo')
+  act(() => void push('HomePage'))
+  expect(getSelection()!.anchorNode).toBe(typed.firstChild)
+  typed.remove()
 })

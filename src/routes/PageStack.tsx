@@ -106,6 +106,9 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
   useLayoutEffect(() => {
     if (!isOnTop) return
     noteArrival()
+    // a caret left on a covered page would be looked for among all that lies hidden there, with every frame
+    const caret = getSelection()
+    if (caret?.anchorNode?.parentElement?.closest('[inert]')) caret.removeAllRanges()
     const before = focused.current
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
     else if (hasOpened && !frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
