@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useId } from 'react'
 import styles from './ExpansionPanelList.module.css'
-import { OnceOpened } from './OnceOpened'
+import { Folded } from './Folded'
 
 type ExpansionPanel = {
   header: ReactNode
@@ -35,11 +35,9 @@ export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Prop
             <span>{header}</span>
             <ChevronDown size={22} aria-hidden />
           </button>
-          <div id={`${id}-${position}`} className={styles.body} data-open={isOpen} inert={!isOpen}>
-            <div>
-              <OnceOpened isOpen={isOpen}>{body}</OnceOpened>
-            </div>
-          </div>
+          <Folded id={`${id}-${position}`} isOpen={isOpen}>
+            {body}
+          </Folded>
         </section>
       ))}
     </div>

@@ -2,7 +2,7 @@ import { ChevronDown, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { CartLines } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import { OnceOpened } from '#/core/components/OnceOpened'
+import { Folded } from '#/core/components/Folded'
 import { money } from '#/core/utils/money'
 import styles from './ItemWarranty.module.css'
 import { WarrantyOption } from './WarrantyOption'
@@ -37,29 +37,27 @@ export function ItemWarranty({ item, controller, instalments: count }: Props) {
         )}
         <ChevronDown size={18} aria-hidden />
       </button>
-      <div className={styles.body} data-open={isExpanded} inert={!isExpanded}>
+      <Folded isOpen={isExpanded}>
         <div className={styles.options}>
-          <OnceOpened isOpen={isExpanded}>
-            <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => choose()}>
-              Com Garantia de Fábrica
+          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => choose()}>
+            Com Garantia de Fábrica
+          </WarrantyOption>
+          {guarantees.map(warranty => (
+            <WarrantyOption
+              key={warranty.idGarantia}
+              name={group}
+              isChosen={warranty === chosen}
+              onChoose={() => choose(warranty)}
+            >
+              + {warranty.periodo} meses
+              <b>
+                {count}x de {money(warranty.valorGarantiaParcelado)}
+                {each}
+              </b>
             </WarrantyOption>
-            {guarantees.map(warranty => (
-              <WarrantyOption
-                key={warranty.idGarantia}
-                name={group}
-                isChosen={warranty === chosen}
-                onChoose={() => choose(warranty)}
-              >
-                + {warranty.periodo} meses
-                <b>
-                  {count}x de {money(warranty.valorGarantiaParcelado)}
-                  {each}
-                </b>
-              </WarrantyOption>
-            ))}
-          </OnceOpened>
+          ))}
         </div>
-      </div>
+      </Folded>
     </div>
   )
 }

@@ -1,5 +1,6 @@
 import { ChevronRight, Info, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
+import { Folded } from '#/core/components/Folded'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './ProductWarranties.module.css'
@@ -16,8 +17,8 @@ export function ProductWarranties({ controller }: { controller: ProductDetailCon
         <span>Incluir Garantia Estendida</span>
         <ChevronRight size={20} aria-hidden />
       </button>
-      <div className={styles.body} data-open={isOpen} inert={!isOpen}>
-        <div>
+      <Folded isOpen={isOpen}>
+        <div className={styles.warranties}>
           <FactoryWarranty controller={controller} name={name}>
             Garantia de Fábrica
           </FactoryWarranty>
@@ -27,7 +28,7 @@ export function ProductWarranties({ controller }: { controller: ProductDetailCon
             Saiba mais
           </button>
         </div>
-      </div>
+      </Folded>
     </div>
   )
 }
