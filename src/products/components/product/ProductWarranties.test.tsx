@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/preact'
+import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test } from 'vitest'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'
 import { ProductWarranties } from './ProductWarranties'
@@ -9,7 +9,8 @@ test('two product pages in one document each keep a choice: of radios with one n
   newVisit()
   const controller = await openProduct(1010)
   render([<ProductWarranties key="below" controller={controller} />, <ProductWarranties key="above" controller={controller} />])
-  const radios = screen.getAllByRole<HTMLInputElement>('radio', { hidden: true })
+  for (const head of screen.getAllByRole('button')) fireEvent.click(head)
+  const radios = screen.getAllByRole<HTMLInputElement>('radio')
   const names = radios.map(radio => radio.name)
   expect(names).toEqual([...Array(3).fill(names[0]), ...Array(3).fill(names[3])])
   expect(names[0]).not.toBe(names[3])
