@@ -7,6 +7,7 @@ import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
+import { isNoted, note } from './signInNotes'
 
 type Session = typeof import('./session')
 let loading: Promise<Session> | undefined
@@ -19,21 +20,6 @@ function session() {
   })
   return loading
 }
-
-/** What is worth knowing of the last sign-in when the app starts anew. */
-type Note =
-  | 'isSignedIn'
-  /** Their kind, before their record is there. */
-  | 'isPerson'
-  /** They share the shop's links: the place for that stands before their consents are read. */
-  | 'isAffiliate'
-  /** The phone has hearts that the service still lacks. */
-  | 'areFavoritesLeft'
-  /** The service may still have this phone on the list of whoever has signed out. */
-  | 'isDeviceLeft'
-
-const isNoted = (note: Note) => storage.get(note) === 'yes'
-const note = (note: Note, isTrue: boolean) => storage.set(note, isTrue ? 'yes' : 'no')
 
 /** The first page comes before what a guest has on the phone. */
 const guestPause = 3000

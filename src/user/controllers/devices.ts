@@ -1,9 +1,9 @@
 import { inTurn } from '#/core/functions/inTurn'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
+import { isNoted, note } from './signInNotes'
 import type { UserController } from './UserController'
 
 /*
@@ -13,21 +13,12 @@ import type { UserController } from './UserController'
  */
 const inDevicesTurn = <R>(work: () => Promise<R>) => inTurn('devices', work)
 
-const flag = (key: string) => ({
-  get: () => storage.get(key) === 'yes',
-  set: (isTrue: boolean) => void storage.set(key, isTrue ? 'yes' : 'no'),
-})
-
-/** The service has this phone on the customer's list. */
-const isListed = flag('isDeviceListed')
-/** It still has it on the list of one who has gone, as far as this phone knows. `signOut` notes it. */
-const isLeft = flag('isDeviceLeft')
-
 /** Takes this phone off the list of whoever has signed out here; what fails is noted for another time. */
 export const strikeOffDevice = () => inDevicesTurn(strikeOffLeft)
 
 async function strikeOffLeft() {
-  if (isLeft.get() && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false))) isLeft.set(false)
+  if (isNoted('isDeviceLeft') && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)))
+    note('isDeviceLeft', false)
 }
 
 /** Gives whether the service ended all sign-ins. */
@@ -43,7 +34,7 @@ async function strikeOffAll(code: number) {
 export const signOutElsewhere = (controller: UserController, code: number) =>
   inDevicesTurn(async () => {
     // an app that is closed in between lists itself again, and takes itself for struck off otherwise
-    if (controller.code === code) isListed.set(false)
+    if (controller.code === code) note('isDeviceListed', false)
     await strikeOffAll(code)
     if (controller.code === code) await list(controller, code)
   })
@@ -51,14 +42,14 @@ export const signOutElsewhere = (controller: UserController, code: number) =>
 export const listDevice = (controller: UserController, code: number) => inDevicesTurn(() => list(controller, code))
 
 async function list(controller: UserController, code: number) {
-  isListed.set(false)
+  note('isDeviceListed', false)
   // for the last time: later it would end the sign-in of whoever comes now
   await strikeOffLeft()
   // whoever has gone while this turn was waited for would stay on the list
   if (controller.code !== code) return
-  isLeft.set(false)
+  note('isDeviceLeft', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
-  if (isDone && controller.user?.idClient === code) isListed.set(true)
+  if (isDone && controller.user?.idClient === code) note('isDeviceListed', true)
 }
 
 /** Milliseconds by which the list may lag behind what was done to it. */
@@ -70,12 +61,12 @@ export async function checkDevice(controller: UserController, isConfirmed = fals
   if (!code) return
   const [wasListed, keys] = await inDevicesTurn(async () => {
     // only what stood on the list before it was asked for can have been struck off
-    const wasListed = isListed.get()
+    const wasListed = isNoted('isDeviceListed')
     return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
   })
   if (!keys || controller.user?.idClient !== code) return
   // also when the app was closed before it heard that it had been listed
-  if (keys.includes(DeviceInfo.deviceKey)) return isListed.set(true)
+  if (keys.includes(DeviceInfo.deviceKey)) return note('isDeviceListed', true)
   if (!wasListed) return listDevice(controller, code)
   if (!isConfirmed) {
     await wait(listLag)
