@@ -117,7 +117,11 @@ const phones = {} as Record<Person, BrowserContext>
 // one sign-in and one cart for all of a person's pages, and phones so high that every part of a page is drawn
 beforeAll(async () => {
   const settings = { ...phone, viewport: { width: 390, height: 5000 }, reducedMotion: 'reduce', colorScheme: 'light' } as const
-  for (const person of ['guest', 'customer', 'buyer'] as const) phones[person] = await shop.browser.newContext(settings)
+  for (const person of ['guest', 'customer', 'buyer'] as const) {
+    phones[person] = await shop.browser.newContext(settings)
+    // without locks each of the many windows takes itself for the only one
+    await phones[person].addInitScript(() => Object.defineProperty(navigator, 'locks', { value: undefined }))
+  }
   await Promise.all([fillCart(phones.customer, 'ana@torvale.sandbox'), fillCart(phones.buyer, 'elisa@torvale.sandbox')])
 })
 

@@ -75,19 +75,6 @@ test('rows outlive a reload', async () => {
   expect(await notes(tab)).toEqual([1])
 })
 
-test('tabs share the databases, also when the one that holds the files closes in the middle', async () => {
-  const first = await openTab()
-  await add(first, 1)
-  const others = [await openTab(), await openTab()]
-  for (const [index, tab] of others.entries()) await add(tab, index + 2)
-  expect(await notes(first)).toEqual([1, 2, 3])
-
-  const writes = others.flatMap((tab, index) => Array.from({ length: 20 }, (_, write) => add(tab, 100 * (index + 1) + write)))
-  await first.close()
-  await Promise.all(writes)
-  for (const tab of others) expect(await notes(tab)).toHaveLength(43)
-})
-
 /** Writes over a part of each database; the pool has a page of its own before it. */
 const damage = (tab: Page, place: number) =>
   tab.evaluate(async place => {
@@ -177,12 +164,14 @@ test('files that the browser takes back are opened anew', async () => {
   expect(await notes(tab)).toEqual([1, 2])
 })
 
-test('a page that sleeps after it was left holds no files, and has them again when it wakes', async () => {
+test('a page that sleeps after it was left leaves its files to the next one, and has them again when it wakes', async () => {
   const tab = await openTab()
   await add(tab, 1)
   await tab.evaluate(() => dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true })))
-  await expect.poll(() => tab.evaluate(async () => (await navigator.locks.query()).held)).toEqual([])
-  expect(await notes(tab)).toEqual([1])
+  const next = await openTab()
+  await add(next, 2)
+  await next.close()
+  expect(await notes(tab)).toEqual([1, 2])
 })
 
 test('without storage, as in a private window, nothing is kept, and that is told', async () => {

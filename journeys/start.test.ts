@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { openShop, phone } from './shop'
@@ -26,14 +27,31 @@ test('a first start asks for nothing that is refused', async () => {
   await context.close()
 })
 
-test('a link opens its product, also in a second tab, and the way back leads home', async () => {
-  const first = await shop.visit()
+test('a link opens its product, and the way back leads home', async () => {
+  const page = await shop.visit('/produto/1001/1/8/furadeira?utm_source=ANA7')
+  await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('ProductDetailPage')
+  await page.goBack()
+  await page.getByRole('button', { name: 'Buscar...' }).waitFor()
+})
+
+test('the newest window has the shop: an older one waits on the load page until its user is back', async () => {
+  const first = await shop.visit('/categorias')
+  const categories = first.locator('[data-page=CategoriesPage]')
   const second = await first.context().newPage()
-  await second.goto(`${shop.address}/produto/1001/1/8/furadeira?utm_source=ANA7`)
-  await expect.poll(() => second.locator(onTop).getAttribute('data-page')).toBe('ProductDetailPage')
-  await second.goBack()
-  await second.getByRole('button', { name: 'Buscar...' }).waitFor()
-  await first.getByRole('button', { name: 'Buscar...' }).waitFor()
+  const home = second.locator('[data-page=HomePage]')
+  const load = (page: Page) => page.getByRole('status', { name: 'Abrindo a loja' })
+  await categories.waitFor()
+  await second.goto(shop.address)
+  await home.waitFor()
+  await load(first).waitFor()
+  // a reload is no return
+  await first.reload()
+  await second.getByRole('button', { name: 'Categorias' }).click()
+  await second.locator('[data-page=CategoriesPage]').waitFor()
+
+  await load(first).click()
+  await categories.waitFor()
+  await load(second).waitFor()
 })
 
 test('a version that may no longer run leads to the app shop', async () => {

@@ -88,14 +88,4 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     // the script may look between the growth and the next frame
     await expect.poll(async () => (await look()).top).toBeCloseTo(before.top, 0)
   })
-
-  test('a page that a link has replaced leaves the databases to the next one', async () => {
-    const holder = () => phone.run(async () => (await navigator.locks.query()).held?.[0]?.clientId)
-    await phone.visit(`${shop.address}/produto/1001`)
-    await phone.tap('Adicionar aos favoritos')
-    await expect.poll(holder).toBeTruthy()
-    const before = await holder()
-    await phone.visit(`${shop.address}/produto/1015`)
-    await expect.poll(holder).not.toBe(before)
-  })
 })

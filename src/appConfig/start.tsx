@@ -8,6 +8,7 @@ import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { noteKeyboard } from '#/platform/keyboard'
 import { MixpanelManager } from '#/platform/MixpanelManager'
+import { beOnlyWindow } from '#/platform/onlyWindow'
 import { onBackKey, onLink } from '#/platform/opening'
 import { isNewInstallation } from '#/platform/push'
 import { wait } from '#/platform/wait'
@@ -33,6 +34,7 @@ const patience = 1000
 const linkPatience = 5000
 
 export async function start(element: Element) {
+  await beOnlyWindow()
   addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()

@@ -6,7 +6,7 @@ export type LocalDatabase = ReturnType<typeof openDatabase>
 /**
  * One of the app's local databases; `creation` runs when there is none of this name yet, and once more for a damaged file
  * that `mayBeginAnew`.
- * A statement may run a second time when another tab closes just then: write it so that this changes nothing.
+ * A statement may run a second time when the phone takes the files back: write it so that this changes nothing.
  */
 export function openDatabase(name: string, creation: string, { mayBeginAnew = false } = {}) {
   const send = (sql: string, values: Value[] = []) => ask({ name, creation, mayBeginAnew, sql, values })
@@ -70,7 +70,6 @@ function inWorker() {
 
   // Safari lets a page that was left sleep: its worker would keep the files from the next one
   addEventListener('pagehide', end)
-  addEventListener('pageshow', ({ persisted }) => persisted && sendAll())
 
   return (request: DatabaseRequest) =>
     new Promise<Row[]>((resolve, reject) => {

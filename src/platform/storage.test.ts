@@ -22,6 +22,6 @@ test.each([
   expect((await start()).get('key')).toBe(left)
 
   refusal.mockRestore()
-  localStorage.setItem('key', 'of another tab')
-  expect(storage.get('key')).toBe('of another tab')
+  storage.set('key', 'newest', options)
+  expect((await start()).get('key')).toBe('newest')
 })

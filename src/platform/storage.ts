@@ -1,15 +1,11 @@
 import { randomId } from './randomId'
 
-/** What the storage refused to take, and what stands there instead: another tab may change that. */
-const refused = new Map<string, { text: string; standing: string | undefined }>()
+/** What the storage refused to take. */
+const refused = new Map<string, string>()
 
-/** Short texts that outlive the run. Where the storage is full or forbidden only this tab knows them, and nothing fails. */
+/** Short texts that outlive the run. Where the storage is full or forbidden only this run knows them, and nothing fails. */
 export const storage = {
-  get(key: string) {
-    const standing = tried(() => localStorage.getItem(key)) ?? undefined
-    const latest = refused.get(key)
-    return latest && latest.standing === standing ? latest.text : standing
-  },
+  get: (key: string) => refused.get(key) ?? tried(() => localStorage.getItem(key)) ?? undefined,
   /**
    * Whether it is written. What can't be takes the old text with it, which would count at the next start, unless that is
    * better than none.
@@ -19,7 +15,7 @@ export const storage = {
     tried(() => localStorage.setItem(key, text))
     if (storage.get(key) === text) return true
     if (!orKeepsOld) tried(() => localStorage.removeItem(key))
-    refused.set(key, { text, standing: storage.get(key) })
+    refused.set(key, text)
     return false
   },
 }
