@@ -6,12 +6,10 @@ import { storage } from '#/platform/storage'
 import { AppConfigModel } from './AppConfigModel'
 import { GenericConfigModel } from './GenericConfigModel'
 
-const timeout = 5000
-
 /** The app's remote configuration; without an answer the last one that came, and at first the built-in one. */
 export async function getAppConfig() {
   try {
-    const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout })
+    const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
     const [json] = (answer.isOk && answer.list(undefined, json => json)) || []
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     keep('appConfig', json)
@@ -25,7 +23,7 @@ export async function getAppConfig() {
 
 /** The store's switches as the service names them; none without an answer. */
 export async function getConfigGeneric() {
-  const answer = await get(Environment.urlGeneric, '/config', { timeout }).catch(() => undefined)
+  const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const results = answer?.isOk ? (answer.json as { results?: unknown } | undefined)?.results : undefined
   if (!isRecord(results)) return
   keep('genericConfig', results)

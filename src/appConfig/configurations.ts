@@ -1,5 +1,6 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { isOutdated } from '#/core/repository/http'
+import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
 import * as ConfigRepository from './ConfigRepository'
 import { Data } from './Data'
@@ -10,6 +11,8 @@ import { scope } from './scope'
 /** Speaks up after every change of the configurations, which any page may have read. */
 export const configurationChanges = new ChangeNotifier()
 
+/** Milliseconds that a first start waits for them at most. */
+const patience = 5000
 /** Milliseconds until a service that gave no answer is asked again. */
 const retryPause = 10_000
 
@@ -18,7 +21,7 @@ export async function startConfigurations() {
   isOutdated.addListener(showLock)
   Data.appConfig = ConfigRepository.lastAppConfig()
   Data.genericConfig = ConfigRepository.lastGenericConfig()
-  if (!ConfigRepository.hasLast()) await askForConfigurations()
+  if (!ConfigRepository.hasLast()) await Promise.race([askForConfigurations(), wait(patience)])
 }
 
 /** An answer holds as soon as it comes. */

@@ -35,7 +35,8 @@ const linkPatience = 5000
 
 export async function start(element: Element) {
   await beOnlyWindow()
-  addEventListener('error', ({ error }) => CrashLyticsManager.recordError(error))
+  // the browser's own notices, such as that of a `ResizeObserver`, bring no error
+  addEventListener('error', ({ error }) => error && CrashLyticsManager.recordError(error))
   addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
   ignoreStrayTaps()
   markFocusByTap()

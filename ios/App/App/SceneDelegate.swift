@@ -37,21 +37,22 @@ class PhoneHttp: CAPPlugin, CAPBridgedPlugin, URLSessionTaskDelegate {
     let jsName = "CapacitorHttp"
     let pluginMethods: [CAPPluginMethod] = [CAPPluginMethod(name: "request", returnType: CAPPluginReturnPromise)]
 
-    private lazy var session = URLSession(configuration: .default, delegate: self, delegateQueue: nil)
+    private lazy var session: URLSession = {
+        let configuration = URLSessionConfiguration.default
+        // a question that hangs keeps its own long after the app has given up, and others would wait for it
+        configuration.httpMaximumConnectionsPerHost = 24
+        return URLSession(configuration: configuration, delegate: self, delegateQueue: nil)
+    }()
 
     @objc func request(_ call: CAPPluginCall) {
-        if call.getString("method") == "GET" {
-            ask(call)
+        guard call.getString("method") == "GET" else {
+            do {
+                try HttpRequestHandler.request(call, nil, bridge?.config)
+            } catch {
+                call.reject(error.localizedDescription)
+            }
             return
         }
-        do {
-            try HttpRequestHandler.request(call, nil, bridge?.config)
-        } catch {
-            call.reject(error.localizedDescription)
-        }
-    }
-
-    private func ask(_ call: CAPPluginCall) {
         guard let url = URL(string: call.getString("url", "")) else {
             call.reject("Invalid URL")
             return

@@ -3,6 +3,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
+import { listLag } from './ownData'
 import { isNoted, note } from './signInNotes'
 import type { UserController } from './UserController'
 
@@ -51,9 +52,6 @@ async function list(controller: UserController, code: number) {
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) note('isDeviceListed', true)
 }
-
-/** Milliseconds by which the list may lag behind what was done to it. */
-export const listLag = 2000
 
 /** A sign-in that was ended on another phone ends here too, once a second look has confirmed it. */
 export async function checkDevice(controller: UserController, isConfirmed = false): Promise<void> {

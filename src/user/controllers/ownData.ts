@@ -4,10 +4,13 @@ import { encrypted } from '#/core/functions/Functions'
 import { inTurn } from '#/core/functions/inTurn'
 import type { Found } from '#/core/models/Found'
 import type { UserModel } from '#/core/models/UserModel'
+import { wait } from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { isAffiliate, mainFirst, partsOf, unread } from './customerData'
 
 const retryPause = 10_000
+/** Milliseconds by which a service's list may lag behind what was done to it. */
+export const listLag = 2000
 
 // Each reads one part of what the services keep of the customer anew. What can't be had stays as it was.
 
@@ -85,8 +88,11 @@ function reader<T>(ask: (code: number) => Promise<Found<T>>, keep: (user: UserMo
   }
 
   return Object.assign(read, {
-    afterChange() {
+    async afterChange() {
       changer = scope.userController.code
+      const answer = await read()
+      if (!Array.isArray(answer.value) || answer.value.length) return answer
+      await wait(listLag)
       return read()
     },
     /** What is known is from before the customer's own change. */

@@ -84,10 +84,17 @@ describe('the postal code fills in the place', () => {
   })
 })
 
+/** The service's own yes reaches its list a moment later. */
+function emptyList() {
+  sandbox.answer('/enderecos', 200, [])
+  setTimeout(sandbox.heal, 1000)
+}
+
 describe('a new address', () => {
   test.each<[string, () => unknown, number, string]>([
     ['no mishap', () => {}, 1, 'Endereço criado com sucesso'],
     ['a lost reply', () => sandbox.lose('POST'), 1, 'Endereço criado com sucesso'],
+    ['a list that lags behind', emptyList, 1, 'Endereço criado com sucesso'],
     ['a request that never arrives', () => sandbox.drop('POST'), 0, 'Falha ao criar novo endereço'],
     [
       'no connection after it was sent',

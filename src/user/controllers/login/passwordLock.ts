@@ -1,10 +1,10 @@
-import { storage } from '#/platform/storage'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { isPassword } from '#/user/repository/passwords'
 
 const tries = 5
 const pause = 60_000
 
-const stored = (key: string) => Number(storage.get(key) ?? 0)
+const stored = (key: string) => Number(lastingStorage.get(key) ?? 0)
 
 /** After five wrong passwords in a row the next try waits, wherever a password is asked for. Kept on the phone: neither leaving nor a restart shortens the wait. */
 export const passwordLock = {
@@ -21,11 +21,11 @@ export const passwordLock = {
 
   countWrong() {
     const wrong = stored('wrongPasswords') + 1
-    storage.set('wrongPasswords', String(wrong % tries))
-    if (wrong >= tries) storage.set('passwordLockEnd', String(Date.now() + pause))
+    lastingStorage.set('wrongPasswords', String(wrong % tries))
+    if (wrong >= tries) lastingStorage.set('passwordLockEnd', String(Date.now() + pause))
   },
 
-  reset: () => storage.set('wrongPasswords', '0'),
+  reset: () => lastingStorage.set('wrongPasswords', '0'),
 }
 
 /** For whoever is signed in: a wrong guess counts. None when nobody can tell. */

@@ -1,5 +1,5 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
-import { storage } from '#/platform/storage'
+import { lastingStorage } from '#/platform/lastingStorage'
 import type { AccountModel } from '#/user/repository/accounts'
 
 interface SentKey {
@@ -17,12 +17,12 @@ const life = 10 * 60_000
 export const sentAccessKey = {
   get() {
     try {
-      const sent: SentKey = JSON.parse(decrypted(storage.get('accessKey') ?? ''))
+      const sent: SentKey = JSON.parse(decrypted(lastingStorage.get('accessKey') ?? ''))
       return sent.account.code && Date.now() < sent.sentAt + life ? sent : undefined
     } catch {
       return undefined
     }
   },
-  set: (sent: SentKey) => storage.set('accessKey', encrypted(JSON.stringify(sent))),
-  forget: () => storage.set('accessKey', ''),
+  set: (sent: SentKey) => lastingStorage.set('accessKey', encrypted(JSON.stringify(sent))),
+  forget: () => lastingStorage.set('accessKey', ''),
 }
