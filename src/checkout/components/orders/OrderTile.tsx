@@ -18,8 +18,12 @@ export const OrderTile = memo(({ order, isOpen, isSought, onToggle }: Props) => 
   const tile = useRef<HTMLLIElement>(null)
   const wasOpen = useRef(isOpen && !isSought)
   useLayoutEffect(() => {
-    // the one that was open above has just closed, and took this one out of sight
-    if (isOpen && !wasOpen.current) tile.current?.scrollIntoView({ block: isSought ? 'start' : 'nearest' })
+    if (isOpen && !wasOpen.current) {
+      // the one that was open above has just closed, and took this one out of sight
+      tile.current?.scrollIntoView({ block: isSought ? 'start' : 'nearest' })
+      // of one that is taller than the screen the end may be nearer
+      tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
+    }
     wasOpen.current = isOpen
   }, [isOpen, isSought])
 

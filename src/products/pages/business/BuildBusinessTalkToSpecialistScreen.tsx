@@ -49,6 +49,7 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
             <DefaultTextFormFild
               label="Seu Nome"
               autoComplete="name"
+              enterKeyHint="next"
               value={name}
               onChange={text => controller.change({ name: text })}
               validator={text => (text.trim() ? null : 'Preencha esse campo!')}

@@ -59,6 +59,7 @@ function BndesForm({ controller }: Props) {
       <DefaultTextFormFild
         label="Nome completo"
         autoComplete="name"
+        enterKeyHint="next"
         value={name}
         onChange={text => controller.change({ name: text })}
         validator={text => (text.trim() ? null : 'Digite seu nome completo')}
@@ -66,6 +67,7 @@ function BndesForm({ controller }: Props) {
       <DefaultTextFormFild
         label="Telefone"
         autoComplete="tel-national"
+        enterKeyHint="next"
         inputMode="tel"
         mask={fieldMask(masks.phone)}
         value={phone}

@@ -54,7 +54,13 @@ function StockAlert({ productId }: { productId: number }) {
           <h2>Avisa-me quando chegar</h2>
           <p>Notificaremos quando o produto estiver disponível.</p>
         </div>
-        <DefaultTextFormFild label="Nome" autoComplete="name" value={name} onChange={name => type({ name })} />
+        <DefaultTextFormFild
+          label="Nome"
+          autoComplete="name"
+          enterKeyHint="next"
+          value={name}
+          onChange={name => type({ name })}
+        />
         <DefaultTextFormFild
           label="Endereço de e-mail"
           autoComplete="email"
