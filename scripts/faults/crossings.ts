@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Page, Route } from 'playwright-core'
 import { phone } from '../../journeys/shop'
-import { findCart } from '../../sandbox/checkout/carts'
+import { findCart, putLine } from '../../sandbox/checkout/carts'
 import { orders } from '../../sandbox/checkout/orders'
 import { findVoucher } from '../../sandbox/checkout/vouchers'
 import { findCustomer } from '../../sandbox/client/customers'
@@ -14,13 +14,11 @@ export const crossings: Record<string, (context: BrowserContext, address: string
   'another customer at the delivery': inherit('OrderSelectDeliveryPage'),
   'another customer at the payment': inherit('Paymentpage'),
   'another customer at the review': inherit('OrderSummaryPage'),
-  'two tabs with different payments': payTwice,
   'a look at the cart before the order': lookAtCart,
   'a look at the cart while the order is under way': lookWhileOrdering,
   'a voucher that would pay for everything nearer by': tryNearer,
   'the chosen store runs out of it': runOut,
-  'another tab orders more of it': orderMore,
-  'a new tab beside a coupon': openBesideCoupon,
+  'the store’s site puts more of it into the cart': putMore,
 }
 
 export async function cross(browser: Browser, address: string, name: string) {
@@ -70,25 +68,6 @@ async function endSession(page: Page, customer: number) {
   await page.waitForFunction(() => localStorage.getItem('isSignedIn') === 'no')
 }
 
-/** The first tab shows a PIX, the second then pays the same cart by billet. */
-async function payTwice(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const one = await begin(context, address, customer.email)
-  await goTo(one, 'OrderSummaryPage')
-  const two = await begin(context, `${address}/carrinho`, customer.email)
-  await goTo(two, 'Paymentpage')
-  await tap(topOf(two.page), /^Boleto/)
-  await two.page.locator('[data-page=OrderSummaryPage]').waitFor()
-
-  for (const { page } of [one, two]) {
-    await page.bringToFront()
-    await tap(topOf(page), 'Finalizar Compra')
-    await page.locator('[data-page]:not([inert]):not([data-page=OrderSummaryPage])').first().waitFor()
-  }
-  const placed = ordersOf(customer).map(({ payment }) => payment.type)
-  if (placed.join() !== 'B') return `ordered: ${placed.join() || 'nothing'}`
-}
-
 /** A message leads from the review to the cart and back. What was chosen at the delivery stays chosen. */
 async function lookAtCart(context: BrowserContext, address: string) {
   const customer = newCustomer()
@@ -105,21 +84,19 @@ async function lookAtCart(context: BrowserContext, address: string) {
   return order?.deliveries[0]?.storeId ? wrongTotalOf(walk, order) : 'no order that is picked up'
 }
 
-/** In a second tab, while the order still waits for the list of the earlier ones. To be delivered costs nothing either. */
+/** A message opens the cart while the order still waits for the list of the earlier ones. To be delivered costs nothing either. */
 async function lookWhileOrdering(context: BrowserContext, address: string) {
   const customer = newCustomer()
   const walk = await begin(context, `${address}/produto/1016`, customer.email)
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
-  const { page } = await begin(context, address, customer.email)
-  await page.waitForLoadState('networkidle')
   // by then the phone may be closed
   const later = (route: Route) => walk.page.waitForTimeout(1900).then(() => route.continue())
   await context.route('**/pedido/listar*', route => later(route).catch(() => undefined))
   const totals = walk.page.waitForResponse(/screen=resumeOrder/)
   await tap(topOf(walk.page), 'Finalizar Compra')
   await totals
-  await openCart(page)
+  await openCart(walk.page)
   await walk.page.locator('[data-page=FinishOrderPage]').waitFor()
   if (!ordersOf(customer)[0]?.deliveries[0]?.storeId) return 'no order that is picked up'
 }
@@ -155,7 +132,7 @@ async function runOut(context: BrowserContext, address: string) {
   const walk = await begin(context, `${address}/produto/1016`, customer.email)
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
-  const cart = findCart(await walk.page.evaluate(() => JSON.parse(localStorage.getItem('cart')!).checkoutId))!
+  const cart = await cartOf(walk)
   cart.lostStoreId = cart.delivery.storeId!
   await tap(topOf(walk.page), 'Finalizar Compra')
   await tap(walk.page.locator('dialog[open]'), 'Alterar forma de entrega')
@@ -163,8 +140,8 @@ async function runOut(context: BrowserContext, address: string) {
   if (ordersOf(customer).length) return 'ordered, but not to be picked up'
 }
 
-/** The quantity grows in a second tab while the first waits for the card's security code. */
-async function orderMore(context: BrowserContext, address: string) {
+/** While the app waits for the card's security code. */
+async function putMore(context: BrowserContext, address: string) {
   const customer = newCustomer()
   const walk = await begin(context, address, customer.email)
   await goTo(walk, 'Paymentpage')
@@ -174,32 +151,14 @@ async function orderMore(context: BrowserContext, address: string) {
   await tap(topOf(walk.page), 'Continuar')
   await onPage(walk, 'SelectInstallmentsCvvPage')
 
-  const { page } = await begin(context, `${address}/carrinho`, customer.email)
-  await tap(topOf(page), 'Ver detalhes')
-  await tap(topOf(page), 'Aumentar a quantidade')
-  await topOf(page).getByText('Produtos (2)').waitFor()
-
-  await walk.page.bringToFront()
+  const cart = await cartOf(walk)
+  putLine(cart, cart.lines[0]!.product.code, 2, null, null)
   await topOf(walk.page).getByLabel('Código de Segurança').fill('123')
   await tap(topOf(walk.page), 'Continuar')
   await walk.page.locator('[data-page=SelectInstallmentsCvvPage]').waitFor({ state: 'detached' })
   await goTo(walk, 'FinishOrderPage')
   const [order] = ordersOf(customer)
   return order ? wrongTotalOf(walk, order) : 'nothing ordered'
-}
-
-/** The shop opens in a second tab after a coupon was taken. */
-async function openBesideCoupon(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const walk = await begin(context, address, customer.email)
-  await enterCode(walk, 'TORVALE10')
-
-  const { page } = await begin(context, address, customer.email)
-  await page.waitForLoadState('networkidle')
-  await walk.page.bringToFront()
-  await goTo(walk, 'FinishOrderPage')
-  const [order] = ordersOf(customer)
-  return order?.amounts.discount ? wrongTotalOf(walk, order) : 'no order with the coupon'
 }
 
 /** As a message does. */
@@ -222,10 +181,13 @@ async function choosePickup(walk: Walk) {
   await onPage(walk, 'OrderSelectDeliveryPage')
 }
 
+const cartOf = async ({ page }: Walk) =>
+  findCart(await page.evaluate(() => JSON.parse(localStorage.getItem('cart')!).checkoutId))!
+
 const onPage = ({ page }: Walk, name: string) => page.locator(`[data-page=${name}]:not([inert])`).waitFor()
 
 async function begin(context: BrowserContext, address: string, email: string): Promise<Walk> {
   const page = await context.newPage()
   await page.goto(address)
-  return { page, email, hasProduct: address.endsWith('/carrinho') }
+  return { page, email, hasProduct: false }
 }

@@ -3,7 +3,6 @@ import { scope } from '#/appConfig/scope'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { UserController } from '#/user/controllers/UserController'
 import { deleteAllDevicesLogin } from '#/user/repository/devices'
-import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { sandbox } from '#sandbox/index'
 import { followCustomer } from './followCustomer'
 import { push, replaceAll, stack } from './stack'
@@ -26,9 +25,6 @@ const pay = () => {
   void push('SelectInstallmentsPage', { card: CreditCartModel.of({ cardNumber }) })
 }
 
-/** What another tab has written is there before this one hears of it. */
-const tellTab = () => dispatchEvent(new StorageEvent('storage', { key: 'isSignedIn' }))
-
 test.each([
   ['signs out', () => scope.userController.signOut()],
   [
@@ -44,21 +40,6 @@ test.each([
     () => {
       sandbox.answer('/cliente/v2', 200, { results: { response: false } })
       return scope.userController.updateUser(ana)
-    },
-  ],
-  [
-    'signed out in another tab',
-    async () => {
-      localStorage.setItem('isSignedIn', 'no')
-      tellTab()
-    },
-  ],
-  [
-    'gave way to another customer in another tab',
-    async () => {
-      await LoginSqlite.save(bruno)
-      tellTab()
-      await vi.waitFor(() => expect(scope.userController.user?.idClient).toBe(bruno))
     },
   ],
 ])('a customer who %s leaves no step of the purchase to the next one', async (_, go) => {

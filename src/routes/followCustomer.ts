@@ -9,7 +9,7 @@ import { leavePagesOfOthers, renewStack } from './stack'
 export function followCustomer() {
   const { userController } = scope
   let present = userController.code
-  // another tab may have changed that before a reload
+  // what a reload has restored may be about somebody who has gone since
   leavePagesOfOthers(present)
   userController.addListener(() => {
     const { code } = userController

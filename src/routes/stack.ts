@@ -53,8 +53,8 @@ export function replaceAll<Name extends PageName>(name: Name, ...[params]: Openi
 }
 
 /** Closes the page on top. The first page stays. */
-export function pop(answer?: unknown) {
-  if (stack.top) closePage(stack.top.id, answer)
+export function pop() {
+  if (stack.top) closePage(stack.top.id)
 }
 
 /** Closes a page whose work is done, whatever lies over it; `usePageId()` or `stack.top.id` tell which it is. The only page stays. */

@@ -4,17 +4,16 @@ import type { Payment } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { leftOrders, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { inTurn } from '#/core/functions/inTurn'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
 import { lastingStorage } from '#/platform/lastingStorage'
-import { beKnown } from '#/platform/otherTabs'
-import { inCartTurn } from './cartTurn'
 import type { Choice } from './operations/choice'
 import type { FinishedOrder } from './operations/order'
 import { partnerOfLink } from './operations/partnerOfLink'
-import { forgetCart, forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
+import { forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
 
 // What the checkout does comes with its first use: the start of the app only counts products.
 const lines = () => import('./operations/lines')
@@ -29,13 +28,11 @@ const cartOwner = () => import('./operations/cartOwner')
 /** The one checkout in progress. */
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = noCart
-  /** What the phone kept when this tab last looked; nothing before it has asked for the cart of the last run. */
-  #seen: string | undefined
   /** Customer of the last resume, 0 for a guest. */
   clientId = 0
   /** A partner's code and the time of the click, "yyyy-MM-dd HH:mm:ss"; or nothing. */
   partnerLink: [] | [code: string, clickedAt: string] = []
-  /** The same where no link of this run led here, but the customer's own record told it: no new click. */
+  /** The partner of an earlier visit, as the customer's record tells it: this is no new click. */
   recalledPartner?: CheckoutController['partnerLink']
   loading = false
 
@@ -43,7 +40,7 @@ export class CheckoutController extends ChangeNotifier {
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
-  /** From the delivery step on; the questions of other steps and tabs leave it as it is. */
+  /** From the delivery step on; the questions of other steps leave it as it is. */
   choice: Choice | undefined
   /** The server's last view of that. */
   chosenOrder: ResumeOrderModel | undefined
@@ -52,7 +49,7 @@ export class CheckoutController extends ChangeNotifier {
   zipCode = ''
   shippingCalculated = false
   shippingSimulated = false
-  /** Of the express delivery that the customer was offered at the delivery step. */
+  /** Until when the express delivery can be ordered that the delivery step has offered. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   establishmentPickup: EstablishmentsPickupModel | null = null
@@ -64,8 +61,10 @@ export class CheckoutController extends ChangeNotifier {
   isVoucher = false
   hasVoucherOrCoupon = false
 
-  /** The one that this tab has recorded: its review shows that, whatever other steps and tabs ask. */
+  /** What the customer pays with. The review shows it until they are led back, though it may be out of date by then. */
   payment: Payment | undefined
+  /** It was recorded for the cart as it is now. False as soon as a change is asked for: the answer may get lost. */
+  isPaymentCurrent = false
 
   ordering: Promise<FinishedOrder> | undefined
   /** Why the service has refused the last change of the lines, in its own words for the customer. */
@@ -88,14 +87,9 @@ export class CheckoutController extends ChangeNotifier {
 
   constructor() {
     super()
-    beKnown()
     scope.userController?.addListener(() => {
       this.#meetPerson()
       this.#meetCustomer()
-    })
-    addEventListener('storage', ({ key }) => {
-      if (key === phoneCart.key) this.followPhone()
-      if (key === sentOrder.key) this.notifyListeners()
     })
   }
 
@@ -117,11 +111,11 @@ export class CheckoutController extends ChangeNotifier {
     const hasLeft = this.#customer !== undefined
     this.#customer = code
     if (hasLeft) forgetChoices(this)
-    // a tab that was asleep: the next one is buying in another by now
+    // somebody else is signed in, as the phone's database has just told: what the phone keeps is already theirs
     if (code === undefined && !isPhoneFree) return
     const { hasDiscount } = this.cart
     if (hasLeft) forgetCustomer(this)
-    // whoever comes tries again what nobody answered as the last one went
+    // as a customer goes; and once more as the next one comes, where that request has failed
     if (hasDiscount)
       discounts()
         .then(each => each.returnDiscounts(this))
@@ -146,9 +140,8 @@ export class CheckoutController extends ChangeNotifier {
 
   set cart(cart) {
     this.#cart = cart
-    // a guest's phone names nobody
+    // while nobody is signed in, the phone keeps no customer's code
     phoneCart.set(scope.userController?.code ? cart : { ...cart, customer: null })
-    this.#seen = phoneCart.text() ?? ''
   }
 
   /** The server's cart; none until the first product. */
@@ -168,28 +161,9 @@ export class CheckoutController extends ChangeNotifier {
     this.cart = { ...this.#cart, lines }
   }
 
-  /** The cart of the last run or of another tab. From now on this tab goes along with what others make of it. */
-  lookAtPhone() {
-    this.#seen = phoneCart.text() ?? ''
-    return phoneCart.get()
-  }
-
-  /** What another tab has done to the cart since this one looked. */
-  followPhone() {
-    const text = phoneCart.text()
-    if (this.#seen === undefined || text === undefined || text === this.#seen) return
-    const cart = this.lookAtPhone()
-    if (!cart) return
-    if (cart.checkoutId !== this.checkoutId) forgetCart(this)
-    this.#cart = cart
-    this.turns++
-    this.notifyListeners()
-  }
-
-  /** Changes of the cart run one after another, in all tabs: each sees what the one before has left. */
+  /** Changes of the cart run one after another: each sees what the one before has left. */
   inTurn<R>(work: () => Promise<R>) {
-    return inCartTurn(async () => {
-      this.followPhone()
+    return inTurn('cart', async () => {
       try {
         return await work()
       } finally {
@@ -198,7 +172,7 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** The last order that the customer has sent, in whatever tab. */
+  /** The last order that the customer has sent. After a start it counts as theirs until it is known who is signed in. */
   get sentOrder() {
     const order = sentOrder.get() ?? null
     const { code, isKnown } = scope.userController ?? {}
@@ -213,6 +187,11 @@ export class CheckoutController extends ChangeNotifier {
   get isConfirmingOrder() {
     const order = this.sentOrder
     return !!order && !order.orderId
+  }
+
+  /** An order is under way, or was sent and nobody knows yet whether it arrived. */
+  get isOrderUnclear() {
+    return !!this.ordering || this.isConfirmingOrder
   }
 
   /** The resume shows what the cart holds now. */
@@ -375,7 +354,7 @@ export class CheckoutController extends ChangeNotifier {
     return (await partner()).getDeeplinkSaved(this, customer)
   }
 
-  /** After an order, or when the app is locked. A cart that nobody knows to be ordered yet may still be needed: it stays. */
+  /** After an order, or when the app is locked. The cart of an order that is still being confirmed stays: it may be needed again. */
   reseteAll() {
     if (this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId) return
     reset(this)

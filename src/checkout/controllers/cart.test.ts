@@ -309,15 +309,11 @@ describe('the cart that was left on this phone', () => {
   })
 })
 
-test('two tabs fill one cart, and neither forgets what the other has added', async () => {
-  const other = new CheckoutController()
-  const oneMore = (each: CheckoutController) =>
-    each.addProductToCart(lines => line(drill, (lines.find(({ idProduct }) => idProduct === drill)?.quantity ?? 0) + 1))
-  await Promise.all([oneMore(checkout), oneMore(other), oneMore(checkout)])
-  await oneMore(other)
-  expect([onServer(), other.checkoutId]).toEqual([[[drill, 4]], checkout.checkoutId])
-  dispatchEvent(new StorageEvent('storage', { key: 'cart' }))
-  expect(checkout.totalQuantity).toBe(4)
+test('who quickly asks for one more, and for one more again, gets both', async () => {
+  const oneMore = () =>
+    checkout.addProductToCart(lines => line(drill, (lines.find(({ idProduct }) => idProduct === drill)?.quantity ?? 0) + 1))
+  await Promise.all([oneMore(), oneMore(), oneMore()])
+  expect([onServer(), checkout.totalQuantity]).toEqual([[[drill, 3]], 3])
 })
 
 test('the service hears whose cart it is while the record of whoever signs in is still on its way', async () => {

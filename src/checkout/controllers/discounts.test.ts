@@ -87,15 +87,15 @@ test('a coupon that the service won’t take off stays, and its reason is told',
 })
 
 describe('a voucher that is gone', () => {
-  const [anotherBuyer, anotherTab] = [
+  const [anotherBuyer, atSite] = [
     () => CheckoutRepository.updateOrder(checkout.checkoutId!, 2001),
     async () => void Object.assign(findCart(checkout.checkoutId)!, { couponCode: null }),
   ]
 
   test.each([
     ['with another buyer, at the delivery step', anotherBuyer, 'opcoes-entrega'],
-    ['in another tab, at the delivery step', anotherTab, 'opcoes-entrega'],
-    ['in another tab, at the payment', anotherTab, 'resumeOrder'],
+    ['on the store’s site, at the delivery step', atSite, 'opcoes-entrega'],
+    ['on the store’s site, at the payment', atSite, 'resumeOrder'],
   ] as const)('%s: told once, and the next one can be used', async (_, lose, screen) => {
     await apply('VALE25')
     await lose()
@@ -128,7 +128,7 @@ describe('a voucher that is gone', () => {
 
   test('can still be taken off by whoever doesn’t know', async () => {
     await apply('VALE25')
-    await anotherTab()
+    await atSite()
     await removeCoupon(checkout)
     expect(checkout.hasVoucherOrCoupon).toBe(false)
   })

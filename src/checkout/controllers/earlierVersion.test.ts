@@ -52,19 +52,14 @@ const hasBoth = ({ cartProducts }: CheckoutController) =>
     { idProduct: hammer, quantity: 2 },
   ])
 
-test.each(missing(cart))(
-  'a cart is found again, and paid for anew where it can’t be read as a whole: without %s',
-  async field => {
-    const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
-    await vi.waitFor(() => expect(localStorage.getItem('recordedCart')).toBe(String(checkoutId)))
-    localStorage.setItem('cart', asKept(cart, { checkoutId }, field))
-    const checkout = await restart()
-    await vi.waitFor(() => hasBoth(checkout))
-    expect(checkout.cart).toMatchObject({ checkoutId, customer: ana.idClient })
-    const isPaid = ['nothing', 'checkoutId'].includes(field)
-    expect(checkout.cart.payment).toBe(isPaid ? JSON.parse(cart).payment : undefined)
-  },
-)
+test.each(missing(cart))('a cart is found again without %s', async field => {
+  const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
+  await vi.waitFor(() => expect(localStorage.getItem('recordedCart')).toBe(String(checkoutId)))
+  localStorage.setItem('cart', asKept(cart, { checkoutId }, field))
+  const checkout = await restart()
+  await vi.waitFor(() => hasBoth(checkout))
+  expect(checkout.cart).toMatchObject({ checkoutId, customer: ana.idClient })
+})
 
 describe.each(['sentOrder', 'leftOrders'])(
   'an order without an answer, kept as %s, is neither forgotten nor placed twice',

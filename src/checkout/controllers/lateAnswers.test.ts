@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { heldDelivery, phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
@@ -61,8 +61,9 @@ describe('the older answer comes last', () => {
   ])('%s', async (_, meanwhile, check) => {
     await look(checkout, 'carrinho')
     const release = sandbox.hold('/carrinho/produto/checkout')
+    const asked = vi.spyOn(sandbox, 'fetch').mockClear()
     const late = look(checkout, 'carrinho')
-    await vi.waitFor(() => expect(heldDelivery.get()).toContain('01310100'))
+    await vi.waitFor(() => expect(asked).toHaveBeenCalled())
     await meanwhile()
     await release()
     await late
@@ -131,34 +132,23 @@ test('the cart is loaded for whoever is signed in, though they have no address',
   expect(bodies().at(-1)).toMatchObject({ codigoCliente: 1003, calculaFrete: true })
 })
 
-test('the record of the last cart comes to this tab after another one has taken it up: nothing comes back from it', async () => {
+test('the record of the last cart comes after the customer has given up their cart: nothing comes back from it', async () => {
   await vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
   for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
-  const [late, quick] = [new CheckoutController(), new CheckoutController()]
+  const next = new CheckoutController()
   const asked = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('screen=recuperaCarrinho')
-  const recovering = late.recoverCart(ana)
+  const recovering = next.recoverCart(ana)
   await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
-  await quick.recoverCart(ana)
-  await look(quick, 'carrinho')
-  await removeProduct(quick, quick.resumeOrderModel!.items[0]!)
+  next.reseteAll()
   await release()
   await recovering
-  expect(findCart(quick.checkoutId)!.lines).toHaveLength(1)
-})
-
-test('another tab has begun another cart: nothing of the old one is shown', async () => {
-  await look(checkout, 'carrinho')
-  const tab = new CheckoutController()
-  await tab.recoverCart(ana)
-  tab.reseteAll()
-  await tab.addProductToCart(line(washer))
-  checkout.followPhone()
-  expect([products(), checkout.resumeOrderModel]).toEqual([[washer], null])
+  expect(next.cartProducts).toEqual([])
 })
 
 describe('a customer goes', () => {
   test('after their order, before its cart was emptied: the next one finds none of it', async () => {
+    signInAna()
     checkout = await readyToOrder(drill)
     await finishOrder(checkout, ana)
     signOut()
@@ -174,17 +164,16 @@ describe('a customer goes', () => {
     signOut()
     await release()
     await paying
-    expect([checkout.payment, checkout.cart.payment]).toEqual([undefined, undefined])
+    expect([checkout.payment, checkout.isPaymentCurrent]).toEqual([undefined, false])
   })
 
-  test('and a tab that was opened a moment ago keeps the products, not what was theirs', async () => {
-    checkout = await readyToOrder(drill)
-    const tab = new CheckoutController()
-    localStorage.setItem('isSignedIn', 'no')
+  test('right after a start: the phone keeps the products, not whose they were', async () => {
+    await readyToOrder(drill)
+    signInAna()
+    const next = new CheckoutController()
     signOut()
-    expect(tab.checkoutId).toBeNull()
+    expect([next.checkoutId, next.choice]).toEqual([null, undefined])
     expect(phoneCart.get()).toMatchObject({ customer: null, lines: [{ idProduct: drill }, { idProduct: hammer }] })
-    expect([phoneCart.get()!.payment, heldDelivery.get(), checkout.choice]).toEqual([undefined, '', undefined])
   })
 })
 
@@ -200,20 +189,6 @@ test('a service that has no such cart any more may have ordered it: the products
   learnLines(checkout)
   await vi.waitFor(() => expect(checkout.areLinesKnown).toBe(true))
   expect([checkout.isConfirmingOrder, products()]).toEqual([true, [drill, hammer]])
-})
-
-test('another tab takes the payment off while the order is being prepared: nothing is ordered', async () => {
-  checkout = await readyToOrder(drill)
-  const tab = new CheckoutController()
-  await tab.recoverCart(ana)
-  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
-  const release = sandbox.hold('/enderecos')
-  const ordering = finishOrder(checkout, ana)
-  await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/enderecos'))).toBe(true))
-  await look(tab, 'opcoes-entrega')
-  await release()
-  expect(await ordering).toEqual(['payment'])
-  expect(findCart(checkout.checkoutId)!.payment).toBeNull()
 })
 
 test('a coupon that was taken off the last cart is still on the next one', async () => {

@@ -13,13 +13,28 @@ import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, atPayment, changeInShop, drill, hammer, inTime, line, look, readyToOrder, washer } from './fixtures'
+import {
+  ana,
+  atPayment,
+  changeInShop,
+  drill,
+  hammer,
+  inTime,
+  line,
+  look,
+  openPages,
+  readyToOrder,
+  signInAna,
+  washer,
+} from './fixtures'
 import type { Step } from './operations/choice'
-import { setCoupon } from './operations/discounts'
+import { removeCoupon, setCoupon } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
 import { confirmPendingOrder } from './operations/pendingOrder'
+import { leaveToLaterSteps } from './operations/resume'
+import { shownOrder } from './operations/shownOrder'
 
 const send = '/pedido/gravar'
 const list = '/pedido/listar'
@@ -29,6 +44,7 @@ const placed = () => orders.length - before
 
 beforeEach(() => {
   localStorage.clear()
+  signInAna()
   before = orders.length
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
 })
@@ -163,27 +179,21 @@ describe('one order for one purchase', () => {
     expect(told).toHaveBeenCalledWith(true, expect.stringContaining('Confira em Meus Pedidos'))
     expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
   })
-
-  test.each([0, 100, 10_000])('in two tabs, the second tap %i ms after the first', async gap => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    await loadReview(other)
-    sandbox.delay(send, 5000)
-    const first = finishOrder(checkout, ana)
-    const second = new Promise(resolve => setTimeout(resolve, gap)).then(() => finishOrder(other, ana))
-    const [[, one], [two]] = await inTime(Promise.all([first, second]))
-    expect(placed()).toBe(1)
-    expect([one?.returnOrder, two]).toEqual(['sucesso', 'ordered'])
-
-    // and a tab that was left open doesn't order it again after the next purchase
-    checkout.reseteAll()
-    await inTime(finishOrder(await readyToOrder(hammer), ana))
-    expect([await inTime(finishOrder(other, ana)), placed()]).toEqual([['cart'], 2])
-  })
 })
 
 describe('an order is what its customer has seen', () => {
+  /** A message leads to the cart, and the customer comes back from there. */
+  async function tryElsewhere(checkout: CheckoutController) {
+    await look(checkout, 'carrinho', { zipCode: '69010060' })
+    leaveToLaterSteps(checkout)
+  }
+
+  async function losePayment(checkout: CheckoutController) {
+    sandbox.lose('/pagamento?')
+    await setPayment(checkout, 'B')
+    sandbox.heal()
+  }
+
   const [home, office] = findCustomer(ana.idClient)!.addresses
   const moveToOffice = () => {
     onTestFinished(async () => {
@@ -193,25 +203,35 @@ describe('an order is what its customer has seen', () => {
     return setAddress(office!.id, ana.idClient)
   }
 
-  test.each<[string, (other: CheckoutController) => unknown, Step | undefined]>([
+  /** The review shows its totals, and a message may have led from there to other pages. */
+  async function atReview() {
+    const checkout = openPages(await readyToOrder(drill), 'Paymentpage', 'OrderSummaryPage')
+    await loadReview(checkout)
+    return { checkout, shown: shownOrder(checkout) }
+  }
+
+  test.each<[string, (checkout: CheckoutController) => unknown, Step | undefined]>([
     ['nothing', () => undefined, undefined],
-    ['another payment', other => setPayment(other, 'B'), 'payment'],
-    ['the same payment once more', other => setPayment(other, 'PX'), 'payment'],
-    ['a look at the cart', other => look(other, 'carrinho'), undefined],
-    ['the delivery step, which takes the payment off', other => look(other, 'opcoes-entrega'), 'payment'],
-    ['a coupon', other => setCoupon(other, 'TORVALE10'), 'payment'],
-    ['more of it', other => other.addProductToCart(line(drill, 2)), 'cart'],
+    ['another payment', checkout => setPayment(checkout, 'B'), 'payment'],
+    ['another payment, without an answer', losePayment, 'payment'],
+    ['the same payment once more', checkout => setPayment(checkout, 'PX'), 'payment'],
+    ['a look at the cart', checkout => look(checkout, 'carrinho'), undefined],
+    ['the delivery step, which takes the payment off', checkout => look(checkout, 'opcoes-entrega'), 'payment'],
+    ['a coupon', checkout => setCoupon(checkout, 'TORVALE10'), 'payment'],
+    [
+      'a coupon that was taken off again',
+      checkout => setCoupon(checkout, 'TORVALE10').then(() => removeCoupon(checkout)),
+      'payment',
+    ],
+    ['more of it', checkout => checkout.addProductToCart(line(drill, 2)), 'cart'],
     ['nothing, but the freight costs more', () => changeInShop(drill, { weight: 12 }), 'payment'],
     ['another address', moveToOffice, 'delivery'],
     ['nothing, but it would come a week later', () => vi.setSystemTime(Date.now() + 7 * 24 * 60 * 60_000), 'delivery'],
-    ['a delivery that was only tried out', other => look(other, 'resumeOrder', { zipCode: '69010-060' }), undefined],
-  ])('in another tab: %s', async (_, change, step) => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    await loadReview(other)
-    await change(other)
-    const [first] = await inTime(finishOrder(checkout, ana))
+    ['a delivery that was only tried out', tryElsewhere, undefined],
+  ])('since the review was shown: %s', async (_, change, step) => {
+    const { checkout, shown } = await atReview()
+    await change(checkout)
+    const [first] = await inTime(finishOrder(checkout, ana, shown))
     expect([placed(), first]).toEqual(step ? [0, step] : [1, expect.objectContaining({ response: true })])
     if (!step) expect(orders[0]).toMatchObject({ zipCode: '01310100', total: checkout.paymentTotalValue })
   })
@@ -222,16 +242,13 @@ describe('an order is what its customer has seen', () => {
 
   test.each([
     ['what the phone knows is enough', () => undefined, 1],
-    ['the phone knows of another payment', (other: CheckoutController) => setPayment(other, 'B'), 0],
+    ['the phone knows of another payment', (checkout: CheckoutController) => setPayment(checkout, 'B'), 0],
   ])('a silent service stops nobody: %s', async (_, change, count) => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    await loadReview(other)
-    await change(other)
+    const { checkout, shown } = await atReview()
+    await change(checkout)
     for (const place of ['/carrinho/produto/checkout', '/enderecos']) sandbox.delay(place, 60_000)
     const start = Date.now()
-    await inTime(finishOrder(checkout, ana))
+    await inTime(finishOrder(checkout, ana, shown))
     expect(placed()).toBe(count)
     expect(Date.now() - start).toBeLessThan(12_000)
   })
@@ -244,37 +261,31 @@ describe('an order is what its customer has seen', () => {
   })
 
   test('a look at the cart while the order is being prepared puts no other delivery onto it', async () => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
+    const { checkout } = await atReview()
     const asked = vi.spyOn(sandbox, 'fetch').mockClear()
     const release = sandbox.hold('/enderecos')
     const ordering = finishOrder(checkout, ana)
     await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/enderecos'))).toBe(true))
-    await look(other, 'carrinho', { zipCode: '69010060' })
+    await look(checkout, 'carrinho', { zipCode: '69010060' })
     await release()
     await inTime(ordering)
     expect(orders[0]).toMatchObject({ zipCode: '01310100', total: checkout.paymentTotalValue })
   })
 
   test('without an answer there is no order while another delivery lies on the cart', async () => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    await look(other, 'carrinho', { zipCode: '69010060' })
+    const { checkout, shown } = await atReview()
+    await tryElsewhere(checkout)
     sandbox.drop('/carrinho/produto/checkout')
-    await expect(inTime(finishOrder(checkout, ana))).rejects.toThrow()
+    await expect(inTime(finishOrder(checkout, ana, shown))).rejects.toThrow()
     expect(placed()).toBe(0)
     sandbox.heal()
-    await inTime(finishOrder(checkout, ana))
+    await inTime(finishOrder(checkout, ana, shown))
     expect(orders[0]).toMatchObject({ zipCode: '01310100' })
   })
 
-  test('another tab looks at the cart with another delivery while the order is noted: nothing is sent', async () => {
-    const checkout = await readyToOrder(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    vi.spyOn(lastingStorage, 'isOnDisk').mockImplementationOnce(() => look(other, 'carrinho', { zipCode: '69010060' }))
+  test('a look at the cart puts another delivery onto it while the order is noted: nothing is sent', async () => {
+    const { checkout } = await atReview()
+    vi.spyOn(lastingStorage, 'isOnDisk').mockImplementationOnce(() => look(checkout, 'carrinho', { zipCode: '69010060' }))
     expect(await inTime(finishOrder(checkout, ana))).toEqual(['delivery'])
     expect([placed(), checkout.isConfirmingOrder, checkout.totalQuantity]).toEqual([0, false, 1])
   })
@@ -394,21 +405,11 @@ describe('the order is lost, and the order list says that there is none', () => 
   })
 })
 
-test('a tab that is opened while another is at the review leaves the delivery that is shown there', async () => {
+test('while an order may still come, its cart is not paid in another way', async () => {
   const checkout = await readyToOrder(drill)
-  await afterRestart().recoverCart(ana)
-  await inTime(new Promise(resolve => setTimeout(resolve, 1000)))
-  expect(findCart(checkout.checkoutId)!.delivery).toMatchObject({ zipCode: '01310100' })
-})
-
-test('while an order may still come, no other tab pays its cart in another way', async () => {
-  const checkout = await readyToOrder(drill)
-  const other = new CheckoutController()
-  await other.recoverCart(ana)
-  await loadReview(other)
   sandbox.drop(send)
   await inTime(finishOrder(checkout, ana))
-  expect(await inTime(setPayment(other, 'B'))).toMatchObject({ response: false })
+  expect(await inTime(setPayment(checkout, 'B'))).toMatchObject({ response: false })
   expect(findCart(checkout.checkoutId)!.payment).toMatchObject({ type: 'PX' })
 })
 
@@ -445,13 +446,14 @@ describe('the customer goes while their order is being confirmed', () => {
     expect(lines(checkout)).toEqual(products)
   })
 
-  test('a tab that slept meanwhile forgets its own part, not what the next one has chosen in another', async () => {
+  test('since the phone’s database knows of somebody else: what the phone keeps is already theirs', async () => {
     const checkout = await readyToOrder(washer)
-    const { payment } = phoneCart.get()!
+    await inTime(finishOrder(checkout, ana))
+    const { orderId } = sentOrder.get()!
     localStorage.setItem('isSignedIn', 'yes')
     signIn(undefined)
     expect([checkout.paymentType, checkout.totalValue]).toEqual(['', 0])
-    expect([phoneCart.get()!.payment, findCart(checkout.checkoutId)!.payment]).toEqual([payment, expect.anything()])
+    expect([phoneCart.get()!.customer, sentOrder.get()!.orderId]).toEqual([ana.idClient, orderId])
   })
 
   test('who is back at once finds what comes late, though the first search is still going on', async () => {
@@ -476,7 +478,6 @@ describe('the customer goes while their order is being confirmed', () => {
     expect(await inTime(finishOrder(checkout, ana))).toEqual(['cart'])
     signIn(ana)
     await inTime(new Promise(resolve => setTimeout(resolve, 180_000)))
-    checkout.followPhone()
     expect([placed(), checkout.isConfirmingOrder, lines(checkout)]).toEqual([0, false, [washer]])
   })
 

@@ -4,8 +4,6 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { WarningChangeShippingMethod } from '#/checkout/components/payment/WarningChangeShippingMethod'
-import { askFor } from '#/checkout/repository/deliveryQuestions'
-import { deliveryOf } from '#/checkout/repository/resumeService'
 import { AddressModel } from '#/core/models/AddressModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
@@ -22,7 +20,6 @@ import { CartController } from './cart/CartController'
 import { chooseStore, OrderSelectDeliveryController } from './delivery/OrderSelectDeliveryController'
 import { ana, cardOfAna, changeInShop, drill, hammer, inTime, line, look, openPages, signInAna } from './fixtures'
 import { setCoupon } from './operations/discounts'
-import { setPayment } from './operations/payment'
 import { learnLines } from './operations/serverCart'
 import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
@@ -93,28 +90,6 @@ async function lookAtCart() {
   pop()
 }
 
-/** Another tab is opened, and does what a start does. */
-async function openTab() {
-  const tab = new CheckoutController()
-  await tab.recoverCart(ana)
-  await vi.waitFor(() => expect(tab.areLinesKnown).toBe(true))
-  return tab
-}
-
-/** From now on the tabs of this browser know of each other. */
-function shareLocks() {
-  const held: { name: string; isShared: boolean; isOver: Promise<unknown> }[] = []
-  const request = (name: string, { mode, signal }: LockOptions, work: () => Promise<unknown>) => {
-    const isShared = mode === 'shared'
-    const before = held.filter(each => each.name === name && !(isShared && each.isShared))
-    const isLate = new Promise((_, reject) => signal?.addEventListener('abort', reject))
-    const isOver = Promise.race([Promise.allSettled(before.map(each => each.isOver)), isLate]).then(work)
-    held.push({ name, isShared, isOver })
-    return isOver
-  }
-  vi.spyOn(navigator, 'locks', 'get').mockReturnValue({ request, query: async () => ({ held }) } as unknown as LockManager)
-}
-
 describe('a look at the cart changes nothing', () => {
   test.each([
     ['a pickup, covered by a voucher', true, 'VALETUDO'],
@@ -176,14 +151,11 @@ test.each([
 
 describe('nor does one that comes before the order is out', () => {
   const isPickedUp = () => !!ordered()[0]?.deliveries[0]?.storeId
-  let tab: CheckoutController
   let payment: OrderPaymentController
   let review: OrderSummaryController
 
   beforeEach(async () => {
-    shareLocks()
     payment = await toPayment(free, { isPickup: true })
-    tab = await openTab()
     await payment.payByPix()
     review = openReview()
   })
@@ -195,37 +167,37 @@ describe('nor does one that comes before the order is out', () => {
   }
 
   test.each([
-    ['in another tab, while the order waits for the list of orders', () => {}],
-    ['in another tab, as slow as the order', slowDown],
+    ['while the order waits for the list of orders', () => {}],
+    ['as slow as the order', slowDown],
   ])('%s', async (_, slow) => {
     const release = sandbox.hold('/pedido/listar')
     const asked = vi.spyOn(sandbox, 'fetch')
     const ordering = review.finishOrder()
     await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/listar'))).toBe(true))
     slow()
-    const looking = look(tab, 'carrinho')
+    const looking = look(checkout(), 'carrinho')
     if (slow !== slowDown) await looking
     await release()
     await Promise.all([ordering, looking])
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('in another tab, and once more while the order waits for that look', async () => {
+  test('and once more while the order waits for that look', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
     slowDown()
-    const looking = look(tab, 'carrinho')
+    const looking = look(checkout(), 'carrinho')
     await release()
     await wait(50)
-    await Promise.all([ordering, looking, look(tab, 'carrinho')])
+    await Promise.all([ordering, looking, look(checkout(), 'carrinho')])
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('in another tab, which asks again and again what the cart holds', async () => {
+  test('again and again, since nobody tells what the cart holds', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     onTestFinished(() => void vi.useRealTimers())
     sandbox.drop('recuperaCarrinho')
-    learnLines(tab)
+    learnLines(checkout())
     await inTime(wait(1000))
     sandbox.heal()
     sandbox.delay('/pedido/gravar', 12_000)
@@ -233,20 +205,7 @@ describe('nor does one that comes before the order is out', () => {
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('in another tab, which the phone puts to sleep: the order goes out all the same', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
-    onTestFinished(() => void vi.useRealTimers())
-    vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
-      const ending = new AbortController()
-      setTimeout(() => ending.abort(), milliseconds)
-      return ending.signal
-    })
-    void askFor(deliveryOf({ checkoutId: tab.checkoutId! }), () => new Promise(() => undefined))
-    await inTime(review.finishOrder())
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
-  })
-
-  test('in this tab, where a message opens the cart', async () => {
+  test('on the cart’s page, which a message opens', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
     slowDown()
@@ -258,7 +217,7 @@ describe('nor does one that comes before the order is out', () => {
     expect([page(), isPickedUp()]).toEqual(['FinishOrderPage', true])
   })
 
-  test('in this tab, on a cart that was left while the payment before was being taken back', async () => {
+  test('on a cart that was left while the payment before was being taken back', async () => {
     pop()
     const release = sandbox.hold('/pagamento/checkout')
     void push('CartPage')
@@ -275,10 +234,10 @@ describe('nor does one that comes before the order is out', () => {
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('in another tab, where it was the second and asked for nothing new', async () => {
-    await look(tab, 'carrinho')
+  test('and is the second one, which asks for nothing new', async () => {
+    await look(checkout(), 'carrinho')
     slowDown()
-    const looking = look(tab, 'carrinho')
+    const looking = look(checkout(), 'carrinho')
     await review.onReturn()
     await Promise.all([review.finishOrder(), looking])
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
@@ -313,13 +272,6 @@ describe('who has bought something more', () => {
     expect(scope.userController.revalidateDelivery).toBe(true)
   })
 
-  test('in another tab sees the cart before anything is paid', async () => {
-    const payment = await toPayment(drill)
-    await (await openTab()).addProductToCart(line(drill, 3))
-    await payment.payByPix()
-    expect([page(), notices, findCart(checkout().checkoutId)!.payment]).toEqual(['CartPage', [cartMoved], null])
-  })
-
   test('a moment before, though the answer comes after the tap that pays, sees the cart too', async () => {
     const payment = await toPayment(drill)
     const { lines } = findCart(checkout().checkoutId)!
@@ -352,65 +304,31 @@ describe('who has bought something more', () => {
   })
 })
 
-describe('another tab', () => {
-  test.each([true, false])(
-    'that is opened takes neither the coupon nor the delivery, be it a pickup or not: %s',
-    async isPickup => {
-      shareLocks()
-      const payment = await toPayment(hammer, { isPickup })
-      await setCoupon(checkout(), 'TORVALE10')
-      const { totalValue } = checkout()
-      await openTab()
-      await payment.payByPix()
-      await openTab()
-      await openReview().finishOrder()
-      expect([page(), notices, ordered()]).toEqual(['FinishOrderPage', [], [expect.objectContaining({ total: totalValue })]])
-    },
-  )
+test('a payment that got no answer is not left on an order that a voucher covers', async () => {
+  const payment = await toPayment(hammer)
+  sandbox.lose('/pagamento?')
+  await payment.payByPix()
+  sandbox.heal()
+  await setCoupon(checkout(), 'VALETUDO')
+  await payment.goOn()
+  await openReview().finishOrder()
+  expect(ordered()).toMatchObject([{ payment: { type: 'CP' } }])
+})
 
-  test('that pays for everything leaves a card nothing to pay: the payment step leads on', async () => {
+describe('a coupon that the store’s site has put onto the cart', () => {
+  const use = (couponCode: string) => Object.assign(findCart(checkout().checkoutId)!, { couponCode })
+
+  test('and that pays for everything leaves a card nothing to pay: the payment step leads on', async () => {
     const payment = await toPayment(hammer)
     await payment.payBySavedCard(card(''))
-    const tab = await openTab()
-    await look(tab, 'orderResume')
-    await setCoupon(tab, 'VALETUDO')
-    await look(tab, 'carrinho')
+    use('VALETUDO')
     await recordPayment('C', [card('123')])
     expect([page(), payment.isCovered, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
   })
 
-  test('whose payment got no answer leaves none on an order that a voucher covers', async () => {
-    shareLocks()
+  test('changes the total: it is told, and only the next tap pays', async () => {
     const payment = await toPayment(hammer)
-    await setCoupon(checkout(), 'VALETUDO')
-    const tab = await openTab()
-    await look(tab, 'opcoes-pagamento')
-    sandbox.lose('/pagamento?')
-    await setPayment(tab, 'PX')
-    sandbox.heal()
-    await payment.goOn()
-    await openReview().finishOrder()
-    expect(ordered()).toMatchObject([{ payment: { type: 'CP' } }])
-  })
-
-  test.each(['the same delivery', 'another one'])('that pays %s by billet leaves the express one to this tab', async delivery => {
-    Data.genericConfig.habilitaEntregaZuno = true
-    const payment = await toPayment(hammer, { isExpress: true })
-    const tab = await openTab()
-    await look(tab, 'opcoes-pagamento', { saveOptionZuno: delivery === 'the same delivery' })
-    expect(await setPayment(tab, 'B')).toMatchObject({ response: true })
-    await payment.payByPix()
-    expect([page(), notices]).toEqual(['OrderSummaryPage', []])
-    await openReview().finishOrder()
-    expect(ordered()).toMatchObject([{ payment: { type: 'PX' }, deliveries: [{ isExpress: true }] }])
-  })
-
-  test('that changes the total: it is told, and only the next tap pays', async () => {
-    const payment = await toPayment(hammer)
-    const tab = await openTab()
-    await look(tab, 'orderResume')
-    await setCoupon(tab, 'TORVALE10')
-    await look(tab, 'carrinho')
+    use('TORVALE10')
     await payment.payByPix()
     expect([page(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
     await payment.payByPix()

@@ -10,7 +10,7 @@ export const changes: Record<Step, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
-  // the card that shows it may lie below the screen's edge
+  // told in full: the card that shows them may lie below the screen's edge
   get review() {
     const { name, cpf } = invoicedTo(scope.userController.user!)
     return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`

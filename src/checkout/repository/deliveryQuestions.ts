@@ -1,40 +1,38 @@
-import { wait } from '#/platform/wait'
+import type { Answer } from '#/core/repository/http'
 
 /*
- * The questions under way that bring a delivery onto the service's cart, in all tabs. A slow one may be taken up long after
- * its page was left: an order that is sent meanwhile would get its delivery.
+ * The service keeps one delivery for each cart: that of the last question, whoever asked. A slow one may be taken up long after
+ * its page was left: an order that is sent meanwhile would get its delivery. Deliveries are named by `deliveryOf`.
  */
 
-/** By then every question has ended. A tab that the phone has put to sleep must not hold up an order. */
-const longestQuestion = 15_000
-/** Without locks (an address that isn't secure) this tab knows of its own ones. */
+/** The questions without an answer yet, and the delivery that each brings onto its cart. */
 const underWay = new Map<Promise<unknown>, string>()
+/** The delivery that the service's cart holds, or the question that is changing it; nothing while nobody knows. */
+let held: string | symbol | undefined
 
-/** The delivery is named by `deliveryOf`, which begins with the cart. */
-export function askFor<R>(delivery: string, ask: () => Promise<R>): Promise<R> {
-  // at once: a lock comes only after the page is drawn, or after an order
+export const isHeld = (delivery: string) => held === delivery
+
+export async function askFor(delivery: string, ask: () => Promise<Answer>) {
+  // one for the delivery that is held takes nothing away, though it may stay without an answer
+  let isKnown = isHeld(delivery)
+  const mine = isKnown ? delivery : Symbol()
+  held = mine
   const question = ask()
-  if (navigator.locks) {
-    void navigator.locks.request(delivery, { mode: 'shared' }, () => question.catch(() => undefined))
-    return question
-  }
-  const end = () => underWay.delete(question)
   underWay.set(question, delivery)
-  question.then(end, end)
-  return question
+  try {
+    const answer = await question
+    isKnown ||= answer.isOk
+    return answer
+  } finally {
+    underWay.delete(question)
+    // where another question has come between, nobody knows which was the last
+    held = isKnown && held === mine ? delivery : undefined
+  }
 }
 
 /** Ends once nobody asks for another delivery of that cart any more. Those for this one may stay without an answer. */
 export async function othersAreAnswered(delivery: string) {
   const cart = delivery.slice(0, delivery.indexOf(',') + 1)
-  const isOther = (each: string) => each.startsWith(cart) && each !== delivery
-  if (!navigator.locks) {
-    const others = [...underWay].filter(([, each]) => isOther(each)).map(([question]) => question)
-    await Promise.race([Promise.allSettled(others), wait(longestQuestion)])
-    return
-  }
-  const { held = [], pending = [] } = await navigator.locks.query()
-  const others = new Set([...held, ...pending].map(({ name }) => name!).filter(isOther))
-  const signal = AbortSignal.timeout(longestQuestion)
-  await Promise.allSettled([...others].map(each => navigator.locks.request(each, { signal }, async () => undefined)))
+  const others = [...underWay].filter(([, each]) => each.startsWith(cart) && each !== delivery)
+  await Promise.allSettled(others.map(([question]) => question))
 }

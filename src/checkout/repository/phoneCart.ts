@@ -3,7 +3,7 @@ import { isRecord, read, readAll, required } from '#/core/models/read'
 import { lastingStorage } from '#/platform/lastingStorage'
 
 /*
- * What this phone knows of its cart and its orders: the same in every tab, and after a restart.
+ * What this phone knows of its cart and its orders, also after a restart.
  * No silent service takes any of it away, nor does a newer version of the app: it reads what an earlier one has kept.
  */
 
@@ -15,23 +15,18 @@ export interface PhoneCart {
   lines: CartProductModel[]
   /** A coupon or points lower its total; "perhaps" where the service didn't say. */
   hasDiscount: boolean | 'perhaps'
-  /** Names the payment that was recorded last, in whatever tab; none once that is deleted or the cart has changed. */
-  payment?: string
 }
 
 export const PhoneCart = {
-  /** The number is enough: without a payment the service is asked for the rest. */
+  /** The number is enough: the service is asked for the rest. */
   fromJson(json: unknown): PhoneCart {
     const note = required(isRecord(json) ? json : null)
-    const { integer, flag, text } = read(note)
-    const lines = linesIn(note)
-    const isWhole = lines.length > 0 && 'customer' in note && 'hasDiscount' in note
+    const { integer, flag } = read(note)
     return {
       checkoutId: 'checkoutId' in note ? integer('checkoutId', null) : recordedCart.get() || null,
       customer: integer('customer', null),
-      lines,
+      lines: linesIn(note),
       hasDiscount: flag('hasDiscount', 'perhaps'),
-      payment: isWhole ? text('payment', undefined) : undefined,
     }
   },
 }
@@ -44,8 +39,6 @@ export interface SentOrder {
   /** Who bought: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** Names what it was paid with, as `PhoneCart.payment` does; none when a voucher covered it. */
-  payment?: string
   /** The order's total; the service may count it in cash or in instalments. */
   totals: number[]
   sentAt: number
@@ -77,7 +70,6 @@ export const SentOrder = {
       checkoutId: integer('checkoutId', (!orderId && cart) || 0),
       clientId: integer('clientId', integer('customer')),
       lines: linesIn(note),
-      payment: text('payment', undefined),
       totals: list('totals', Number),
       sentAt,
       mayComeUntil: integer('mayComeUntil', sentAt + 2 * replyWait),
@@ -111,8 +103,6 @@ function lineOf(json: unknown): CartProductModel {
 const asKept = <T>(json: unknown) => json as T
 
 const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?: Parameters<typeof lastingStorage.set>[2]) => ({
-  key,
-  text: () => lastingStorage.get(key),
   /** Undefined when nothing was ever kept, or can't be. */
   get(): T | undefined {
     try {
@@ -126,8 +116,6 @@ const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?
 
 /** An old one still has the cart's number: the service knows the rest. */
 export const phoneCart = kept('cart', PhoneCart.fromJson, { orKeepsOld: true })
-/** The delivery that the service's cart holds now, as `deliveryOf` names it; empty while nobody knows. */
-export const heldDelivery = kept<string>('heldDelivery')
 export const sentOrder = kept('sentOrder', json => (json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId)))
 /** Orders of customers who went before theirs was confirmed: a list of `SentOrder`, enciphered. */
 export const leftOrders = kept<string>('leftOrders')

@@ -4,9 +4,7 @@ import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { randomId } from '#/platform/randomId'
 import { askFor } from './deliveryQuestions'
-import { heldDelivery } from './phoneCart'
 import { unlessRefused } from './unlessRefused'
 
 /** What asks: a step of the purchase, or a work on the cart. */
@@ -44,24 +42,7 @@ export const deliveryOf = ({ checkoutId, zipCode, calculatesShipping, ...way }: 
     !!way.saveOptionZuno,
   ])
 
-/** The service keeps one delivery for each cart: that of the last question, whoever asked. */
-function ask(request: ResumeRequest) {
-  const delivery = deliveryOf(request)
-  return askFor(delivery, async () => {
-    // one for the delivery that is held takes nothing away, though it may stay without an answer
-    let isKnown = heldDelivery.get() === delivery
-    const mine = isKnown ? delivery : randomId()
-    heldDelivery.set(mine)
-    try {
-      const answer = await send(request)
-      isKnown ||= answer.isOk
-      return answer
-    } finally {
-      // where another question has come between, nobody knows which was the last
-      heldDelivery.set(isKnown && heldDelivery.get() === mine ? delivery : '')
-    }
-  })
-}
+const ask = (request: ResumeRequest) => askFor(deliveryOf(request), () => send(request))
 
 const send = (request: ResumeRequest) =>
   post(

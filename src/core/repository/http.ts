@@ -54,7 +54,7 @@ export const del = (base: string, path: string, body?: unknown, options?: Option
 
 /** What is asked for now. */
 const underWay = new Set<Promise<unknown>>()
-/** Milliseconds after which a question leaves beside them. */
+/** Milliseconds that `whenLineIsFree` waits for them at most. */
 const patience = 5000
 
 /**
@@ -171,9 +171,9 @@ export class Answer {
 const nothing = new Answer(204, new Uint8Array())
 
 /**
- * Reads an answer that only tells something. Never throws, since nobody needs to know whether the question was sent:
- * gives what `fromAnswer` makes of it, or why there is nothing. "There is none" is an answer too: `none` stands for it, or what
- * `fromAnswer` makes of nothing. A list is empty then; a record has something `required`, or it would be made of nothing.
+ * Reads the answer to a question that changes nothing. Never throws, since nobody needs to know whether it was sent: gives what
+ * `fromAnswer` makes of the answer, or why there is nothing. "There is none" is an answer too: it gives `none`, or without that
+ * what `fromAnswer` makes of an empty answer. That is an empty list; a record needs something `required`, or one would come of it.
  */
 export async function found<T>(
   request: Promise<Answer>,
@@ -188,7 +188,7 @@ export async function found<T>(
     const isReadable = (isOk || status === 302) && json !== undefined
     const value = isNone ? fromAnswer(nothing) : isReadable ? fromAnswer(answer) : undefined
     if (value !== undefined) return { value }
-    // where a record was asked for
+    // an empty list in place of a record says so too
     if (none !== undefined && isOk && answer.list('results', json => json)?.length === 0) return { value: none }
     if (status !== 204 && (status < 400 || status >= 500)) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }

@@ -12,7 +12,7 @@ import { isNoted, note } from './signInNotes'
 type Session = typeof import('./session')
 let loading: Promise<Session> | undefined
 
-/** Kept: what is imported anew comes a moment later, and with it the question for the customer's record. */
+/** Kept: even a second import takes a moment, and the question for the customer's record would wait for it. */
 function session() {
   loading ??= import('./session').catch(error => {
     loading = undefined
@@ -21,7 +21,7 @@ function session() {
   return loading
 }
 
-/** The first page comes before what a guest has on the phone. */
+/** Milliseconds until a guest's favourites are read: the first page comes before them. */
 const guestPause = 3000
 const retryPause = 10_000
 
@@ -53,11 +53,10 @@ export class UserController extends ChangeNotifier {
       const { isAffiliate } = this.user ?? {}
       if (isAffiliate !== undefined && isAffiliate !== isNoted('isAffiliate')) note('isAffiliate', isAffiliate)
     })
-    addEventListener('storage', ({ key }) => key === 'isSignedIn' && void this.#followPhone().catch(unheard))
   }
 
   /**
-   * The code of whoever is signed in here: known before their record is there, and gone the moment they are.
+   * The code of whoever is signed in here: known before their record is there, and gone the moment they sign out.
    * What was opened, chosen or fetched for one code is not for the next.
    */
   get code() {
@@ -78,7 +77,7 @@ export class UserController extends ChangeNotifier {
     return this.user?.isAffiliate ?? isNoted('isAffiliate')
   }
 
-  /** Nobody is signed in on this phone, whatever this tab knows: what all tabs share may be forgotten. */
+  /** Nobody is signed in on this phone. A missing `code` alone may also mean that it isn't known yet who is. */
   get isPhoneFree() {
     return !isNoted('isSignedIn')
   }
@@ -110,7 +109,7 @@ export class UserController extends ChangeNotifier {
     try {
       await session()
     } catch {
-      // a bad line has cut the code that can tell: they are no guest
+      // a bad line has cut off the part of the app that reads who is signed in: they are no guest
       const failure = await failureOf(new NoAnswer())
       if (!isNewest()) return
       this.failure = failure
@@ -140,15 +139,17 @@ export class UserController extends ChangeNotifier {
     return true
   }
 
-  /** The phone may lose its latest notes when it ends the app. Its database still knows who had left by then, or come. */
+  /** The phone may lose its latest notes when it ends the app. Its database still knows who had signed out by then, or in. */
   async #followDatabase() {
     const { LoginSqlite } = await session()
     const code = await LoginSqlite.read()
-    // what else was cut off with it is done to its end
-    if (this.code !== undefined && code === undefined) return this.signOut()
+    if (code === this.code) return
+    // done once more: the rest of the sign-out may have been cut off
+    if (code === undefined) return this.signOut()
     // a sign-out would have emptied the database
-    if (this.code === undefined && code !== undefined) note('isSignedIn', true)
-    await this.#followPhone()
+    note('isSignedIn', true)
+    if (this.code) this.#leave()
+    this.#expect(code)
   }
 
   #expect(code: number) {
@@ -156,18 +157,6 @@ export class UserController extends ChangeNotifier {
     this.setLoading(true)
     const isNewest = this.#begin()
     void this.#resume(code, isNewest).finally(() => isNewest() && this.setLoading(false))
-  }
-
-  /** Another tab may have changed who is signed in on this phone: this one forgets its own customer, and meets the next. */
-  async #followPhone() {
-    const isSignedIn = storage.get('isSignedIn')
-    if (isSignedIn === 'no' && this.code) return this.#leave()
-    if (isSignedIn !== 'yes') return
-    const { LoginSqlite } = await session()
-    const code = await LoginSqlite.read()
-    if (!code || code === this.code) return
-    if (this.code) this.#leave()
-    this.#expect(code)
   }
 
   async #resume(code: number, isNewest: () => boolean) {
@@ -209,7 +198,7 @@ export class UserController extends ChangeNotifier {
 
   /**
    * Every road into an account ends here, once the service has said yes. False when the customer's data can't be had.
-   * A person is announced before their record is there: whoever buys for companies may choose another one.
+   * A person's code stands in `arriving` until their record is there. Not a buyer's, who may order for any of their companies.
    */
   async signIn(code: number, typePerson?: string) {
     // somebody whose record was out of reach
@@ -262,7 +251,7 @@ export class UserController extends ChangeNotifier {
     await this.#showFavorites()
   }
 
-  /** Those that no account has yet. */
+  /** Shows the favourites that no account has yet. */
   async #showFavorites() {
     const { UserSqliteController } = await session()
     await new UserSqliteController().getFavoriteSqLite()
@@ -276,12 +265,11 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { forgetFavorites, LoginSqlite, strikeOffDevice } = await session()
     void strikeOffDevice()
-    // before whoever signs in next hands over what the phone has
+    // at once: the account of whoever signs in next would be given them
     void forgetFavorites()
     await LoginSqlite.remove().catch(unheard)
   }
 
-  /** Nobody is signed in in this tab any more. */
   #leave() {
     this.#begin()
     this.user = undefined
@@ -299,9 +287,8 @@ export class UserController extends ChangeNotifier {
       .catch(unheard)
   }
 
-  /** Whether this phone is still signed in, as other tabs and the customer's list of devices have it. That knows who has left. */
+  /** Ends a sign-in here that was ended on another phone. Tells the service of a sign-out that it hasn't heard of yet. */
   async checkDevice() {
-    await this.#followPhone().catch(unheard)
     if (this.user) await (await session()).checkDevice(this)
     else if (!this.code && this.isPhoneFree && isNoted('isDeviceLeft')) await (await session()).strikeOffDevice()
   }

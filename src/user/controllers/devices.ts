@@ -8,9 +8,8 @@ import { isNoted, note } from './signInNotes'
 import type { UserController } from './UserController'
 
 /*
- * The places where customers are signed in. What belongs together is one turn: a new one is listed after what is still being
- * struck off, or it would go as well. Inside a turn only bare requests are sent: whoever waits for another turn there waits for
- * ever.
+ * The list of the phones on which a customer is signed in. Its changes run in turn: a phone that is put on it while it is still
+ * being struck off would go as well. Never wait for a turn inside another one: that would take for ever.
  */
 const inDevicesTurn = <R>(work: () => Promise<R>) => inTurn('devices', work)
 
@@ -34,7 +33,7 @@ async function strikeOffAll(code: number) {
 /** Ends all other sign-ins of the customer who is signed in here. */
 export const signOutElsewhere = (controller: UserController, code: number) =>
   inDevicesTurn(async () => {
-    // an app that is closed in between lists itself again, and takes itself for struck off otherwise
+    // should the app be closed in between, its next start lists it again, instead of taking it for struck off
     if (controller.code === code) note('isDeviceListed', false)
     await strikeOffAll(code)
     if (controller.code === code) await list(controller, code)
@@ -44,7 +43,7 @@ export const listDevice = (controller: UserController, code: number) => inDevice
 
 async function list(controller: UserController, code: number) {
   note('isDeviceListed', false)
-  // for the last time: later it would end the sign-in of whoever comes now
+  // never later: it would strike off whoever signs in now, who has the same key
   await strikeOffLeft()
   // whoever has gone while this turn was waited for would stay on the list
   if (controller.code !== code) return
@@ -68,7 +67,7 @@ export async function checkDevice(controller: UserController, isConfirmed = fals
   if (!wasListed) return listDevice(controller, code)
   if (!isConfirmed) {
     await wait(listLag)
-    // whoever has come since is on the list as late
+    // not for somebody who has signed in since: they may not be on the list yet
     if (controller.user?.idClient === code) await checkDevice(controller, true)
     return
   }

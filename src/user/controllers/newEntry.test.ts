@@ -167,7 +167,7 @@ test('a neighbour’s address is left alone, though it came up after the first t
 test('a try that arrives just before the next one, which is refused for it, is changed at once', async () => {
   let kept: string | null = null
   const save = newThing<string, string>({
-    of: undefined,
+    of: 'letters',
     find: async () => kept,
     isSame: (thing, sent) => thing === sent,
     create: async sent => {

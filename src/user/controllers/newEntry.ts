@@ -1,7 +1,7 @@
 import { type Kind, newThing } from './newThing'
 
 interface EntryKind<Entry, Sent> extends Omit<Kind<Entry, Sent>, 'find'> {
-  /** Those that are known by now: when the form opens, what the customer has seen; they may come later than the form. */
+  /** Those that are known by now. Asked when the form opens and at the first try: the list may come later than the form. */
   before: () => Entry[]
   codeOf: (entry: Entry) => number | string
   /** Reads the list anew, the latest last; none when it can't be had. */
@@ -9,8 +9,8 @@ interface EntryKind<Entry, Sent> extends Omit<Kind<Entry, Sent>, 'find'> {
 }
 
 /**
- * `newThing` for an entry of a list. One is theirs that holds all that one of the tries sent, was new to it, and that the customer
- * had not seen when they began: who has seen it, and adds another, wants both.
+ * `newThing` for an entry of a list. An earlier try has made the one that holds all that it sent, and that wasn't in the list before,
+ * neither at that try nor when the form was opened: who has seen it there, and adds the same again, wants both.
  */
 export function newEntry<Entry, Sent>(kind: EntryKind<Entry, Sent>) {
   const { before, codeOf, read, isSame, create, change, ...rest } = kind

@@ -2,14 +2,14 @@ import { type Outcome, settled } from '#/user/repository/outcome'
 
 export interface Kind<Thing, Sent> {
   /** As `settled` wants it named. */
-  of: string | undefined
-  /** What is sent holds secrets: no try of it outlasts its form, nor does one without a name. */
+  of: string
+  /** What is sent holds secrets: no try of it outlasts its form. */
   isSecret?: boolean
-  /** What one of these tries has made; the last one is the present one. `null`: nothing, none: nobody can tell. */
+  /** What one of these tries has made; the last one is the present one. `null`: nothing; `undefined`: nobody can tell. */
   find: (tries: Sent[]) => Promise<Thing | null | undefined>
   /** Whether it holds all that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
-  /** These two ask the service, or for changes of another name. */
+  /** These two send bare requests, or changes of another name: one of the same name would wait for ever. */
   create: (sent: Sent) => Promise<Outcome | undefined>
   change: (thing: Thing, sent: Sent) => Promise<Outcome | undefined>
   /** For the customer, where the service finds no words. */
@@ -18,7 +18,7 @@ export interface Kind<Thing, Sent> {
 }
 
 /** Tries that may have arrived, by name: who leaves the form after a lost answer, and begins anew, still means the same thing. */
-const inDoubt = new Map<string | undefined, unknown[]>()
+const inDoubt = new Map<string, unknown[]>()
 
 /** Whether an earlier try of this name may have made something. */
 export const isInDoubt = (of: string) => inDoubt.has(of)
@@ -28,7 +28,7 @@ export const isInDoubt = (of: string) => inDoubt.has(of)
  * answer was lost, is changed then, not made again. `thing` is what was found.
  */
 export function newThing<Thing, Sent>({ of, isSecret, find, isSame, create, change, ...words }: Kind<Thing, Sent>) {
-  const doubts = of === undefined || isSecret ? new Map<string | undefined, unknown[]>() : inDoubt
+  const doubts: typeof inDoubt = isSecret ? new Map() : inDoubt
   const tries = () => (doubts.get(of) ?? []) as Sent[]
 
   return async (sent: Sent) => {

@@ -20,7 +20,7 @@ export const getRecord = reader(
     const value = await ClientRepository.getCustomer(code).catch(() => undefined)
     return value ? { value } : { failure: { reason: 'failing' } }
   },
-  // in place: what is still on its way comes to the same customer
+  // into the same object: answers that are still on their way are put there too
   (user, record) => Object.defineProperties(user, Object.getOwnPropertyDescriptors(Object.assign(record, partsOf(user)))),
 )
 
@@ -47,7 +47,7 @@ export const getNotifications = reader(ClientRepository.getNotifications, (user,
   user.unreadNotifications = unread(notifications)
 })
 
-/** Whether the service took the photo: without its word a new address tells. */
+/** Whether the service took the photo. Where its answer got lost, a new address of the picture says so. */
 export const updateProfileImage = (photo: File | undefined, code: number) =>
   inTurn(`photo ${code}`, async () => {
     const { userController } = scope
@@ -64,7 +64,7 @@ export const updateProfileImage = (photo: File | undefined, code: number) =>
  */
 function reader<T>(ask: (code: number) => Promise<Found<T>>, keep: (user: UserModel, answer: T) => void) {
   const newest = newestOnly()
-  /** Whoever has changed it, and not heard since how it stands. */
+  /** The customer who has changed it, until it was read anew. */
   let changer: number | undefined
 
   async function read(): Promise<Found<T>> {

@@ -16,8 +16,8 @@ interface Try {
  */
 export function passwordChange(code: number, ask = changePassword) {
   const save = newThing<string, Try>({
-    // each names the one it replaces: the service keeps their order
-    of: undefined,
+    of: `password ${code}`,
+    isSecret: true,
     find: async tries => {
       const { proof } = tries.at(-1)!
       let isClear = true

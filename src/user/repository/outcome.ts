@@ -36,7 +36,7 @@ interface Change {
    * What is changed, and whose: "addresses 1001". Changes of one thing run one after another, whatever page they come from, so
    * that the last one has the last word. Never ask for one inside another of the same name: it would wait for ever.
    */
-  of: string | undefined
+  of: string
   /** Sends it. None when the service has no say. */
   ask: () => Promise<Outcome | undefined>
   /**
@@ -55,7 +55,7 @@ interface Change {
  * What became of a change. Only a yes is the last word on it: the answer may be lost, and a second try be refused because
  * the first was heard. `isUnclear`: the service may still be at work on it.
  */
-export const settled = (change: Change) => (change.of === undefined ? settle(change) : inTurn(change.of, () => settle(change)))
+export const settled = (change: Change) => inTurn(change.of, () => settle(change))
 
 async function settle({ ask, holds, looksFirst = false, done = '', failure = '' }: Change) {
   const look = () => holds().catch(() => undefined)

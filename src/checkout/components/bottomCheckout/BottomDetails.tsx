@@ -25,7 +25,6 @@ type Props = {
 export function BottomDetails({ products, deadline, discount, interest = 0, hasRules = false }: Props) {
   const checkout = useCheckout()
   const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
-  const isPoints = !isVoucher && !hasVoucherOrCoupon
   const name = isVoucher ? 'Vale compra' : hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
   return (
     <>
@@ -43,7 +42,7 @@ export function BottomDetails({ products, deadline, discount, interest = 0, hasR
           most={products + totalGuaranteeValue + Math.max(0, shippingValue)}
           label={
             <>
-              {name} {(hasRules || isPoints) && <BottomKudoraInformation isCoupon={!isPoints} />}
+              {name} {(hasRules || !hasVoucherOrCoupon) && <BottomKudoraInformation isCoupon={hasVoucherOrCoupon} />}
             </>
           }
         />

@@ -52,22 +52,21 @@ export function BottomPayment({ controller, user }: Props) {
 }
 
 function DiscountLinks({ controller, user }: Props) {
-  const { hasVoucherOrCoupon, isVoucher, usesPoints } = useCheckout()
-  const hasCode = hasVoucherOrCoupon || isVoucher
+  const { hasVoucherOrCoupon, usesPoints } = useCheckout()
   return (
     <div className={styles.links}>
       <span>
         <button type="button" onClick={controller.changeCoupon}>
-          {hasCode ? 'Remover Cupom ou Vale' : 'Tem Cupom ou Vale?'}
+          {hasVoucherOrCoupon ? 'Remover Cupom ou Vale' : 'Tem Cupom ou Vale?'}
         </button>
-        {!hasCode && (
+        {!hasVoucherOrCoupon && (
           <button type="button" className={styles.rules} onClick={() => void push('CouponRulesPage')}>
             <Info size={14} aria-hidden />
             ver regras
           </button>
         )}
       </span>
-      {Data.appConfig.showUseKudora && !hasCode && !user.bitFraudster && (
+      {Data.appConfig.showUseKudora && !hasVoucherOrCoupon && !user.bitFraudster && (
         <button type="button" onClick={controller.changePoints}>
           {usesPoints ? 'Remover Pontos' : 'Utilizar Pontos'}
         </button>

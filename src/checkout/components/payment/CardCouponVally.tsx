@@ -5,7 +5,7 @@ import styles from './payment.module.css'
 /** The code in use and what it takes off; nothing without one. */
 export function CardCouponVally() {
   const { hasVoucherOrCoupon, isVoucher, voucherCode, appliedDiscountValue } = useCheckout()
-  if (!(hasVoucherOrCoupon || isVoucher) || appliedDiscountValue <= 0) return null
+  if (!hasVoucherOrCoupon || appliedDiscountValue <= 0) return null
   return (
     <>
       <span className={styles.code}>

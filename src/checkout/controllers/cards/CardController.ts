@@ -27,7 +27,7 @@ export class CardController extends ChangeNotifier {
     this.during('loadingNewCard', async () => {
       const card = await this.#readCard()
       if (!card || stack.top?.id !== this.page) return
-      // this page stays below: whose card is refused finds what they typed
+      // this page stays below: a customer whose card is refused finds there what they typed
       void push('SelectInstallmentsPage', { card })
     })
 

@@ -104,7 +104,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   /** What is wrong with the amount on the first card, if anything. */
   get valueFault() {
-    // an amount with its interest was good before it
+    // now with the interest of its plan: the amount was checked without
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
     const { totalValueDeadline: total } = scope.checkoutController
@@ -230,7 +230,7 @@ export class TwoCardsController extends ChangeNotifier {
   }
 }
 
-/** The store takes what it has saved. */
+/** In place of a saved card's brand: the store has taken it before. */
 const ofSaved = { code: 'saved', paymentId: null }
 
 const cents = (amount: number) => Math.round(amount * 100) / 100

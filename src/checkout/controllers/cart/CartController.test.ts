@@ -245,7 +245,7 @@ test('while an order may still come its cart stays closed', async () => {
 test.each([
   ['placed', { orderId: '77' }, []],
   ['not placed', null, [1]],
-])('an order that another tab finds %s while the cart is open is no failure', async (_, found, left) => {
+])('an order that is found %s while the cart is open is no failure', async (_, found, left) => {
   await openCart([drill])
   scope.userController.user = ana
   const { checkoutId } = scope.checkoutController
@@ -266,8 +266,8 @@ test.each([
   expect(scope.checkoutController.isConfirmingOrder).toBe(true)
 
   sandbox.heal()
-  sentOrder.set(found && { ...order, ...found })
-  dispatchEvent(new StorageEvent('storage', { key: sentOrder.key }))
+  scope.checkoutController.sentOrder = found && { ...order, ...found }
+  scope.checkoutController.notifyListeners()
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
   expect(cart.failure).toBeUndefined()
   expect(shown()).toEqual(left)
@@ -361,7 +361,7 @@ test('below the result of its order the cart says nothing more', async () => {
   expect(notices).toEqual([])
 })
 
-test('below a later step the cart leaves what that one has asked for, whatever another tab adds', async () => {
+test('below a later step the cart leaves what that one has asked for, whatever is added meanwhile', async () => {
   await openCart([drill])
   void replaceAll('CartPage')
   cart = new CartController(stack.top!.id)
@@ -370,8 +370,7 @@ test('below a later step the cart leaves what that one has asked for, whatever a
   void push('OrderSelectDeliveryPage')
   await look(checkout, 'opcoes-entrega')
 
-  await new CheckoutController().addProductToCart(line(hammer))
-  checkout.followPhone()
+  await checkout.addProductToCart(line(hammer))
   expect(checkout.cartProducts).toHaveLength(2)
   expect(cart.isLoading).toBe(false)
 })

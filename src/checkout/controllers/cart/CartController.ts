@@ -3,7 +3,6 @@ import { showLock } from '#/appConfig/configurations'
 import { Data } from '#/appConfig/Data'
 import { LockApp } from '#/appConfig/LockApp'
 import { scope } from '#/appConfig/scope'
-import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { eventCart, factsOf } from '#/checkout/controllers/eventCart'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { CartGone } from '#/checkout/repository/unlessRefused'
@@ -48,11 +47,11 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** A product that was added late, or in another tab, belongs on the page too. */
+  /** A product that was added late belongs on the page too. */
   #followCart() {
     const { checkoutController: checkout } = scope
-    if (this.isLoading || this.isSaving || isUncertain(checkout)) return
-    // its questions would unsettle the step that covers it, or tell twice what became of an order; it looks when it is back
+    if (this.isLoading || this.isSaving || checkout.isOrderUnclear) return
+    // not below another page: that would change the totals of a later step, or tell twice what became of an order
     if (!this.#isOnTop) return
     if (checkout.isResumeCurrent || checkout.cartProducts === this.#lines) return
     void this.during('isLoading', () => this.#look())
@@ -92,9 +91,9 @@ export class CartController extends CartLines {
     const { checkoutController: checkout } = scope
     this.#lines = checkout.cartProducts
     try {
-      // no wait on the usual road: the request leaves before the page is drawn
-      if (checkout.checkoutId === null || isUncertain(checkout)) await findCart()
-      if (checkout.checkoutId !== null && !isUncertain(checkout)) {
+      // mostly neither is the case, and the request leaves before the page is drawn
+      if (checkout.checkoutId === null || checkout.isOrderUnclear) await findCart()
+      if (checkout.checkoutId !== null && !checkout.isOrderUnclear) {
         await loadCart()
         // overtaken by another page's question, whose answer may never come
         if (checkout.cartProducts.length && !checkout.resumeOrderModel) await loadCart()
@@ -103,12 +102,12 @@ export class CartController extends CartLines {
       this.#trouble = undefined
       reportVisit(this.items)
     } catch (error) {
-      const isToldElsewhere = error instanceof CartGone || isUncertain(checkout)
+      const isToldElsewhere = error instanceof CartGone || checkout.isOrderUnclear
       this.#trouble = isToldElsewhere ? undefined : await failureOf(error)
       setTimeout(() => this.#tryAgain(), pause)
     }
     // the cart is looked at again once it is clear whether it was ordered, whoever finds that out
-    if (isUncertain(checkout)) this.#lines = []
+    if (checkout.isOrderUnclear) this.#lines = []
   }
 
   /** Without a word: the customer has been told, and may be looking at something else. */
@@ -154,9 +153,6 @@ async function checkVersion() {
   void scope.userController.signOut()
   showLock()
 }
-
-/** An order is under way, or was sent and nobody knows yet whether it arrived. */
-const isUncertain = ({ ordering, sentOrder }: CheckoutController) => !!ordering || (!!sentOrder && !sentOrder.orderId)
 
 /** After a start on this page the cart of the last run may still be on its way, and so may the customer. */
 async function findCart() {

@@ -27,15 +27,15 @@ export function tellChanges(before: Item[], items: Item[]) {
 
 export const sellerOf = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** Than where the customer took them, or in the cart before. */
+/** What costs more than where the customer took it, or than in the cart before. */
 function findDearer(before: Item[], items: Item[]) {
   const seen = new Map(Object.entries(seenPrices.get() ?? {}))
   const dearer = items.filter(({ productId, quantity, value }) => {
-    // that fewer units cost more each is no news
+    // fewer units may cost more each: that is no news
     const held = before.find(each => each.productId === productId && each.quantity <= quantity)
     return value > (seen.get(String(productId)) || held?.value || value)
   })
-  // what is on its way into the cart waits for its own answer
+  // the price of a product that is still on its way into the cart is kept until it is there
   for (const { productId } of items) seen.delete(String(productId))
   seenPrices.set(Object.fromEntries(seen))
   return dearer

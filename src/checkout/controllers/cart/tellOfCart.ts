@@ -2,7 +2,7 @@ import { latestMessage, OurSnackbar } from '#/core/OurSnackbar'
 
 let told = ''
 
-/** What changes the cart's total often comes with more of the kind: it joins the notice that still stands. */
+/** Tells why the cart's total has changed. Such news often come together: they join the notice that still stands. */
 export function tellOfCart(news: string) {
   const shown = latestMessage.value?.text === told ? told.split('\n') : []
   told = [...new Set([...shown, news])].join('\n')

@@ -21,7 +21,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   isSaving = false
   /** Place of the chosen delivery option, counted from 1. A store that is chosen comes before it. */
   visibleDetail = 1
-  /** The form is open for the postal code at which the freight was tried: no address lies there. */
+  /** The form for a new address is open: the customer has none at the postal code where they tried the freight. */
   #isPlaceAsked = false
   /** For whom, and where to, the options were asked for. */
   #destination: Pick<Choice, 'buyer' | 'to' | 'zipCode'> | undefined
@@ -111,7 +111,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       await this.#loadOptions(destination, isNewest)
     } catch (error) {
       if (!isNewest()) return
-      // what the service told of a cart that can't be paid yet is no offer
+      // the options may have come all the same, for a cart that can't be paid yet
       forgetDelivery(checkout)
       if (checkout.cartProducts.length) tell(error, 'Frete não calculado. Tente novamente')
       // bought or emptied elsewhere: the cart's page tells
@@ -162,7 +162,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     if (checkout.checkoutId === null) throw new Error('There is no cart any more')
     let refusal: unknown
-    // what was told at the sign-in the resume has to confirm
+    // where the service was told at the sign-in whose cart it is, its next answer has to confirm that
     const isTheirs =
       !(await wasCartGiven(checkout, buyer)) &&
       (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {

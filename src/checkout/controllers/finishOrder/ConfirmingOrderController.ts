@@ -23,7 +23,7 @@ export class ConfirmingOrderController extends ChangeNotifier {
       const outcome = await confirmPendingOrder(checkout).catch(() => 'unknown')
       // below another page it waits for the customer to come back
       if (outcome === 'unknown' || stack.top?.id !== this.#page) return
-      // another tab may have found it first
+      // the cart's page may have found it first
       const orderId = checkout.sentOrder?.orderId
       if (orderId) goToOrder(orderId)
       else goToCart()

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import { isPaidLater } from '#/checkout/models/Payment'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -25,7 +26,7 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     news?.addListener(() => this.notifyListeners())
     news?.channel.openings.addListener(this.lookUp)
-    // a page that is being dropped gets here too, with its requests cut off: nobody sees what it shows
+    // not at once: a page that is just being closed gets here too, and nobody reads it
     if (!this.#isToBePaid) setTimeout(this.#noteTold, 300)
     if (order.returnOrder !== 'sucesso') return
     const items = order.listProducts.map(({ productId, title, image, value }) => ({
@@ -39,7 +40,7 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** The phone may end the app while its owner pays in the bank's: until they leave this page they may need it again. */
   get #isToBePaid() {
-    return ['PX', 'B'].includes(this.order.payment)
+    return isPaidLater[this.order.payment]
   }
 
   #noteTold = () => noteTold(scope.checkoutController, this.order.orderId)
@@ -56,8 +57,8 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /**
-   * "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. An order can be behind the bank, and the bank's word
-   * be lost: the order counts until the bank tells an end that it had not told when the order was asked.
+   * "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. The order's own word may lag
+   * behind the bank's, which may get lost: the order's counts until the bank tells an end that is newer.
    */
   get pixStatus() {
     const told = this.#endsTold
@@ -100,7 +101,7 @@ export class FinishOrderController extends ChangeNotifier {
 /** Points that only a paid order gets to. */
 const paidPoints = ['PEA', 'NFS', 'ETR', 'I22']
 
-/** Where the order is tells whether its PIX was paid, or has run out; nothing while it is awaited, whatever the store calls that. */
+/** The way that the order has come tells whether its PIX was paid, or has run out; nothing while the payment is awaited. */
 function pixEndOf({ deliveries }: OrderDetailModel) {
   const reached = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
   if (reached.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'

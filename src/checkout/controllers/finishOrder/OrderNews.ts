@@ -25,7 +25,7 @@ export class OrderNews extends ChangeNotifier {
     this.#sort()
   }
 
-  /** Oldest first. One without a number, or with one that is no order's, counts. */
+  /** Oldest first. One that names no order counts too. */
   get messages() {
     return this.channel.messages.value.filter(message => this.#sorted.has(message) && !this.#others.has(message.orderId))
   }
@@ -42,7 +42,7 @@ export class OrderNews extends ChangeNotifier {
     for (const message of latest) void this.#sortOne(message)
   }
 
-  /** Our own count at once. While nobody can tell whose one is, it is left out. */
+  /** A message about this order counts at once. One with another number is left out until it is clear whether that is an order's. */
   async #sortOne(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     if (orderId && orderId !== this.orderId) {

@@ -59,7 +59,7 @@ export class ProfessionController extends ChangeNotifier {
     const { isDone, message } = await settled({
       of: `profession ${idClient}`,
       ask: () => ClientRepository.saveJob(job),
-      // it is told once
+      // asked for only where there is none: any is the one that was sent
       holds: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
       failure: 'Falha ao enviar profissão',
     })

@@ -11,7 +11,7 @@ export function giveCart({ checkoutId }: CheckoutController, customer: number) {
   told = { checkoutId, customer, isHeard }
 }
 
-/** Once: another tab may give the cart to somebody else afterwards. */
+/** Once: the store's site may give the cart to somebody else afterwards. */
 export async function wasCartGiven({ checkoutId }: CheckoutController, customer: number) {
   const last = told
   told = undefined

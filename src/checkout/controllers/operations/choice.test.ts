@@ -24,7 +24,7 @@ const move = () => {
 
 test.each<[string, string | undefined, () => unknown]>([
   ['nothing', undefined, () => undefined],
-  ['coupon, points and payment', undefined, () => (checkout.cart = { ...checkout.cart, hasDiscount: true, payment: 'another' })],
+  ['coupon and points', undefined, () => (checkout.cart = { ...checkout.cart, hasDiscount: true })],
   ['the quantity', 'cart', () => checkout.addProductToCart(line(drill, 2))],
   ['the cart, though it holds the same', 'cart', () => (checkout.checkoutId = 1)],
   ['its customer', 'delivery', () => (checkout.cart = { ...checkout.cart, customer: 2001 })],

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
-import { othersAreAnswered } from '#/checkout/repository/deliveryQuestions'
-import { heldDelivery, type PhoneCart } from '#/checkout/repository/phoneCart'
+import { isHeld, othersAreAnswered } from '#/checkout/repository/deliveryQuestions'
+import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import { deliveryOf } from '#/checkout/repository/resumeService'
 import type { AddressModel } from '#/core/models/AddressModel'
 import type { CompanyModel } from '#/core/models/CompanyModel'
@@ -65,8 +65,8 @@ export function isTaken(choice: Choice, resume: ResumeOrderModel) {
 const chosenDelivery = (choice: Choice) =>
   deliveryOf({ checkoutId: choice.checkoutId, calculatesShipping: true, ...placeIn(choice) })
 
-/** The service's cart holds the chosen delivery. Every look at the cart, in whatever tab, puts another one there. */
-export const isOnCart = (choice: Choice) => heldDelivery.get() === chosenDelivery(choice)
+/** The service's cart holds the chosen delivery. Every look at the cart puts another one there. */
+export const isOnCart = (choice: Choice) => isHeld(chosenDelivery(choice))
 
 /** Ends once no such look is under way any more. */
 export const looksAreOver = (choice: Choice) => othersAreAnswered(chosenDelivery(choice))
@@ -82,7 +82,7 @@ export function brokenStep(checkout: CheckoutController, choice = checkout.choic
   if (choice.checkoutId !== checkoutId || choice.cart !== stateOf(cart)) return 'cart'
   const { main } = destinationsOf(user)
   const isTheirs = cart.customer === null || cart.customer === choice.buyer
-  // a store asks for no address of a person; the invoice of a company does
+  // a person who picks the order up may change their address meanwhile; a company's stands on the invoice
   const isThere = (storeOf(choice) && user.isPerson) || isSamePlace(choice.to, main)
   if (!isTheirs || !isThere) return 'delivery'
 }

@@ -3,7 +3,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { sayDiscountIsLost } from '../cart/tellOfCart'
 import { placeIn } from './choice'
 import { forgetCode, isCodeUsed } from './heldDiscount'
-import { giveUpPayment, inChange } from './heldPayment'
+import { inChange } from './heldPayment'
 import { getChosenOrder } from './resume'
 
 const applied = 'Voucher adicionado com sucesso.'
@@ -22,7 +22,7 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
     return reply
   })
 
-/** Whatever the service says: one that it doesn't know any more is gone too. */
+/** A refusal counts as done where the new totals hold no code: the service didn't know it any more. */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await change(checkout, CheckoutRepository.removeCoupon)
   if (!isFailure(reply) && !isCodeUsed(checkout.chosenOrder)) forgetCode(checkout)
@@ -54,9 +54,8 @@ const nowhere = { zipCode: '0000000' }
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   if (checkoutId === null || !(usesPoints || hasVoucherOrCoupon || cart.hasDiscount)) return false
-  // another tab or the last run has used one: nobody here knows which
+  // used before the last start: nobody knows whether it was points or a code
   const isUnknown = !usesPoints && !hasVoucherOrCoupon
-  giveUpPayment(checkout)
   const replies = await Promise.all([
     isUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, nowhere) : '',
     isUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, nowhere) : '',
@@ -68,7 +67,7 @@ async function removePointsAndCoupon(checkout: CheckoutController) {
   return true
 }
 
-/** After a change, or a restart, they would lower a total that nobody has seen. */
+/** Points and coupon end with a change of the cart, and with a restart: they would lower a total that nobody has seen. */
 export async function withoutDiscount(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
   if ((await removePointsAndCoupon(checkout)) && hasDiscount === true) sayDiscountIsLost()

@@ -5,10 +5,10 @@ import { wait } from '#/platform/wait'
 const patience = 2000
 const day = 24 * 60 * 60 * 1000
 
-/** Notes which orders the customer has: by them a new one is known when its reply gets lost. */
+/** Notes which orders the customer has: when the reply to the next one gets lost, the order that is not among these is it. */
 export async function readEarlierOrders(clientId: number) {
   const orders = await CheckoutRepository.getLatestOrders(clientId).catch(() => undefined)
-  // whoever had some has them still: an old one would pass for the new one
+  // a list without the orders from before is a mistake: an old one would pass for the new one
   if (orders === undefined || (!orders?.length && known(clientId)?.length)) return
   earlierOrders.set({ clientId, orderIds: orders?.map(each => each.orderId) ?? [], readAt: Date.now() })
 }

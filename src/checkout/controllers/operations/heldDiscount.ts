@@ -12,7 +12,7 @@ export function forgetCode(checkout: CheckoutController) {
 export const isCodeUsed = (order: ResumeOrderModel | null | undefined) =>
   !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0
 
-/** What the service says next tells of a discount that came or went while nobody heard: by another tab, or with another buyer. */
+/** What the service says next tells of a discount that came or went while nobody heard: on the store's site, or with another buyer. */
 export function followDiscount(checkout: CheckoutController, order: ResumeOrderModel) {
   const { resumeOrderModel: before, hasVoucherOrCoupon, cart, loading } = checkout
   if (isCodeUsed(order)) checkout.hasVoucherOrCoupon = true
@@ -20,6 +20,6 @@ export function followDiscount(checkout: CheckoutController, order: ResumeOrderM
   else if (order.isUsesPoints || isCodeUsed(before)) forgetCode(checkout)
 
   const isLost = !order.isUsesPoints && !isCodeUsed(order) && (before?.isUsesPoints || isCodeUsed(before))
-  // whoever takes it off at the payment step hears of it there
+  // while the payment step itself takes it off, that one tells
   if (isLost && !loading && (hasVoucherOrCoupon || cart.hasDiscount === true)) sayDiscountIsLost()
 }

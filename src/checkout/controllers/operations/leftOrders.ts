@@ -4,8 +4,8 @@ import { readAll } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
- * An order that is still being confirmed stays its customer's: it is put away when they go, and taken up when they are
- * back, however soon. Whether one was taken up.
+ * Puts away the order of a customer who has gone before it was confirmed, and takes it up again when they are back. Gives
+ * whether one was taken up.
  */
 export function sortOrders(checkout: CheckoutController, present: number | undefined) {
   const order = sentOrder.get()

@@ -19,8 +19,9 @@ import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
 import { learnLines, readCart } from './serverCart'
 
-/** Milliseconds that a first product waits to hear of a cart that may not exist, and that a lost answer is looked for. */
+/** Milliseconds that the first product waits for the cart of an earlier run, which may not exist. */
 const patience = 2000
+/** And that a look at the cart may take after a change whose answer was lost. */
 const lookPatience = 5000
 
 type Wanted = Parameters<CheckoutController['addProductToCart']>[0]
@@ -75,7 +76,7 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       areInCart(checkout, products, error),
     )
     if (!isAdded) {
-      // the service of the lists refuses both: only the cart's own tells whether the cart is gone
+      // the service of the lists also says no where the cart is gone: this question throws then
       await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
       return false
     }
@@ -99,7 +100,7 @@ function joined({ cartProducts }: CheckoutController, product: CartProductModel)
 /** Whether the cart has it now. Never fails. */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusal = ''
-  // what was taken out and is bought again comes in after it has gone
+  // a product that is being taken out, and is bought again, is added after that
   await checkout.settling
   if (checkout.checkoutId === null) await Promise.race([findLastCart(checkout), wait(patience)])
   const open = async () => {

@@ -24,6 +24,6 @@ function itemOf(json: unknown) {
     title: text('nameSku'),
     category: text('categoryDescript'),
   }
-  // nothing leaves the cart on a guess
+  // a stock that isn't told takes nothing out of the cart
   return { line, stock: decimal('stock', 1) }
 }

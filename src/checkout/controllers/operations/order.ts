@@ -1,7 +1,7 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
-import type { WayToPay } from '#/checkout/models/Payment'
+import { isPaidLater, type WayToPay } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { longestOrder, replyWait, type SentOrder } from '#/checkout/repository/phoneCart'
@@ -19,9 +19,9 @@ import { bringBackDelivery, changedStep, patience, renewOrder, type ShownOrder, 
 
 /**
  * The service's reply, 0 when there was none, and what the next page shows. Or nothing was sent: the step that has to be
- * done again, since the order wouldn't be what the customer has seen; or "ordered", from another tab with its own payment.
+ * done again, since the order wouldn't be what the customer has seen.
  */
-export type FinishedOrder = [step: Step | 'ordered', order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
+export type FinishedOrder = [step: Step, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
 /** Milliseconds that the customer waits at the review for an order without a reply. Then they read that the order is being confirmed. */
 const lookWait = 30_000
@@ -55,16 +55,13 @@ async function unlessLeft(order: Promise<FinishedOrder>) {
 
 async function finish(checkout: CheckoutController, user: UserModel, choice: Choice, shown: ShownOrder): Promise<FinishedOrder> {
   const { checkoutId, buyer: clientId } = choice
-  // this very cart was sent before, perhaps in another tab: what became of that?
-  const isSent = checkout.sentOrder?.checkoutId === checkoutId
-  const { payment } = (isSent && checkout.sentOrder) || {}
-  let reply = isSent ? await replyOfList(checkout) : undefined
-  if (reply && reply !== 'unknown' && payment !== checkout.payment?.mark) return ['ordered']
+  // this very cart was sent before: what became of that?
+  let reply = checkout.sentOrder?.checkoutId === checkoutId ? await replyOfList(checkout) : undefined
   if (!reply) {
     const changed = () => (scope.userController.code === user.idClient ? changedStep(checkout, choice, shown) : 'cart')
     const known = changed()
     if (known) return [known]
-    // nothing leaves the phone: an order that was never sent need not be looked for
+    // nothing could be sent: else the order would be looked for in vain
     if (navigator.onLine === false) throw new NoAnswer()
     const [partner, earlierOrders] = await Promise.all([
       partnerToCredit(checkout, user),
@@ -102,18 +99,17 @@ function noteOrder(
   const order: SentOrder = {
     ...known,
     lines: checkout.cartProducts,
-    payment: checkout.cart.payment,
     totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
     sentAt,
     mayComeUntil: sentAt + longestOrder,
     orderId: '',
-    isToBePaid: isToBePaid(checkout.paymentType),
+    isToBePaid: isPaidLater[checkout.paymentType],
   }
   setSentOrder(checkout, order)
   return order
 }
 
-/** It was never sent. A customer who has gone keeps it: it has taken their products along, and brings them back. */
+/** The order wasn't sent after all. After a sign-out its note stays: `leftOrders` brings the products back with their customer. */
 function takeNoteBack(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
   if (checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId) setSentOrder(checkout, null)
 }
@@ -140,7 +136,7 @@ async function send(
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // a phone that slept through the wait may have found the order in another tab
+  // whoever went and is back may have heard of the order meanwhile
   if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + longestOrder - replyWait })
   return replyOfList(checkout)
 }
@@ -173,9 +169,6 @@ const confirming = {
   title: 'Estamos confirmando seu pedido',
   subTitle: 'Não é preciso comprar de novo. Avisaremos assim que o pedido for confirmado.',
 } as const
-
-/** By the customer, once the order is there. */
-const isToBePaid = (paymentType: string) => paymentType === 'B' || paymentType === 'PX'
 
 const received = {
   title: 'Recebemos seu pedido',

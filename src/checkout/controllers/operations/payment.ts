@@ -6,13 +6,11 @@ import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { Refused } from '#/core/repository/http'
-import { randomId } from '#/platform/randomId'
 import { updateCards } from '#/user/controllers/ownData'
 import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
 import { brokenStep, type Choice, isOnCart, placeIn, type Step } from './choice'
 import { readEarlierOrders } from './earlierOrders'
-import { giveUpPayment } from './heldPayment'
 import { getChosenOrder } from './resume'
 
 /** Where nothing was sent because the cart or its customer has changed: the step that has to be done again. */
@@ -45,22 +43,18 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   const step = brokenStep(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
   const { checkoutId } = choice
-  // the order may still come, and would take this payment for the one that its customer has seen
+  // an order of this cart may still arrive, and would be charged to this payment
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
-  const { payment } = checkout.cart
-  const isOfOtherTab = !!payment && payment !== checkout.payment?.mark
-  giveUpPayment(checkout)
-  // the other tab's may be a billet, which takes the express delivery off
-  if ((isOfOtherTab || !isOnCart(choice)) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
+  checkout.isPaymentCurrent = false
+  if (!isOnCart(choice) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
   checkout.mayHavePayment = true
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted)
   // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one
   if (checkout.choice !== choice) return
   if (reply?.response) {
-    const mark = randomId()
-    checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })), mark }
-    checkout.cart = { ...checkout.cart, payment: mark }
+    checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })) }
+    checkout.isPaymentCurrent = true
   }
   return reply
 }
@@ -68,7 +62,7 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
 /** What the service calls each way to pay; by card where nobody could name the brand. */
 const paymentIds: Record<WayToPay, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
 
-/** Learns what the service calls a payment with this card, once: pages ask for a saved one while its customer types the code. */
+/** Learns what the service calls a payment with this card, once: of a saved one while its customer types the security code. */
 export async function learnBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
@@ -127,7 +121,7 @@ function dataOf(card: CreditCartModel) {
 
 /** Keeps the cards that the customer ticked. The payment stands whether or not that works. */
 async function saveCards(cards: CreditCartModel[]) {
-  // where "Meus Cartões" looks for them, though a company pays
+  // they belong to the person, though a company pays: "Meus Cartões" looks for them there
   const { user } = scope.userController
   const marked = cards.filter(card => card.saveAfterPayment && card.flagCard)
   if (!user || !marked.length) return

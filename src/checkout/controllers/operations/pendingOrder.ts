@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import type { PhoneCart, SentOrder } from '#/checkout/repository/phoneCart'
+import { type PhoneCart, phoneCart, type SentOrder } from '#/checkout/repository/phoneCart'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
@@ -9,13 +9,16 @@ import { addMissing, readCart, takeCart } from './serverCart'
 
 /** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
 export async function confirmPendingOrder(checkout: CheckoutController) {
-  // an answer that is still on its way says more than the order list: it comes before this turn
+  // in turn: the answer to an order that is still being sent comes first, and says more than the order list
   const outcome = await checkout.inTurn(() => clearUpOrder(checkout))
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
-/** Also one that was placed, as long as nobody has read so: a phone drops the page while its owner is in the bank's app. */
+/**
+ * Finds out what became of the last order, and tells it. Also of one that was placed, until its customer has read so: a phone may
+ * drop the page that says it while they are in the bank's app.
+ */
 export async function clearUpOrder(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order || order.isTold || isShown(order)) return
@@ -38,7 +41,7 @@ const isShown = ({ orderId }: SentOrder) =>
 
 const isOf = (params: object, orderId: string) => 'orderId' in params && params.orderId === orderId
 
-/** Who took an order for paid would never pay it. */
+/** Whoever still has to pay reads that: "confirmado" alone would sound as if they had. */
 function tellPlaced(orderId: string, isToBePaid?: boolean) {
   if (!isToBePaid) return OurSnackbar.snackBarOf(false, `Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
   OurSnackbar.snackBarOf(false, `Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
@@ -47,11 +50,14 @@ function tellPlaced(orderId: string, isToBePaid?: boolean) {
   })
 }
 
-/** Its cart was given up when the customer went: the next one may have begun another. */
+/**
+ * Puts the products of an order that was never placed back into the cart. That one was given up if its customer had gone, and the
+ * next one may have begun another.
+ */
 async function bringBack(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
-  // nobody can tell any more which cart it was: its products come after this turn
+  // the note doesn't tell which cart it was: the products go into the present one, each in a turn of its own
   if (!checkoutId) return void lines.map(line => checkout.addProductToCart(line))
-  const held = checkout.lookAtPhone()
+  const held = phoneCart.get()
   if (held?.checkoutId === checkoutId) return
   const cart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }

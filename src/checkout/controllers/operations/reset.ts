@@ -1,13 +1,5 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
-import {
-  earlierOrders,
-  heldDelivery,
-  type PhoneCart,
-  phoneCart,
-  placedOrders,
-  recordedCart,
-  sentOrder,
-} from '#/checkout/repository/phoneCart'
+import { earlierOrders, type PhoneCart, phoneCart, placedOrders, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 
@@ -20,10 +12,10 @@ export function reset(checkout: CheckoutController) {
   InsiderEvents.clearCart()
 }
 
-/** The cart is no longer there; who led the customer here still is. */
+/** The cart is given up, but not the partner who led the customer here. */
 export function leaveCart(checkout: CheckoutController) {
   checkout.cart = noCart
-  // a record that was never read is given up too
+  // also one that only the saved-cart service remembers
   if (recordedCart.get() === undefined) recordedCart.set(0)
   forgetCart(checkout)
   checkout.notifyListeners()
@@ -45,15 +37,15 @@ export function forgetCart(checkout: CheckoutController) {
   checkout.hasVoucherOrCoupon = false
 
   checkout.payment = undefined
+  checkout.isPaymentCurrent = false
   checkout.mayHavePayment = false
 }
 
-/** What this tab knows of a customer who has gone. The products stay. */
+/** What the screens know of a customer who has gone. The products stay. */
 export function forgetChoices(checkout: CheckoutController) {
-  checkout.followPhone()
   forgetCart(checkout)
   checkout.choice = undefined
-  // what is still on its way was asked for them
+  // answers that are still on their way were asked for them
   checkout.newestResume()
   checkout.mayHavePayment = checkout.checkoutId !== null
   checkout.clientId = 0
@@ -63,20 +55,17 @@ export function forgetChoices(checkout: CheckoutController) {
   checkout.notifyListeners()
 }
 
-/** What the phone knows of them: their payment, and what is settled of their orders. */
+/** Takes off the phone what is theirs, but for an order that is still being confirmed: `leftOrders` puts that away. */
 export function forgetCustomer(checkout: CheckoutController) {
   const order = sentOrder.get()
   if (order && phoneCart.get()?.checkoutId === order.checkoutId) leaveCart(checkout)
   if (order?.orderId) checkout.sentOrder = null
   placedOrders.set([])
-  // it names a postal code
-  heldDelivery.set('')
   earlierOrders.set(null)
-  const theirs = { customer: null, payment: undefined }
   const left = phoneCart.get()
-  // a tab that was opened a moment ago hasn't taken up the cart yet
-  if (left && checkout.checkoutId === null) phoneCart.set({ ...left, ...theirs })
-  else checkout.cart = { ...checkout.cart, ...theirs }
+  // right after a start the cart isn't taken up yet
+  if (left && checkout.checkoutId === null) phoneCart.set({ ...left, customer: null })
+  else checkout.cart = { ...checkout.cart, customer: null }
 }
 
 /** The customer chooses anew how the order gets to them. */

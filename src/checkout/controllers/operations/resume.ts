@@ -29,8 +29,8 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   const isNewest = checkout.newestResume()
 
   // an order that is under way needs its payment
-  const isOrdering = !!checkout.ordering || checkout.isConfirmingOrder
-  if (!isOrdering && isPaymentOver(checkout, question.screen)) {
+  const { isOrderUnclear } = checkout
+  if (!isOrderUnclear && isPaymentOver(checkout, question.screen)) {
     await takeBackPayment(checkout)
     // the customer has paid anew meanwhile: this one would put another delivery onto their order
     if (!isNewest()) return
@@ -45,7 +45,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     isAlternativeOption: question.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }).catch(error => {
-    if (error instanceof CartGone && !isOrdering) leaveCart(checkout)
+    if (error instanceof CartGone && !isOrderUnclear) leaveCart(checkout)
     throw error
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return
@@ -56,7 +56,6 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   followDiscount(checkout, resume)
   show(checkout, resume, question)
   if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
-  checkout.followPhone()
   // the server knows best what the cart holds, but not yet of what was changed meanwhile
   if (resume.isCartTold && checkout.cartProducts === cartProducts && checkout.turns === turns) {
     const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
@@ -69,11 +68,11 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   return resume
 }
 
-/** The customer is back at a step before it. A mere look at the cart leaves what another tab has recorded, or a page below needs. */
-function isPaymentOver({ cart, payment, mayHavePayment }: CheckoutController, screen: Screen) {
+/** The customer is back at a step before it. A mere look at the cart leaves what a page below needs. */
+function isPaymentOver({ mayHavePayment }: CheckoutController, screen: Screen) {
   if (!stepsBeforePayment.includes(screen)) return false
   if (screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))) return false
-  return cart.payment ? screen !== 'carrinho' || cart.payment === payment?.mark : mayHavePayment
+  return mayHavePayment
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
@@ -96,7 +95,7 @@ export async function getChosenOrder(checkout: CheckoutController, choice: Choic
   const order = await getResumeOrder(checkout, { ...placeIn(choice), screen, calculatesShipping: true, step })
   if (!order) return
   checkout.chosenOrder = order
-  // a product that was bought meanwhile has taken it away
+  // buying a product has cleared it
   if (order.isPickupChecked) checkout.establishmentPickup = storeOf(choice)
   checkout.notifyListeners()
   return order
@@ -109,7 +108,7 @@ export const loadTotals = (checkout: CheckoutController, step?: string) =>
 /** For a page that closes over later steps: they show their own totals again, not those of the delivery that it asked for. */
 export function leaveToLaterSteps(checkout: CheckoutController) {
   if (!stack.entries.some(({ name }) => name === 'Paymentpage')) return
-  // nor is its last question for them
+  // an answer that is still on its way would change them again
   checkout.newestResume()
   const { choice, chosenOrder } = checkout
   if (!choice || !chosenOrder || checkout.resumeOrderModel === chosenOrder) return

@@ -1,9 +1,8 @@
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { phoneCart, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import type { UserModel } from '#/core/models/UserModel'
 import { lastingStorage } from '#/platform/lastingStorage'
-import { hasOtherTab } from '#/platform/otherTabs'
 import { pushToken } from '#/platform/push'
 import type { CheckoutController } from '../CheckoutController'
 import { withoutDiscount } from './discounts'
@@ -12,8 +11,8 @@ import { reset } from './reset'
 import { addMissing, learnLines, readCart, takeCart } from './serverCart'
 
 /**
- * Brings back the cart that was left on this phone. The phone knows it without any service; only one that knows
- * of none asks for the record, and fails while that can't be had.
+ * Brings back the cart that was left on this phone: from the phone's own note, and after a new installation from the
+ * saved-cart service. Then it fails while that one is silent.
  */
 export async function recoverCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.inTurn(() => joinPhone(checkout))
@@ -30,17 +29,15 @@ export async function joinPhone(checkout: CheckoutController) {
   await lastingStorage.isBack()
   await putAwayOrder(checkout)
   if ((await clearUpOrder(checkout)) === 'unknown') throw new Error('The order is not confirmed yet')
-  const cart = checkout.lookAtPhone()
+  const cart = phoneCart.get()
   if (!cart || cart.checkoutId === null) return
   if (cart.checkoutId === checkout.sentOrder?.checkoutId) return reset(checkout)
   takeCart(checkout, cart)
-  // a new tab is no new start: another one may be showing the total with it
-  if (cart.hasDiscount && !(await hasOtherTab())) withoutDiscount(checkout).catch(() => undefined)
-  // nothing has changed since it was paid for, and the question would write another delivery onto what a tab may be ordering
-  if (!cart.payment) learnLines(checkout)
+  withoutDiscount(checkout).catch(() => undefined)
+  learnLines(checkout)
 }
 
-/** The app was closed as a customer went. Not that of somebody who is signed in in another tab. */
+/** The app was closed as a customer went, before their order was put away. While it isn't clear who is signed in it may be theirs. */
 async function putAwayOrder(checkout: CheckoutController) {
   if (!sentOrder.get() || checkout.sentOrder) return
   const { code, isPhoneFree } = scope.userController

@@ -26,7 +26,7 @@ async function record(checkout: CheckoutController) {
     if (recordedCart.get() !== null) await SavedCart.deleteCartToRecover(token)
     return recordedCart.set(null)
   }
-  // what an earlier life of this phone has left there is read before it is overwritten
+  // what an earlier installation has left there is read before it is overwritten
   if (recordedCart.get() === undefined) await checkout.recoverCart(scope.userController?.user)
   if (recordedCart.get() !== cart.checkoutId) {
     if (!(await SavedCart.saveCartToRecover(cart.checkoutId, token))) throw new Error('The cart is not on record')

@@ -17,8 +17,8 @@ const pause = 2000
 const day = 24 * 60 * 60 * 1000
 
 /**
- * When the orders that this run knows of can come no more, by when they were sent. The phone's own clock may be put right
- * meanwhile; this one never jumps.
+ * When an order can't arrive any more, by its `sentAt`. In the time of `performance.now()`: the phone's own clock may be put right
+ * meanwhile.
  */
 const ends = new Map<number, number>()
 
@@ -66,7 +66,7 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
     const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
     // its customer has gone
     if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
-    // somebody else who was looking has found it
+    // another search has found it
     if (checkout.sentOrder.orderId) return 'placed'
     const { orderId, outcome } = whatTells(orders, order)
     if (orderId) {
@@ -75,14 +75,14 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
     }
     if (isLastLook && outcome === 'absent') setSentOrder(checkout, null)
     if (isLastLook && outcome !== 'unknown') return outcome
-    // nobody is kept from buying for longer, whatever the service says
+    // nobody is kept from buying for longer than a day, whatever the service says
     if (isLastLook && Math.abs(Date.now() - order.sentAt) > day) return 'unclear'
     if (isLastLook || performance.now() > until) return 'unknown'
     await wait(pause)
   }
 }
 
-/** The cart is the customer's again, but they should know before they buy. */
+/** Frees the cart, and asks the customer to look for the order before they buy again. */
 export function leaveUnclearOrder(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.')
@@ -93,12 +93,12 @@ type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>
 /** The new order's number, or else what its absence means once it can come no more. */
 function whatTells(orders: Orders, order: SentOrder): { orderId?: number; outcome: Exclude<Outcome, 'placed'> } {
   const { earlierOrders: before, sentAt } = order
-  // whoever had some has them still
+  // a list without the orders from before is a mistake
   if (!orders?.length && before?.length) return { outcome: 'unknown' }
   if (!orders) return { outcome: orders === null && before ? 'unclear' : 'unknown' }
   const alike = orders.filter(each => isAlike(each, order))
   if (before?.length) return { orderId: alike[0]?.orderId, outcome: 'absent' }
-  // "there were none" may have been said too lightly: an old one isn't the new one
+  // that there were none before may have been a mistake: only a recent one is taken for the new one
   const recent = alike.find(({ date }) => isRecent(date, sentAt))
   if (before) return { orderId: recent?.orderId, outcome: alike.length ? 'unclear' : 'absent' }
   return { outcome: recent ? 'unclear' : 'absent' }
@@ -108,7 +108,7 @@ function whatTells(orders: Orders, order: SentOrder): { orderId?: number; outcom
 function isAlike({ orderId, total }: NonNullable<Orders>[number], { earlierOrders, totals }: SentOrder) {
   const isKnown = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
   const isTotalKnown = total !== null && totals.length > 0
-  // instalments are rounded here and there
+  // the service may round instalments otherwise
   return !isKnown && (!isTotalKnown || totals.some(each => Math.abs(each - total) < 1))
 }
 

@@ -19,7 +19,7 @@ export async function readCart(
   const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, screen, clientId)
   if (!deliveries.length) return
   const customer = read(deliveries[0]).integer('customerId', null)
-  // what isn't told here is taken off in any case
+  // this answer tells of no discount: "perhaps" has it taken off in any case
   return { checkoutId, customer, lines: await linesInDeliveries(checkoutId, deliveries), hasDiscount: 'perhaps' }
 }
 
@@ -32,7 +32,7 @@ export function learnLines(checkout: CheckoutController) {
 
 async function learn(checkout: CheckoutController) {
   while (!checkout.areLinesKnown) {
-    // the change that gave rise to it ends first; and the question takes the delivery off, which an order needs
+    // after the change whose answer was lost, and not during an order: this question takes its delivery off the cart
     await checkout.inTurn(async () => undefined)
     const { checkoutId, turns } = checkout
     if (checkoutId === null) break

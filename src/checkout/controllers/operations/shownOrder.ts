@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import type { Payment } from '#/checkout/models/Payment'
 import type { UserModel } from '#/core/models/UserModel'
 import { wait } from '#/platform/wait'
 import { getAddress, getCompany, getRecord } from '#/user/controllers/ownData'
@@ -12,14 +13,15 @@ import { loadTotals } from './resume'
 export const patience = 2000
 /** For the totals: the store's site may have changed the cart, which no note on this phone tells. */
 const longestTotals = 10_000
-/** And for others to stop looking at the cart. */
+/** And for looks at the cart to end. */
 const longestLooks = 15_000
 
 /** What the review shows beside the customer's choice. */
 export interface ShownOrder {
   items: string
   delivery: string
-  payment: string
+  totals: string
+  payment: Payment | undefined
   /** Whom it is made out to; a company's stands in the choice. */
   invoice: string
 }
@@ -37,15 +39,16 @@ export function shownOrder({
   return {
     items: JSON.stringify(items),
     delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, days]),
-    payment: JSON.stringify([totalValue, totalValueDeadline, payment?.mark]),
+    totals: JSON.stringify([totalValue, totalValueDeadline]),
+    payment,
     invoice: user?.isPerson ? JSON.stringify(invoicedTo(user)) : '',
   }
 }
 
 /**
- * Brings what this tab knows up to date. The service's cart tells neither payment nor address, and keeps the delivery of
- * whoever asked last: this question puts the chosen one back onto it. Only where it is there already may the service stay
- * silent: then what all tabs share on the phone has to do.
+ * Reads anew what may have changed elsewhere: totals, addresses, the customer's record. The question for the totals also puts the
+ * chosen delivery back onto the service's cart, which keeps that of the last question. Only where it is there already may the
+ * service stay silent.
  */
 export async function renewOrder(checkout: CheckoutController, choice: Choice, user: UserModel) {
   const within = (time: number, answer: Promise<unknown>) => Promise.race([answer.catch(() => undefined), wait(time)])
@@ -56,8 +59,8 @@ export async function renewOrder(checkout: CheckoutController, choice: Choice, u
 }
 
 /**
- * Right before the order is sent: somebody may have looked at the cart meanwhile, in whatever tab, or still be asking. The next
- * look may begin while this one is waited for.
+ * Right before the order is sent: the customer may have looked at the cart meanwhile, or its question still be under way. The
+ * next look may begin while this one is waited for.
  */
 export async function bringBackDelivery(checkout: CheckoutController, choice: Choice) {
   const end = performance.now() + longestLooks
@@ -70,13 +73,11 @@ export async function bringBackDelivery(checkout: CheckoutController, choice: Ch
 
 /** The first step that has to be done again before an order is what the customer has seen; none when all of it still holds. */
 export function changedStep(checkout: CheckoutController, choice: Choice, shown: ShownOrder): Step | undefined {
-  checkout.followPhone()
   const step = brokenStep(checkout, choice)
   if (step) return step
   const now = shownOrder(checkout)
   if (now.items !== shown.items) return 'cart'
   if (now.delivery !== shown.delivery) return 'delivery'
-  // a voucher that covers the order leaves none on the cart
-  if (now.payment !== shown.payment || !checkout.payment || checkout.payment.mark !== checkout.cart.payment) return 'payment'
+  if (now.totals !== shown.totals || now.payment !== shown.payment || !checkout.isPaymentCurrent) return 'payment'
   if (now.invoice !== shown.invoice) return 'review'
 }

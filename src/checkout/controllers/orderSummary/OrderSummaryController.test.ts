@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test
 import { WebSocket } from 'ws'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { CheckoutController } from '#/checkout/controllers/CheckoutController'
+import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import {
   ana,
   cardOfAna,
@@ -32,7 +32,6 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
 import type { OrderNews } from '../finishOrder/OrderNews'
-import { finishOrder } from '../operations/order'
 import { setPayment } from '../operations/payment'
 import { OrderSummaryController } from './OrderSummaryController'
 import '#/core/components/TimeCutModal'
@@ -246,23 +245,11 @@ describe('what isn’t ordered', () => {
   test.each<[string, string, (checkout: CheckoutController) => unknown]>([
     ['the cart', 'CartPage', checkout => (checkout.cartProducts = [line(drill, 3)])],
     ['the delivery', 'OrderSelectDeliveryPage', checkout => (findCart(checkout.checkoutId)!.customer = 2001)],
-    ['the payment', 'Paymentpage', checkout => (checkout.cart = { ...checkout.cart, payment: 'another' })],
+    ['the payment', 'Paymentpage', checkout => (checkout.isPaymentCurrent = false)],
   ])('%s has changed elsewhere: the customer is led to that step, with a word', async (_, step, change) => {
     change(await open(drill))
     await review.finishOrder()
     expect([placed(), pages().at(-1), notices.length]).toEqual([0, step, 1])
-  })
-
-  test('a cart that another tab has ordered in its own way: the order is shown, and no charge is made', async () => {
-    await open(drill)
-    const other = new CheckoutController()
-    await other.recoverCart(ana)
-    await look(other, 'resumeOrder')
-    await setPayment(other, 'B')
-    await finishOrder(other, ana)
-    await review.finishOrder()
-    expect([placed(), pages(), stack.top!.params]).toEqual([1, ['HomePage', 'OrdersPage'], { orderCode: String(orders[0]!.id) }])
-    expect(orders[0]!.pix).toBeUndefined()
   })
 })
 

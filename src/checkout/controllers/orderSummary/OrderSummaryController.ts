@@ -15,10 +15,8 @@ import { getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
 import { OrderNews } from '../finishOrder/OrderNews'
-import { goToOrder } from '../finishOrder/waysOut'
 import type { Step } from '../operations/choice'
 import { finishOrder } from '../operations/order'
-import { confirmPendingOrder } from '../operations/pendingOrder'
 import { loadTotals } from '../operations/resume'
 import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
 import { goBackTo } from '../waysBack'
@@ -133,7 +131,6 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#orderedCart = checkout.checkoutId
     const [reply, order] = await finishOrder(checkout, user, this.#shown)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
-    if (reply === 'ordered') return this.#showOther()
     if (!order) return this.#leadBack(reply)
     if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
 
@@ -147,13 +144,6 @@ export class OrderSummaryController extends ChangeNotifier {
     this.notifyListeners()
     this.#news?.addListener(this.#heed)
     this.#heed()
-  }
-
-  /** The cart was ordered in another tab, with another payment than this page shows. */
-  async #showOther() {
-    const { checkoutController: checkout } = scope
-    await confirmPendingOrder(checkout)
-    if (stack.top?.id === this.page) goToOrder(checkout.sentOrder?.orderId ?? '')
   }
 
   async #tellRefusal(reply: OrderReply | 0, order: FinishOrderModel) {

@@ -19,7 +19,7 @@ export async function fetchCharge(order: FinishOrderModel) {
   if (payment === 'B') Object.assign(order, billetOf(await generateBillet(orderInfoClient.idClient, orderId)))
   if (payment !== 'PX') return
   order.isNew = false
-  // another tab, or a call whose answer was lost, may have made a charge: one is enough
+  // a call whose answer was lost may have made a charge: one is enough
   const made = isNew ? null : await getPix(orderId)
   if (made === undefined) return
   order.infoPix = withCode(made) ?? withCode(await createPix(orderInfoClient.idClient, orderId))

@@ -35,10 +35,9 @@ export class OrderPaymentController extends ChangeNotifier {
     void updateCards()
   }
 
-  /** The customer is back from another page. Who has bought something there knows of it: only its delivery is open. */
+  /** The customer is back from another page. Who has bought something there knows of it, and only chooses its delivery. */
   onReturn = () => {
     const { checkoutController: checkout } = scope
-    checkout.followPhone()
     const step = brokenStep(checkout)
     if (!step) return this.load()
     if (step === 'cart' && checkout.choice?.checkoutId === checkout.checkoutId)
@@ -53,7 +52,7 @@ export class OrderPaymentController extends ChangeNotifier {
       return this.#loading
     })
 
-  /** What is tapped meanwhile waits until the cart is as it was: a billet has changed its delivery. */
+  /** A tap waits for the totals. After a billet they are loaded first, which brings the express delivery back. */
   #onceLoaded<Choice extends unknown[]>(work: (...choice: Choice) => unknown) {
     return async (...choice: Choice) => {
       if (this.#hasLostExpress) void this.load()
@@ -109,10 +108,11 @@ export class OrderPaymentController extends ChangeNotifier {
     const step = brokenStep(checkout)
     if (step) return void goBackTo(step)
     const page = stack.top?.id
-    // recorded where nobody knew of the discount, perhaps without an answer
+    // one from before the discount, which may be there though its answer got lost
     await takeBackPayment(checkout)
     if (stack.top?.id !== page) return
     checkout.payment = { type: 'CP', cards: [] }
+    checkout.isPaymentCurrent = true
     openReview()
   })
 
@@ -124,12 +124,12 @@ export class OrderPaymentController extends ChangeNotifier {
 
   /** Leads to the coupons and vouchers, or takes off the one in use. */
   changeCoupon = this.#onceLoaded(async () => {
-    const { resumeOrderModel, hasVoucherOrCoupon, isVoucher } = scope.checkoutController
+    const { resumeOrderModel, hasVoucherOrCoupon } = scope.checkoutController
     if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
       await open('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
       return
     }
-    if (!hasVoucherOrCoupon && !isVoucher) return void push('CouponPage')
+    if (!hasVoucherOrCoupon) return void push('CouponPage')
     if (await open('BottomDialogDiscount', { isPoints: false, isRemove: true })) await this.removeCoupon()
   })
 

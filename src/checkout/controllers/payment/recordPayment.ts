@@ -50,9 +50,9 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   const { choice, chosenOrder: shown } = checkout
   const { response, message, step: missedStep } = await setPayment(checkout, type, cards)
   const order = missedStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
-  // that a billet makes the express delivery an ordinary one has been agreed to, unless nothing is left for it to pay
+  // who pays by billet has agreed to the ordinary delivery in place of the express one, unless a voucher pays for everything
   const isAgreed = choice?.way === 'express' && type === 'B' && !isCovered(checkout)
-  // the store's site may have changed the cart: no note on this phone told it before
+  // the store's site may have changed the cart, which only this answer tells
   const changedStep = order && brokenStep(checkout, choice)
   const lostStep = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : undefined
   const step = missedStep ?? changedStep ?? lostStep

@@ -42,7 +42,7 @@ export function SimulateShippingPage() {
         </div>
       </main>
       <DefaultBottomContainerPay>
-        <DefaultButtonBuy text="Continuar" onPressed={() => pop()} />
+        <DefaultButtonBuy text="Continuar" onPressed={pop} />
       </DefaultBottomContainerPay>
     </>
   )

@@ -34,7 +34,7 @@ function Delivery({ user }: { user: UserModel }) {
     preloadWhenIdle('Paymentpage')
     preloadDialogs('WithdrawalModal', 'AppAlertExceptionFreeShip')
   }, [])
-  // bought, being bought or emptied in another tab: the cart's page tells
+  // bought, being bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
     if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
   })

@@ -42,7 +42,7 @@ function Review({ user }: { user: UserModel }) {
     start()
     preloadWhenIdle('FinishOrderPage')
   }, [start])
-  // bought or emptied in another tab: the cart's page tells
+  // bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
     if (stack.top?.id === page && checkoutId === null && !isOrdering) closePage(page)
   })

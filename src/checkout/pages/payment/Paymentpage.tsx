@@ -35,7 +35,7 @@ function Payment({ user }: { user: UserModel }) {
     preloadWhenIdle('NewCardPage', 'OrderSummaryPage')
     preloadDialogs('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
   }, [])
-  // bought, being bought or emptied in another tab: the cart's page tells
+  // bought, being bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
     if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
   })

@@ -100,7 +100,7 @@ export abstract class PlaceController<Own extends Record<string, string>> extend
   }
 }
 
-/** One place: somebody else's street with the number that is typed here would be none. */
+/** They go together: a street that was changed elsewhere, with the number that is typed here, would be no place. */
 export const placeKeys = ['zipCode', 'street', 'number', 'complement', 'neighborhood', 'city', 'state'] as const
 
 const trimmed = <T extends Record<string, string>>(texts: T) =>

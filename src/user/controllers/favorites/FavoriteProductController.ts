@@ -30,7 +30,7 @@ export class FavoriteProductController extends ChangeNotifier {
   isFavorite: boolean | undefined
   isSaving = false
   #newest = newestOnly()
-  /** Where the heart was tapped: whoever has gone on is told nothing there. */
+  /** Where the heart was tapped: a customer who has left that page is told nothing. */
   #page?: string
   /** What the phone keeps is read some time after the start. */
   #forget: () => void

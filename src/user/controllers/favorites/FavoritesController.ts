@@ -104,7 +104,7 @@ export class FavoritesController extends ChangeNotifier {
     return isSaved
   }
 
-  /** The customer has decided on what they had marked as a guest: should the service still lack it, it is offered no more. */
+  /** The customer has decided anew on what they had marked as a guest: the phone hands it over no more. */
   async forgetBrought(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
     const phone = new UserSqliteController()

@@ -16,7 +16,7 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
   const { name, phone, document } = typed
   const { ddd, telefone } = PhoneModel.fromText(phone ?? '')
   const outcome = await ClientRepository.changeUser(user.idClient, {
-    // typed back it stays as it stands on the record
+    // an unchanged name goes back as it stands on the record, with its accents
     ...(name !== undefined && { newName: name === user.newName ? name : withoutAccents(name) }),
     ...(phone !== undefined && { ddd, phone: telefone }),
     ...(document && { document: document.replace(/\D/g, '') }),
@@ -26,8 +26,8 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
 }
 
 /**
- * Nothing when another account has the address, or the customer's own the one that they were `shown`: a change that nobody heard
- * of may have left it free. The question takes its time: the later change waits for the earlier one's.
+ * Gives nothing where another account has the address, or the customer's own still has the one that they were `shown`: a change
+ * whose answer got lost may have replaced that. In turn, since the question takes its time and the later change has to come last.
  */
 export const changeEmail = ({ idClient, email: shown }: Pick<UserModel, 'idClient' | 'email'>, typed: string) =>
   inTurn(`new e-mail ${idClient}`, async () => {

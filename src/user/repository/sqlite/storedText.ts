@@ -7,12 +7,11 @@ import { storage } from '#/platform/storage'
  *
  * The start of the app can't wait for the databases, which open after half a second: the browser's storage has a copy that is
  * read at once. While a value is written, the copy is a mark, unlike any other, with the value behind it: whoever leaves the page
- * before the database has it still finds it. A mark alone says "ask the database".
+ * before the database has it still finds it. A mark alone, from an earlier version, says "ask the database".
  */
 export function storedText(file: string, table: string, column: string) {
   const open = () => openDatabase(file, `CREATE TABLE ${table}(${column} TEXT)`)
-  const mark = () => `?${randomId()}`
-  /** The copy that this tab has made and the database hasn't got yet. */
+  /** The copy that this run has made and the database hasn't got yet. */
   let latest = ''
 
   async function readDatabase(onCorrection?: () => void) {
@@ -28,7 +27,7 @@ export function storedText(file: string, table: string, column: string) {
   }
 
   async function write(value: string | null) {
-    const mine = `${mark()} ${JSON.stringify(value)}`
+    const mine = `?${randomId()} ${JSON.stringify(value)}`
     latest = mine
     storage.set(file, mine)
     const database = open()
@@ -37,8 +36,7 @@ export function storedText(file: string, table: string, column: string) {
     // a later one settles the copy itself
     if (latest !== mine) return
     latest = ''
-    // who wrote last is uncertain when another tab has left its mark meanwhile
-    storage.set(file, storage.get(file) === mine ? JSON.stringify(value) : mark())
+    storage.set(file, JSON.stringify(value))
   }
 
   return {
