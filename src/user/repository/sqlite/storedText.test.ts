@@ -57,6 +57,24 @@ test('a copy that was lost is back at the next start', async () => {
   await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(1))
 })
 
+test.each([
+  ['a phone that has tidied the database away signs nobody out', () => login().run('DELETE FROM login'), 1],
+  ['a sign-out that only the database remembers counts', () => LoginSqlite.remove(), undefined],
+])('%s', async (_, befall, expected) => {
+  await LoginSqlite.save(1)
+  const copy = localStorage.getItem(file)!
+  await befall()
+  localStorage.setItem(file, copy)
+  vi.useFakeTimers()
+  const onCorrection = vi.fn()
+  await LoginSqlite.read(onCorrection)
+  vi.runAllTimers()
+  vi.useRealTimers()
+  await vi.waitFor(async () => expect(await login().query('SELECT codCliente FROM login')).toHaveLength(1))
+  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(expected))
+  expect(onCorrection).toHaveBeenCalledTimes(expected ? 0 : 1)
+})
+
 test('a reading that a writing overtakes does not bring the old value back', async () => {
   await LoginSqlite.save(1)
   localStorage.setItem(file, '?')

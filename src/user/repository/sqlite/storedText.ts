@@ -20,8 +20,12 @@ export function storedText(file: string, table: string, column: string) {
     const value = (row?.[column] ?? null) as string | null
     const stored = JSON.stringify(value)
     if (copy !== stored && copy !== latest && storage.get(file) === copy) {
-      storage.set(file, stored)
-      onCorrection?.()
+      // what was removed has left an empty row: without any the phone has tidied up, and the copy counts
+      if (!row && copy?.startsWith('"')) void write(JSON.parse(copy)).catch(() => {})
+      else {
+        storage.set(file, stored)
+        onCorrection?.()
+      }
     }
     return value ?? undefined
   }
@@ -30,9 +34,7 @@ export function storedText(file: string, table: string, column: string) {
     const mine = `?${randomId()} ${JSON.stringify(value)}`
     latest = mine
     storage.set(file, mine)
-    const database = open()
-    if (value === null) await database.run(`DELETE FROM ${table}`)
-    else await database.run(`INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value])
+    await open().run(`INSERT OR REPLACE INTO ${table}(rowid, ${column}) VALUES (1, ?)`, [value])
     // a later one settles the copy itself
     if (latest !== mine) return
     latest = ''
