@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
+import { latestMessage, OurSnackbar } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { deleteAllDevicesLogin } from '#/user/repository/devices'
 import { sandbox } from '#sandbox/index'
@@ -46,6 +47,7 @@ test.each([
   const { userController } = scope
   await userController.signIn(ana)
   pay()
+  OurSnackbar.snackBarOf(false, 'Pedido recebido', { action: { label: 'Ver pedido', run: () => push('OrdersPage') } })
   const before = ids()
   expect(JSON.stringify(stack.entries)).toContain(cardNumber)
   await go()
@@ -53,6 +55,7 @@ test.each([
   // nothing that the pages held is left either
   expect(ids().some(id => before.includes(id))).toBe(false)
   expect(JSON.stringify([stack.entries, history.state])).not.toContain(cardNumber)
+  expect(latestMessage.value?.action).toBeUndefined()
 
   sandbox.heal()
   const left = ids()

@@ -1,5 +1,6 @@
 import { showLock } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
+import { latestMessage } from '#/core/OurSnackbar'
 import { leavePagesOfOthers, renewStack } from './stack'
 
 /**
@@ -16,8 +17,11 @@ export function followCustomer() {
     if (code === present) return
     const hasGone = present !== undefined
     present = code
-    if (hasGone) renewStack()
-    else leavePagesOfOthers(code)
+    if (hasGone) {
+      renewStack()
+      // nor does the next one open, or take back, what it offers
+      if (latestMessage.value?.action) latestMessage.value = undefined
+    } else leavePagesOfOthers(code)
     showLock()
   })
 }
