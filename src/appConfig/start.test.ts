@@ -118,12 +118,19 @@ test('the configurations of the last run serve until new ones come, which then h
   await startApp()
   sandbox.heal()
   const release = sandbox.hold(switches)
-  const app = await startApp()
+  const app = await startApp(path)
+  const menu = () => document.querySelector('[data-page]:not([inert]) nav')?.textContent
   expect(app.Data.genericConfig.habilitaOutlet).toBe(true)
-  expect(document.querySelector('nav')?.textContent).toContain('Outlet')
+  expect(menu()).toContain('Outlet')
   await act(release)
   expect(app.Data.genericConfig.habilitaOutlet).toBe(false)
-  expect(document.querySelector('nav')?.textContent).toMatch(/Favo.ritos/)
+  expect(menu()).toMatch(/Favo.ritos/)
+
+  // also once nothing else is drawn anew
+  sandbox.switch('habilitaOutlet', true)
+  const { askForSwitches } = await import('./configurations')
+  await act(async () => void (await askForSwitches()))
+  expect(menu()).toContain('Outlet')
 })
 
 test('a first start without network gets the switches, and the shelves that they ask for, once there is one', async () => {

@@ -42,6 +42,13 @@ test('the outlet lies over the home, whose tab is current again after it', () =>
   expect(navigator.currentIndex).toBe(Tab.home)
 })
 
+test('a place that the store has switched meanwhile opens its new page', async () => {
+  await navigator.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true })
+  Data.genericConfig.habilitaOutlet = true
+  void navigator.changeTab(Tab.third, 'OutletPage', { isTab: true })
+  expect(pages()).toEqual(['FavoritesPage', 'OutletPage'])
+})
+
 test('after a reload on a page above it the tab is still marked, and leads back to its own page', async () => {
   void replaceAll('MySpacePage')
   void push('MyDataPage')

@@ -40,7 +40,8 @@ export class NavigatorStateKVO extends ChangeNotifier {
     // tapped again while the code of the page is on its way
     if (top?.name === name && !force) return
     // from a page above the tab's own the menu leads back to that one
-    if (index === this.currentIndex && !force) return popUntil(name)
+    const isOpen = stack.entries.some(entry => entry.name === name)
+    if (index === this.currentIndex && isOpen && !force) return popUntil(name)
     if (index === Tab.cart) {
       await push<PageName>(name, params)
       return

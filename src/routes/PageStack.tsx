@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { configurationChanges } from '#/appConfig/configurations'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import { loadAnew } from '#/platform/loadAnew'
@@ -94,8 +95,9 @@ function holdTap(event: MouseEvent) {
   if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) ignore(event)
 }
 
-/** Drawn anew only for what concerns it: a step leaves the pages below alone. */
+/** Drawn anew only for what concerns it, such as the store's switches: a step leaves the pages below alone. */
 const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps) => {
+  useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
   const focused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
