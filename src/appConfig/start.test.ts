@@ -92,7 +92,7 @@ test.each([
   ['/?utm_source=ANA7', ['HomePage']],
 ])('the first page of a first start at %s is its own, also when the switches are late', async (path, pages) => {
   sandbox.delay(switches, 1500)
-  const app = await startApp(path)
+  const app = await startApp()
   expect(app.pages()).toEqual(pages)
   expect(app.Data.genericConfig.bitPix).toBe(pages.length > 1)
 })
@@ -118,7 +118,7 @@ test('the configurations of the last run serve until new ones come, which then h
   await startApp()
   sandbox.heal()
   const release = sandbox.hold(switches)
-  const app = await startApp(path)
+  const app = await startApp()
   const menu = () => document.querySelector('[data-page]:not([inert]) nav')?.textContent
   expect(app.Data.genericConfig.habilitaOutlet).toBe(true)
   expect(menu()).toContain('Outlet')
