@@ -92,7 +92,7 @@ test.each([
   ['/?utm_source=ANA7', ['HomePage']],
 ])('the first page of a first start at %s is its own, also when the switches are late', async (path, pages) => {
   sandbox.delay(switches, 1500)
-  const app = await startApp()
+  const app = await startApp(path)
   expect(app.pages()).toEqual(pages)
   expect(app.Data.genericConfig.bitPix).toBe(pages.length > 1)
 })
