@@ -145,9 +145,11 @@ test.concurrent.each(views)(
     const inFront = page.locator('[data-page]:not([inert]), dialog[open]')
     await page.goto(shop.address + path)
     for (const name of taps) {
-      await inFront.getByRole('button', { name, exact: true }).first().tap()
-      // sooner, the next one would pass for the second of a double tap
-      await page.waitForTimeout(750)
+      const button = inFront.getByRole('button', { name, exact: true }).first()
+      await button.waitFor()
+      // people read first: a quicker tap would pass for a stray one
+      await page.waitForTimeout(1300)
+      await button.tap()
     }
     await inFront.getByText(text).first().waitFor()
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { goTo, newCustomer, topOf } from '../scripts/faults/walk'
 import { openShop, signIn } from './shop'
 
 const shop = openShop()
@@ -35,4 +36,18 @@ test('a guest’s cart takes quick taps, survives a new start, and leads through
   await page.goBack()
   // the address is known now, and with it the freight
   await cart.getByText('Para pagamentos aprovados hoje').waitFor()
+})
+
+test('nobody orders what they can’t have read, and who has read it orders with the first tap', async () => {
+  const page = await shop.visit()
+  await goTo({ page, email: newCustomer().email, hasProduct: false }, 'OrderSummaryPage')
+  const order = topOf(page).getByRole('button', { name: 'Finalizar Compra' })
+  await order.evaluate((button: HTMLElement) => {
+    // back from another app
+    dispatchEvent(new Event('focus'))
+    button.click()
+  })
+  await page.waitForTimeout(1300)
+  await order.tap()
+  await topOf(page).getByText('Copiar Código').waitFor()
 })

@@ -69,10 +69,10 @@ export async function openWebKit() {
   }
 }
 
-/** Runs in the page. The second of two quick taps at one place would be ignored where another button has come there. */
+/** Runs in the page. People read first: a quicker tap would pass for a stray one. */
 function approach(element: Element) {
   element.scrollIntoView({ block: 'center' })
-  return new Promise(resolve => setTimeout(resolve, 750))
+  return new Promise(resolve => setTimeout(resolve, 1300))
 }
 
 async function eventually<T>(act: () => Promise<T>) {

@@ -169,6 +169,10 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
 function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () => unknown) => ReactNode }) {
   const [, redraw] = useState(0)
   const Page = chunkOf(entry.name) as ComponentType<object> | undefined
+  // its code may come long after its frame
+  useLayoutEffect(() => {
+    if (Page) noteArrival()
+  }, [Page])
   if (Page) return <Page {...entry.params} {...entry.handed} />
   if (!failure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
   return failure(() => preload(entry.name).then(() => redraw(count => count + 1), loadAnew))

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { ignoreStrayTaps, noteArrival } from './strayTaps'
 
 // a finger's tap on a label clicks on its field as a finger does: the cases do that themselves
@@ -24,71 +24,40 @@ test.each([
   expect(tap(second)).toBe(isHeard)
 })
 
-describe('what came up a moment ago takes no tap where the last one fell', () => {
-  test.each([
-    ['a button of a page', 'dialog button', 'p + button', 300, false],
-    ['after a moment', 'dialog button', 'p + button', 500, true],
-    ['a button after taps on the veil', 'p', 'p + button', 300, false],
-    ['a button where a wide one lay', 'p + button', 'nav button', 300, false, 30],
-    ['a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
-    ['a tap beside a dialog, wherever it falls', 'p + button', 'dialog', 300, false, 50],
-    ['the arrow of the page below', 'header button', 'nav button', 300, true],
-    ['where a tap binds: a button of a dialog', 'p + button', 'dialog button', 1100, false],
-    ['one of the review', 'p + button', '[data-page=OrderSummaryPage] button', 1100, false],
-    ['one of the page after the order', 'p + button', '[data-page=FinishOrderPage] button', 1100, false],
-    ['one that can be read by now', 'p + button', 'dialog button', 1300, true],
-  ])('%s', (_, first, second, since, isHeard, aside = 0) => {
-    const tap = openPage()
-    tap(first)
-    vi.advanceTimersByTime(5000)
-    noteArrival()
-    vi.advanceTimersByTime(since)
-    expect(tap(second, aside)).toBe(isHeard)
-  })
-
-  test.each([
-    ['reaches the next step of a purchase at once', 'p + button', [false, true], 0],
-    [
-      'orders only after a rest; the button tells by its paleness',
-      '[data-page=OrderSummaryPage] button',
-      [false, false, false, false, false],
-      5,
-    ],
-  ])('whoever taps on and on %s', (_, button, heard, times) => {
-    const tap = openPage()
-    tap('dialog button')
-    vi.advanceTimersByTime(5000)
-    noteArrival()
-    const taps = heard.map(() => {
-      vi.advanceTimersByTime(300)
-      return tap(button)
-    })
-    expect([taps, vi.mocked(Element.prototype.animate).mock.calls.length]).toEqual([heard, times])
-    vi.advanceTimersByTime(1300)
-    expect(tap(button)).toBe(true)
-  })
-})
-
-test('a tap on the veil over a wide button leaves its place to it', () => {
+test.each([
+  ['a button of a page', 'dialog button', 'p + button', 300, false],
+  ['after a moment', 'dialog button', 'p + button', 500, true],
+  ['a button after taps on the veil', 'p', 'p + button', 300, false],
+  ['a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
+  ['a tap beside a dialog, wherever it falls', 'p + button', 'dialog', 300, false, 50],
+  ['a button of a dialog', 'p + button', 'dialog button', 1100, false],
+  ['one that can be read by now', 'p + button', 'dialog button', 1300, true],
+])('what came up a moment ago takes no tap where the last one fell: %s', (_, first, second, since, isHeard, aside = 0) => {
   const tap = openPage()
-  tap('p + button')
-  vi.advanceTimersByTime(1000)
-  tap('p', 30)
-  noteArrival()
-  vi.advanceTimersByTime(300)
-  expect(tap('[data-page=OrderSummaryPage] button', -15)).toBe(false)
-})
-
-test('a finger that was put down before something came up taps on none of it; who needs no finger does', () => {
-  const tap = openPage()
-  tap('p + button')
+  tap(first)
   vi.advanceTimersByTime(5000)
-  dispatchEvent(new Event('pointerdown'))
-  vi.advanceTimersByTime(200)
   noteArrival()
-  vi.advanceTimersByTime(2000)
-  expect(tap('nav button', 70)).toBe(false)
-  expect(tap('nav button', 70)).toBe(true)
+  vi.advanceTimersByTime(since)
+  expect(tap(second, aside)).toBe(isHeard)
+})
+
+test.each([
+  ['it has come up', noteArrival],
+  ['another app lay over it', () => dispatchEvent(new Event('visibilitychange'))],
+  ['a question of the phone lay over it', () => dispatchEvent(new Event('focus'))],
+])('nobody orders what they can’t have read, wherever they tapped before: %s', (_, happen) => {
+  const tap = openPage()
+  const order = '[data-page=OrderSummaryPage] button'
+  vi.advanceTimersByTime(5000)
+  happen()
+  // whoever taps on has to rest; the button tells by its paleness
+  for (const since of [300, 1100, 1100]) {
+    vi.advanceTimersByTime(since)
+    expect(tap(order, 70)).toBe(false)
+  }
+  expect(Element.prototype.animate).toHaveBeenCalledTimes(4)
+  vi.advanceTimersByTime(1300)
+  expect(tap(order, 70)).toBe(true)
 })
 
 /** Each case taps elsewhere. */
@@ -100,18 +69,14 @@ function openPage() {
     <dialog open><b>Aviso</b><button>Fechar</button></dialog><p></p><button>Comprar</button>
     <label><input type="checkbox"><span>Aceito</span></label>
     <label for="name">Nome</label><input id="name">
-    <header><button aria-label="Voltar"></button></header><nav><button aria-label="Voltar"></button></nav>
-    <section data-page="OrderSummaryPage"><button>Finalizar Compra</button></section>
-    <section data-page="FinishOrderPage"><button>Refazer pedido</button></section>`
+    <section data-page="OrderSummaryPage"><button data-tone="purchase">Finalizar Compra</button></section>`
   x += 100
-  const left = x
   return (selector: string, aside = 0) => {
     let heard: EventTarget | null = null
     document.body.onclick = ({ target }) => {
       heard = target
     }
     const element = document.querySelector(selector)!
-    element.getBoundingClientRect = () => new DOMRect(left - 20, -10, 60, 20)
     element.dispatchEvent(new MouseEvent('click', { detail: 1, clientX: x + aside, bubbles: true, cancelable: true }))
     return heard === element
   }

@@ -23,6 +23,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { dialogs } from '#/routes/dialogs'
 import { replaceAll, stack } from '#/routes/stack'
+import { noteArrival } from '#/routes/strayTaps'
 import { getRecord } from '#/user/controllers/ownData'
 import { tellVerdict } from '#sandbox/checkout/bank'
 import { approved } from '#sandbox/checkout/cardFates'
@@ -35,6 +36,8 @@ import type { OrderNews } from '../finishOrder/OrderNews'
 import { setPayment } from '../operations/payment'
 import { OrderSummaryController } from './OrderSummaryController'
 import '#/core/components/TimeCutModal'
+
+vi.mock('#/routes/strayTaps', { spy: true })
 
 const marketplace = 1014
 
@@ -176,10 +179,12 @@ describe('what isn’t ordered', () => {
     ],
   ])('an invoice that another phone has changed %s is shown first, and ordered with the next tap', async (_, happen) => {
     await open(drill)
+    vi.mocked(noteArrival).mockClear()
     await happen()
     await vi.waitFor(() => expect(notices).toEqual([expect.stringMatching('nota fiscal')]))
     // and whoever taps at once can't have read it
-    expect([placed(), pages().at(-1), review.isLoading]).toEqual([0, 'OrderSummaryPage', true])
+    expect(noteArrival).toHaveBeenCalled()
+    expect([placed(), pages().at(-1)]).toEqual([0, 'OrderSummaryPage'])
     expect(scope.userController.user!.nameNF).toBe(findCustomer(ana.idClient)!.record.notaFiscal!.nome)
     await review.finishOrder()
     expect(placed()).toBe(1)

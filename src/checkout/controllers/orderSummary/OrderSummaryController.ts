@@ -9,8 +9,8 @@ import { faultOf } from '#/core/models/Found'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { failureOf } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
-import { wait } from '#/platform/wait'
 import { replace, replaceAll, stack } from '#/routes/stack'
+import { noteArrival } from '#/routes/strayTaps'
 import { getRecord } from '#/user/controllers/ownData'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressHour'
@@ -21,9 +21,6 @@ import { loadTotals } from '../operations/resume'
 import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
 import { goBackTo } from '../waysBack'
 import { fetchCharge } from './fetchCharge'
-
-/** Milliseconds in which the order can't be sent, since the review shows something else than before. */
-const readingTime = 1000
 
 /** The review: places the order and leads to what became of it. */
 export class OrderSummaryController extends ChangeNotifier {
@@ -68,8 +65,7 @@ export class OrderSummaryController extends ChangeNotifier {
   #leadBack(step: Step) {
     if (step === 'review') {
       this.#showInvoice()
-      // whoever taps on hasn't read it yet
-      void this.during('isLoading', () => wait(readingTime))
+      noteArrival()
     }
     if (stack.top?.id === this.page) void goBackTo(step)
   }
