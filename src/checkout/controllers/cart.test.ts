@@ -245,6 +245,33 @@ describe('the cart that was left on this phone', () => {
     expect(checkout.resumeOrderModel!.items).toHaveLength(2)
   })
 
+  test.each<[string, () => unknown]>([
+    ['a look at it', () => loadCart().catch(() => undefined)],
+    ['a start', () => nextRun().recoverCart(undefined)],
+    ['another product', () => checkout.addProductToCart(line(hammer))],
+    ['a refused order', () => updateProductsCartFinishOrder(checkout, false).catch(() => undefined)],
+    [
+      'the record of an earlier installation',
+      () => {
+        for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
+        return nextRun()
+          .recoverCart(undefined)
+          .catch(() => undefined)
+      },
+    ],
+  ])('stays while a gateway says that there is nothing at all, whoever asks: %s', async (_, ask) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    onTestFinished(() => void vi.useRealTimers())
+    const id = await inTime(leaveCart())
+    sandbox.answer('https://checkout.sandbox/', 404, { message: 'no Route matched with those values' })
+    await inTime(Promise.resolve(ask()))
+    await inTime(new Promise(resolve => setTimeout(resolve, 15_000)))
+    sandbox.heal()
+    await inTime(new Promise(resolve => setTimeout(resolve, 15_000)))
+    await inTime(checkout.recoverCart(undefined))
+    expect([checkout.checkoutId, checkout.totalQuantity]).toEqual([id, 3])
+  })
+
   test('gives way to a new one once the service has none of that number', async () => {
     await leaveCart()
     checkout.checkoutId = 1
@@ -270,9 +297,9 @@ describe('the cart that was left on this phone', () => {
       expect(checkout.totalQuantity).toBe(comesBack ? 3 : 0)
     })
 
-    test('comes back, and isn’t given up while the service fails', async () => {
+    test.each([500, 429])('comes back, and isn’t given up while the service can’t tell: %i', async status => {
       const id = checkout.checkoutId
-      sandbox.answer('GET https://aux.sandbox/carts/', 500)
+      sandbox.answer('GET https://aux.sandbox/carts/', status)
       await expect(nextRun().recoverCart(undefined)).rejects.toThrow()
       sandbox.heal()
       await checkout.addProductToCart(line(hammer))

@@ -1,4 +1,5 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
+import { required } from '#/core/models/read'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
@@ -15,16 +16,18 @@ const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: 
   ppl,
 })
 
-/** A service that fails says neither yes nor no: only a look at the cart tells then. */
+/** Where the service says neither yes nor no, only a look at the cart tells. */
 function clear(answer: Answer) {
-  if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
   return unlessRefused(answer)
 }
 
-/** The new cart's number; null when the service gives none. */
+/** The new cart's number. */
 export async function createCart() {
-  const answer = unlessRefused(await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' }))
-  return answer.isOk ? answer.read('results').integer('value', null) : null
+  const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
+  // no cart was asked for that could be gone
+  if (answer.status === 404) throw new UnknownException(`Status ${answer.status}`)
+  return required(unlessRefused(answer).read('results').integer('value', null))
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {
@@ -52,7 +55,7 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   const body =
     codLista !== null && quantidades.length ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
-  if (answer.status >= 500) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk && answer.read('results').flag('response')
 }
 

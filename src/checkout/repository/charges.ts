@@ -14,7 +14,7 @@ export const createPix = (codCliente: number, codPedido: string) =>
 /** The PIX charge that an order has: null when there is none, nothing while nobody can tell. */
 export const getPix = (orderId: string) =>
   get(Environment.urlPix, path`/pedido/${orderId}`).then(answer => {
-    const isClear = answer.status < 500 && !(answer.isOk && answer.json === undefined)
+    const isClear = !answer.isUnclear && !(answer.isOk && answer.json === undefined)
     return isClear ? (pixOf(answer) ?? null) : undefined
   }, none)
 

@@ -73,10 +73,9 @@ export async function getResumeOrder(request: ResumeRequest) {
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/** Only the deliveries with their products, as the server sends them; empty when there is no such cart. A service that fails is no empty cart. */
+/** Only the deliveries with their products, as the server sends them. A service that fails is no empty cart. */
 export async function getCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  const answer = await ask({ checkoutId, screen, clientId })
-  if (answer.status === 404 && answer.json !== undefined) return []
+  const answer = unlessRefused(await ask({ checkoutId, screen, clientId }))
   const { has, list } = answer.read('results')
   if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)

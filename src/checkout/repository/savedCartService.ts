@@ -16,7 +16,7 @@ export async function updateSavedCart(productIds: number[], token: string) {
 /** Number of the cart that was last used on this phone; null without one. A service that fails doesn't say there is none. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
-  if (answer.status >= 500 || (answer.isOk && !isRecord(answer.json))) throw new UnknownException(`Status ${answer.status}`)
+  if (answer.isUnclear || (answer.isOk && !isRecord(answer.json))) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk ? answer.read().integer('cartId', null) : null
 }
 

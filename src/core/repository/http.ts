@@ -140,11 +140,22 @@ export class Answer {
     return this.status === 200
   }
 
-  /** "There is none", as services say it. A page that comes with a 404 is no word of theirs: the address is wrong. */
+  /** Neither yes nor no: the service is in trouble, or what stands before it has answered, for a login, a limit or with a page. */
+  get isUnclear() {
+    const { status, text } = this
+    return status >= 500 || [401, 408, 429].includes(status) || (status >= 400 && text.trimStart().startsWith('<'))
+  }
+
+  /** The service itself says no. */
+  get isRefusal() {
+    return this.status >= 400 && !this.isUnclear
+  }
+
+  /** "There is none", as services say it. */
   get isNone() {
     const { status, text, json } = this
     if (status === 204) return true
-    if (status === 404) return !text.trimStart().startsWith('<')
+    if (status === 404) return this.isRefusal
     if (!this.isOk) return false
     return !text.trim() || json === null || (isRecord(json) && (json.results === null || !Object.keys(json).length))
   }
@@ -182,7 +193,7 @@ export async function found<T>(
 ): Promise<Found<T>> {
   try {
     const answer = await request
-    const { isOk, isNone, status, json } = answer
+    const { isOk, isNone, isRefusal, status, json } = answer
     if (isNone && none !== undefined) return { value: none }
     // a redirect that is not followed tells where to
     const isReadable = (isOk || status === 302) && json !== undefined
@@ -190,7 +201,7 @@ export async function found<T>(
     if (value !== undefined) return { value }
     // an empty list in place of a record says so too
     if (none !== undefined && isOk && answer.list('results', json => json)?.length === 0) return { value: none }
-    if (status !== 204 && (status < 400 || status >= 500)) return { failure: { reason: 'failing' } }
+    if (status !== 204 && !isRefusal) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
   } catch (error) {
     return { failure: await failureOf(error) }

@@ -62,6 +62,6 @@ export const setRateCustomer = (idMeet: string, grade: number, commentAttendant:
 
 async function outcome(answer: Promise<Answer>) {
   const given = await answer.catch(() => undefined)
-  if (!given || given.status >= 500) return
+  if (!given || given.isUnclear) return
   return { response: given.isOk && given.read('results').text('status') === 'true' }
 }

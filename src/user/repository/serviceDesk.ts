@@ -36,7 +36,7 @@ export async function createIncident({ subject, contact, text, product, category
   const answer = await asked(
     post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...options(), timeout: patience }),
   )
-  if (!answer || answer.status >= 500) return
+  if (!answer || answer.isUnclear) return
   if (!isDone(answer)) return null
   const { code } = answer.read('incident')
   return {
@@ -80,7 +80,7 @@ export async function updateStatusAndSendComment(incident: string, change: Incid
   const answer = await asked(
     patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...options(), timeout: patience }),
   )
-  return answer && answer.status < 500 ? { response: answer.isOk } : undefined
+  return answer && !answer.isUnclear ? { response: answer.isOk } : undefined
 }
 
 /** Takes its time: a photo on a slow line. */

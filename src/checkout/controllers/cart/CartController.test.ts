@@ -121,6 +121,17 @@ test('what was put in after the last look at the cart counts with the next tap o
   })
 })
 
+test('of a product that comes in two deliveries each row has its own quantity, and one more takes none away', async () => {
+  await openCart([drill, 3])
+  const entregas = [1, 2].map(quantity => ({ itens: [{ idProduct: drill, quantity, estoquePermitidoVenda: 9 }] }))
+  sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas } })
+  await cart.load()
+  expect(shown()).toEqual([1, 2])
+  await cart.incrementProduct(cart.items[1]!)
+  await cart.settled()
+  expect(onServer()).toEqual([3])
+})
+
 test('a product that can’t be taken out comes back', async () => {
   await openCart([drill], [hammer])
   sandbox.drop('/carrinho/excluirproduto')
@@ -216,6 +227,19 @@ describe('opened without a cart', () => {
     await cart.load()
     expect(cart).toMatchObject({ failure: undefined, items: [{ productId: drill }] })
   })
+})
+
+test.each([
+  ['the service has no such cart any more', 'checkoutId=', undefined, 0],
+  ['something else answers for the service', 'https://checkout.sandbox/', { reason: 'failing' }, 1],
+])('%s: the page calls the cart empty, or out of reach until it is back', async (_, place, failure, left) => {
+  await scope.checkoutController.addProductToCart(line(drill))
+  sandbox.answer(place, 404, { message: 'no Route matched with those values' })
+  await openCart()
+  expect(cart).toMatchObject({ failure, items: [] })
+  sandbox.heal()
+  await cart.load()
+  expect(cart).toMatchObject({ failure: undefined, items: { length: left } })
 })
 
 test('while an order may still come its cart stays closed', async () => {

@@ -123,9 +123,11 @@ export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
  */
 function latest(item: Item, wish: Wish = {}): Item {
   const { cartProducts, areLinesKnown } = scope.checkoutController
-  const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
+  const [line, another] = cartProducts.filter(({ idProduct }) => idProduct === item.productId)
+  // of a product that comes in two deliveries each row has its own quantity
   const held = areLinesKnown &&
-    line && {
+    line &&
+    !another && {
       quantity: line.quantity,
       warrantyId: line.idWarranty,
       warrantyPeriod:

@@ -238,6 +238,14 @@ describe('where the order goes', () => {
     await getAddress()
   })
 
+  test('a person buys for themselves, though their addresses are listed under somebody else', async () => {
+    await open(ana, [drill], () => {
+      for (const address of scope.userController.user!.addresses) address.idClient = bruno
+    })
+    await controller.funcContinue()
+    expect([checkout().choice?.buyer, findCart(checkout().checkoutId)!.customer]).toEqual([ana, ana])
+  })
+
   test('a customer without any address gives one first; one whose list can’t be had is not asked', async () => {
     await open(bruno, [drill])
     expect(stack.top).toMatchObject({ name: 'NewAddressPage', params: { isDeliveryFlow: true, isFirstAddress: true } })

@@ -148,7 +148,14 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const isPlaceMissing = !!tried && !zipCodes.includes(tried)
 
     if (zipCodes.length && !isPlaceMissing && (!main || mainZipCode))
-      return main && { buyer: main.idClient, to: structuredClone(main), zipCode: mainZipCode!.replaceAll('-', '') }
+      return (
+        main && {
+          // only a company's branch is named by its address: a person buys for themselves
+          buyer: user.isPerson ? user.idClient : main.idClient,
+          to: structuredClone(main),
+          zipCode: mainZipCode!.replaceAll('-', ''),
+        }
+      )
     // until the form can be shown the page still loads: no freight has failed
     if (!zipCodes.length) await preloadFirstForm(user)
     if (!this.#isOnTop) return

@@ -12,12 +12,12 @@ import { noteSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
 import { withoutDiscount } from './discounts'
 import { inChange } from './heldPayment'
-import { forgetDelivery, leaveCart, noCart } from './reset'
+import { forgetDelivery, noCart } from './reset'
 import { reloadCart } from './resume'
 import { joinPhone, recoverCart } from './savedCart'
 import { keepRecord } from './savedCartRecord'
 import { leaveOrderedCart } from './sentOrder'
-import { learnLines, readCart } from './serverCart'
+import { learnLines, readCart, replaceGoneCart } from './serverCart'
 
 /** Milliseconds that the first product waits for the cart of an earlier run, which may not exist. */
 const patience = 2000
@@ -103,16 +103,12 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
   // a product that is being taken out, and is bought again, is added after that
   await checkout.settling
   if (checkout.checkoutId === null) await Promise.race([findLastCart(checkout), wait(patience)])
-  const open = async () => {
-    const checkoutId = await openCart(checkout)
-    return checkoutId !== null && add(checkoutId)
-  }
   try {
     return await inChange(checkout, async () => {
-      const isAdded = await open().catch(error => {
-        if (!(error instanceof CartGone)) throw error
-        leaveCart(checkout)
-        return open()
+      const checkoutId = await openCart(checkout)
+      const isAdded = await add(checkoutId).catch(async error => {
+        await replaceGoneCart(checkout, checkoutId, error)
+        return add(await openCart(checkout))
       })
       if (isAdded) await afterAdding(checkout)
       return isAdded
@@ -160,14 +156,12 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
 async function openCart(checkout: CheckoutController) {
   await leaveOrderedCart(checkout)
   await joinPhone(checkout)
-  if (checkout.checkoutId === null) {
-    const checkoutId = await CheckoutRepository.createCart()
-    if (checkoutId === null) return null
-    // at once: the first product may be in it though its answer gets lost
-    checkout.cart = { ...noCart, checkoutId }
-    keepRecord(checkout)
-  }
-  return checkout.checkoutId
+  if (checkout.checkoutId !== null) return checkout.checkoutId
+  const checkoutId = await CheckoutRepository.createCart()
+  // at once: the first product may be in it though its answer gets lost
+  checkout.cart = { ...noCart, checkoutId }
+  keepRecord(checkout)
+  return checkoutId
 }
 
 async function findLastCart(checkout: CheckoutController) {

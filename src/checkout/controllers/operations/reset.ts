@@ -12,9 +12,9 @@ export function reset(checkout: CheckoutController) {
   InsiderEvents.clearCart()
 }
 
-/** The cart is given up, but not the partner who led the customer here. */
-export function leaveCart(checkout: CheckoutController) {
-  checkout.cart = noCart
+/** The cart is given up, for another one if there is one, but not the partner who led the customer here. */
+export function leaveCart(checkout: CheckoutController, next = noCart) {
+  checkout.cart = next
   // also one that only the saved-cart service remembers
   if (recordedCart.get() === undefined) recordedCart.set(0)
   forgetCart(checkout)

@@ -3,7 +3,6 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { ResumeRequest, Screen } from '#/checkout/repository/resumeService'
-import { CartGone } from '#/checkout/repository/unlessRefused'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import type { PageName } from '#/routes/pages'
 import { stack } from '#/routes/stack'
@@ -12,7 +11,7 @@ import { tellChanges } from '../cart/seenPrices'
 import { type Choice, placeIn, storeOf } from './choice'
 import { followDiscount } from './heldDiscount'
 import { takeBackPayment } from './heldPayment'
-import { leaveCart } from './reset'
+import { replaceGoneCart } from './serverCart'
 
 export type ResumeQuestion = Omit<ResumeRequest, 'checkoutId'> &
   Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
@@ -44,8 +43,8 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
     zipCode,
     isAlternativeOption: question.isAlternativeOption ?? checkout.alternativeOption,
     saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
-  }).catch(error => {
-    if (error instanceof CartGone && !isOrderUnclear) leaveCart(checkout)
+  }).catch(async error => {
+    if (!isOrderUnclear) await replaceGoneCart(checkout, checkoutId, error)
     throw error
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return

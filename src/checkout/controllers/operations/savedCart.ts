@@ -8,7 +8,7 @@ import type { CheckoutController } from '../CheckoutController'
 import { withoutDiscount } from './discounts'
 import { clearUpOrder } from './pendingOrder'
 import { reset } from './reset'
-import { addMissing, learnLines, readCart, takeCart } from './serverCart'
+import { addMissing, learnLines, readCart, replaceGoneCart, takeCart } from './serverCart'
 
 /**
  * Brings back the cart that was left on this phone: from the phone's own note, and after a new installation from the
@@ -46,7 +46,8 @@ async function putAwayOrder(checkout: CheckoutController) {
 
 async function joinRecord(checkout: CheckoutController, customer: UserModel | undefined) {
   const cartId = await CheckoutRepository.recoverSavedCart(await pushToken())
-  const cart = cartId === null || cartId === checkout.checkoutId ? undefined : await readCart(cartId)
+  const isOther = cartId !== null && cartId !== checkout.checkoutId
+  const cart = isOther ? await readCart(cartId).catch(error => replaceGoneCart(checkout, null, error)) : undefined
   const isLeft = cart && !isOfAnother(customer, cart.customer) && cartId !== checkout.sentOrder?.checkoutId
   await checkout.inTurn(async () => {
     if (recordedCart.get() !== undefined) return

@@ -1,16 +1,33 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PhoneCart } from '#/checkout/repository/phoneCart'
 import type { Screen } from '#/checkout/repository/resumeService'
+import { CartGone } from '#/checkout/repository/unlessRefused'
+import { inTurn } from '#/core/functions/inTurn'
 import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
 import { linesInDeliveries } from './linesInDeliveries'
-import { forgetDelivery, leaveCart } from './reset'
+import { forgetDelivery, leaveCart, noCart } from './reset'
 import { keepRecord } from './savedCartRecord'
 
 const pause = 10_000
 
-/** The cart as the service holds it; none when it says that there is nothing. */
+/**
+ * After a failed question about the cart: one that the service doesn't have any more gives way to a new one. A gateway says 404 too
+ * while the service is away, but no cart can be begun then: this fails, and the customer keeps their products.
+ */
+export async function replaceGoneCart(checkout: CheckoutController, gone: number | null, error: unknown) {
+  if (!(error instanceof CartGone)) throw error
+  // replaced meanwhile, or gone because it was ordered
+  const isSettled = () => checkout.checkoutId !== gone || checkout.isOrderUnclear
+  await inTurn('new cart', async () => {
+    if (isSettled()) return
+    const checkoutId = await CheckoutRepository.createCart()
+    if (!isSettled()) leaveCart(checkout, { ...noCart, checkoutId })
+  })
+}
+
+/** The cart as the service holds it; none when it says that there is nothing in it. */
 export async function readCart(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
@@ -37,12 +54,12 @@ async function learn(checkout: CheckoutController) {
     const { checkoutId, turns } = checkout
     if (checkoutId === null) break
     try {
-      const cart = await readCart(checkoutId)
+      const cart = await readCart(checkoutId).catch(error => replaceGoneCart(checkout, checkoutId, error))
       await checkout.inTurn(async () => {
         if (checkout.turns !== turns) return
         checkout.areLinesKnown = true
         if (cart) checkout.cart = { ...checkout.cart, lines: cart.lines, customer: cart.customer }
-        else if (!checkout.isConfirmingOrder) leaveCart(checkout)
+        else if (checkout.checkoutId === checkoutId && !checkout.isConfirmingOrder) leaveCart(checkout)
         checkout.notifyListeners()
       })
     } catch {

@@ -71,9 +71,11 @@ test('a PIX charge is made once, then shown again', async () => {
   expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
 
   // nobody can tell whether it has one
-  sandbox.answer('pix.sandbox/pedido', 503)
   const asked = vi.spyOn(globalThis, 'fetch')
-  await payByPix(order)
+  for (const status of [503, 429]) {
+    sandbox.answer('pix.sandbox/pedido', status)
+    await payByPix(order)
+  }
   expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
 })
 

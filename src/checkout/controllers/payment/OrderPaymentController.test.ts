@@ -1,7 +1,17 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, atPayment, cardOfAna, drill, hammer, look, openPages, signInAna } from '#/checkout/controllers/fixtures'
+import {
+  ana,
+  atPayment,
+  cardOfAna,
+  changeInShop,
+  drill,
+  hammer,
+  look,
+  openPages,
+  signInAna,
+} from '#/checkout/controllers/fixtures'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
@@ -132,9 +142,13 @@ test('a voucher that covers everything needs no payment, and the one of before i
 
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
-  await open(hammer)
+  // heavy things come apart, or all together in the alternative delivery, at another price
+  changeInShop(drill, { expressDelivery: true, weight: 25 })
+  await open(hammer, drill)
   await look(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
-  const normal = checkout.resumeOrderModel!.deliveryOptions.find(option => !option.optionZuno)!
+  const { deliveryOptions } = checkout.resumeOrderModel!
+  const normal = deliveryOptions.find(option => !option.optionZuno && !option.isAlternativeOption)!
+  expect(new Set(deliveryOptions.map(({ optionValue }) => optionValue)).size).toBe(3)
   const express = checkout.shippingValue
   const refused = payment.payByBillet()
   const warning = await sheet()

@@ -90,7 +90,8 @@ export class OrderPaymentController extends ChangeNotifier {
   /** A billet is paid too late for the express delivery: the customer agrees to the ordinary one first. */
   payByBillet = this.#onceLoaded(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
-    const normal = resume?.deliveryOptions.findLast(option => !option.optionZuno)
+    const others = resume?.deliveryOptions.filter(option => !option.optionZuno)
+    const normal = others?.find(option => !option.isAlternativeOption) ?? others?.at(-1)
     if (resume?.isZunoDelivery && normal) {
       const shipping = normal.optionValue
       if (!(await open('WarningChangeShippingMethod', { shipping, days: normal.deliveries[0]?.workingDays ?? 0 }))) return
