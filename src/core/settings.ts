@@ -63,7 +63,7 @@ export const Environment = {
   promotionPage: setting('PROMOTION_PAGE'),
   /** Pictures of a map; {z}, {x} and {y} stand for the place. */
   mapTiles: setting('MAP_TILES'),
-  /** The outside video engine's; without one customers see nobody but themselves. */
+  /** The outside video engine's; without one a talk joins two tabs of one browser. */
   videoAppId: DotEnv.maybeGet('VIDEO_APP_ID', ''),
   warrantyVideo: setting('WARRANTY_VIDEO'),
   /** Each campaign of the home searches for one of the store's own brands. */

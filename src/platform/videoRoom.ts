@@ -1,5 +1,5 @@
 import { Environment } from '#/core/settings'
-import { isInShell } from './shell'
+import { randomId } from './randomId'
 import { joinByEngine } from './videoEngine'
 
 /** A talk between two who know the room's name. */
@@ -19,17 +19,56 @@ export interface VideoEvents {
   onPicture: (picture: MediaStream | undefined) => void
 }
 
+type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
+
 /** Enters at once; camera and microphone follow as soon as the customer lets them, or stay off. */
 export const joinRoom = (name: string, events: VideoEvents) =>
-  Environment.videoAppId ? joinByEngine(name, events) : joinAlone(events)
+  Environment.videoAppId ? joinByEngine(name, events) : joinByBrowser(name, events)
 
-/** Nobody else takes part without the outside engine: in a browser, where the shop is tried out, the own picture stands for theirs. */
-function joinAlone({ onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+/** Without the outside engine both are pages of this app in one browser: nobody else takes part. */
+function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+  const me = randomId()
+  const channel = new BroadcastChannel(`video-${name}`)
+  let connection: RTCPeerConnection | undefined
   let own: MediaStream | undefined
   let hasLeft = false
   let facing = 'user'
   let isSilent = false
   let isResting = false
+
+  const say = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: me, ...message } satisfies Message)
+
+  function connect(other: string) {
+    connection?.close()
+    const next = new RTCPeerConnection()
+    connection = next
+    for (const track of own?.getTracks() ?? []) next.addTrack(track, own!)
+    next.ontrack = ({ streams }) => onPicture(streams[0])
+    next.onconnectionstatechange = () => {
+      if (next === connection && ['disconnected', 'failed'].includes(next.connectionState)) onPicture(undefined)
+    }
+    // all the ways to reach each other are sent at once
+    next.onicegatheringstatechange = () => {
+      if (next.iceGatheringState === 'complete') say({ to: other, description: next.localDescription!.toJSON() })
+    }
+    return next
+  }
+
+  async function listen({ from, to, description, isLeaving }: Message) {
+    if (hasLeft || (to && to !== me)) return
+    if (isLeaving) return onPicture(undefined)
+    if (!description) {
+      const next = connect(from)
+      // whoever shows or says nothing still wants to see and hear
+      const given = own?.getTracks().map(({ kind }) => kind)
+      for (const kind of ['audio', 'video']) if (!given?.includes(kind)) next.addTransceiver(kind, { direction: 'recvonly' })
+      await next.setLocalDescription()
+    } else if (description.type === 'offer') {
+      const next = connect(from)
+      await next.setRemoteDescription(description)
+      await next.setLocalDescription()
+    } else await connection?.setRemoteDescription(description)
+  }
 
   async function begin() {
     // without a camera the customer can still speak
@@ -37,15 +76,11 @@ function joinAlone({ onOwnPicture, onPicture }: VideoEvents): VideoRoom {
     if (hasLeft) return stop(picture)
     own = picture
     hush()
-    show()
+    onOwnPicture(own?.getVideoTracks().length ? own : undefined)
+    channel.onmessage = ({ data }) => void listen(data).catch(() => undefined)
+    say({})
   }
   void begin()
-
-  function show() {
-    const tracks = own?.getVideoTracks() ?? []
-    onOwnPicture(tracks.length ? own : undefined)
-    if (tracks.length && !isInShell) onPicture(new MediaStream(tracks))
-  }
 
   function hush() {
     for (const track of own?.getAudioTracks() ?? []) track.enabled = !isSilent && !isResting
@@ -75,10 +110,17 @@ function joinAlone({ onOwnPicture, onPicture }: VideoEvents): VideoRoom {
       own.removeTrack(before)
       own.addTrack(next)
       hush()
-      show()
+      await connection
+        ?.getSenders()
+        .find(({ track }) => track === before)
+        ?.replaceTrack(next)
+      onOwnPicture(own)
     },
     leave() {
+      say({ isLeaving: true })
       hasLeft = true
+      connection?.close()
+      channel.close()
       stop(own)
     },
   }
