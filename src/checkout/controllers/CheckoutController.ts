@@ -71,7 +71,7 @@ export class CheckoutController extends ChangeNotifier {
   refusal = ''
 
   readonly newestResume = newestOnly()
-  /** The server may hold a payment for this cart. */
+  /** The server may hold a payment for this cart, to be taken back at an earlier step. False while one is being recorded. */
   mayHavePayment = false
   /** Counts the changes of the cart: what was asked before one is out of date after it. */
   turns = 0

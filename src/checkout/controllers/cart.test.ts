@@ -272,6 +272,18 @@ describe('the cart that was left on this phone', () => {
     expect([checkout.checkoutId, checkout.totalQuantity]).toEqual([id, 3])
   })
 
+  test('stays when the service is back just after a gateway has said so', async () => {
+    const id = await leaveCart()
+    sandbox.answer('screen=carrinho', 404, { message: 'no Route matched with those values' })
+    const asked = vi.spyOn(sandbox, 'fetch')
+    const release = sandbox.hold('/carrinho/persistir')
+    const looking = loadCart().catch(() => undefined)
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/carrinho/persistir'))).toBe(true))
+    await release()
+    await looking
+    expect([checkout.checkoutId, checkout.totalQuantity]).toEqual([id, 3])
+  })
+
   test('gives way to a new one once the service has none of that number', async () => {
     await leaveCart()
     checkout.checkoutId = 1

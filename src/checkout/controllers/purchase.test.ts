@@ -244,19 +244,43 @@ describe('nor does one that comes before the order is out', () => {
   })
 })
 
-test('nor the plans of a card, though the cart’s answer comes after it was left', async () => {
-  const payment = await toPayment(hammer, { isPickup: true })
-  await payment.payBySavedCard(card(''))
-  const { installments } = checkout()
-  await lookAtCart()
-  expect(checkout().installments).toEqual(installments)
-  const release = sandbox.hold('screen=carrinho')
-  void push('CartPage')
-  const cart = new CartController(stack.top!.id)
-  pop()
-  cart.dispose()
-  await release()
-  expect([page(), checkout().installments, checkout().pickupSelected]).toEqual(['SelectInstallmentsPage', installments, true])
+describe('nor the plans of a card, though the answer comes after the page was left:', () => {
+  const openCart = () => new CartController(stack.top!.id)
+
+  async function changeCart() {
+    const cart = openCart()
+    await vi.waitFor(() => expect(cart.isLoading).toBe(false))
+    changeInShop(hammer, { stock: 1 })
+    void cart.incrementProduct(cart.items[0]!)
+    return cart
+  }
+
+  async function openDelivery() {
+    const asked = vi.spyOn(sandbox, 'fetch')
+    const delivery = new OrderSelectDeliveryController(stack.top!.id)
+    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/cliente'))).toBe(true))
+    return delivery
+  }
+
+  test.each([
+    ['a look at the cart', 'CartPage', 'screen=carrinho', openCart],
+    ['a change of it that is refused', 'CartPage', 'PUT', changeCart],
+    ['the delivery step', 'OrderSelectDeliveryPage', '/carrinhosessao/cliente', openDelivery],
+  ] as const)('%s', async (_, name, request, open) => {
+    const payment = await toPayment(hammer, { isPickup: true })
+    await payment.payBySavedCard(card(''))
+    const { installments } = checkout()
+    await lookAtCart()
+    expect(checkout().installments).toEqual(installments)
+    void push(name)
+    const release = sandbox.hold(request)
+    const left = await open()
+    pop()
+    left.dispose()
+    await release()
+    await wait(50)
+    expect([page(), checkout().installments, checkout().pickupSelected]).toEqual(['SelectInstallmentsPage', installments, true])
+  })
 })
 
 describe('who has bought something more', () => {
@@ -375,6 +399,52 @@ test('a billet for an express order that a voucher covers at the ordinary freigh
   dialogs.list[0]!.close(true)
   await paid
   expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
+})
+
+describe('the express delivery can be chosen again after a billet', () => {
+  let payment: OrderPaymentController
+
+  beforeEach(async () => {
+    Data.genericConfig.habilitaEntregaZuno = true
+    payment = await toPayment(hammer, { isExpress: true })
+  })
+
+  async function payByBillet() {
+    const paid = payment.payByBillet()
+    await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
+    dialogs.list[0]!.close(true)
+    return { paid }
+  }
+
+  test('that the customer left while it was being recorded', async () => {
+    sandbox.delay('/pagamento?', 200)
+    const { paid } = await payByBillet()
+    await wait(50)
+    pop()
+    const delivery = new OrderSelectDeliveryController(stack.top!.id)
+    onTestFinished(() => delivery.dispose())
+    await paid
+    await vi.waitFor(() => expect(delivery.isReady).toBe(true))
+    delivery.choose(1)
+    await delivery.funcContinue()
+    expect([page(), notices, findCart(checkout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])
+  })
+
+  test('though the payment before was being taken back meanwhile', async () => {
+    await payment.payByPix()
+    pop()
+    const release = sandbox.hold('/pagamento/checkout')
+    void push('CartPage')
+    const cart = new CartController(stack.top!.id)
+    pop()
+    cart.dispose()
+    await (await payByBillet()).paid
+    expect(page()).toBe('OrderSummaryPage')
+    await release()
+    pop()
+    await payment.onReturn()
+    expect(checkout().resumeOrderModel?.isZunoDelivery).toBe(true)
+  })
 })
 
 test('nobody orders from another seller than the one they saw', async () => {

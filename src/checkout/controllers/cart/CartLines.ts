@@ -9,6 +9,7 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { open } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
 import { incrementProduct, removeProduct } from '../operations/lines'
+import { leaveToLaterSteps } from '../operations/resume'
 import { loadCart } from './loadCart'
 
 type Item = ItensProductResumeOrderModel
@@ -111,6 +112,9 @@ export class CartLines extends ChangeNotifier {
       }
       this.notifyListeners()
     }
+    // the page was left before the cart's last answer; a payment that is being recorded asks for its own totals
+    const { checkoutController: checkout } = scope
+    if (this.isDisposed && !checkout.loading) leaveToLaterSteps(checkout)
     return isTaken
   }
 }

@@ -37,6 +37,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   override dispose() {
     this.#stopWatching()
     this.#stopFollowing()
+    // what it still waits for would lead to a question that changes the totals of later steps
+    this.#begin()
     leaveToLaterSteps(scope.checkoutController)
     super.dispose()
   }

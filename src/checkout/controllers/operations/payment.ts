@@ -47,9 +47,12 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentCurrent = false
   if (!isOnCart(choice) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
-  checkout.mayHavePayment = true
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
-  const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted)
+  // until it is answered nobody takes it back: that could overtake it
+  checkout.mayHavePayment = false
+  const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted).finally(() => {
+    checkout.mayHavePayment = true
+  })
   // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one
   if (checkout.choice !== choice) return
   if (reply?.response) {

@@ -23,9 +23,17 @@ export async function replaceGoneCart(checkout: CheckoutController, gone: number
   await inTurn('new cart', async () => {
     if (isSettled()) return
     const checkoutId = await CheckoutRepository.createCart()
+    // the service may be back only since then, and have the cart after all
+    if (gone !== null && (await isThere(gone))) throw new Error('The cart is back')
     if (!isSettled()) leaveCart(checkout, { ...noCart, checkoutId })
   })
 }
+
+const isThere = (checkoutId: number) =>
+  CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho').then(
+    () => true,
+    error => !(error instanceof CartGone),
+  )
 
 /** The cart as the service holds it; none when it says that there is nothing in it. */
 export async function readCart(

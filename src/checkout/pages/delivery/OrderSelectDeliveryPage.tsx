@@ -28,7 +28,7 @@ export const OrderSelectDeliveryPage = () => (
 function Delivery({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSelectDeliveryController(page))
-  const { checkoutId, isConfirmingOrder } = useCheckout()
+  const { cartProducts, isConfirmingOrder } = useCheckout()
   useReturn(controller.onReturn)
   useEffect(() => {
     preloadWhenIdle('Paymentpage')
@@ -36,7 +36,7 @@ function Delivery({ user }: { user: UserModel }) {
   }, [])
   // bought, being bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
-    if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
+    if (stack.top?.id === page && (!cartProducts.length || isConfirmingOrder)) closePage(page)
   })
   const { isLoading, isReady, isSaving, mayRetry } = controller
   const { isPerson } = user

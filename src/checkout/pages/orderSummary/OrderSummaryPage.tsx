@@ -33,7 +33,7 @@ export const OrderSummaryPage = () => (
 function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
-  const { checkoutId, resumeOrderModel, pickupSelected } = useCheckout()
+  const { cartProducts, resumeOrderModel, pickupSelected } = useCheckout()
   const { isOrdering, isAtBank, isLoading, luckyNumber, start, finishOrder, onReturn, showResult } = controller
   const { isPerson } = user
   useBack(() => isOrdering || isAtBank)
@@ -44,7 +44,7 @@ function Review({ user }: { user: UserModel }) {
   }, [start])
   // bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
-    if (stack.top?.id === page && checkoutId === null && !isOrdering) closePage(page)
+    if (stack.top?.id === page && !cartProducts.length && !isOrdering) closePage(page)
   })
 
   return (

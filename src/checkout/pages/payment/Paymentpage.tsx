@@ -27,7 +27,7 @@ export const Paymentpage = () => (
 function Payment({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderPaymentController())
-  const { checkoutId, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
+  const { cartProducts, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
   const { isLoading, failure, load, onReturn } = controller
   useReturn(onReturn)
@@ -37,7 +37,7 @@ function Payment({ user }: { user: UserModel }) {
   }, [])
   // bought, being bought or emptied on a page that covered this one: the cart's page tells
   useEffect(() => {
-    if (stack.top?.id === page && (checkoutId === null || isConfirmingOrder)) closePage(page)
+    if (stack.top?.id === page && (!cartProducts.length || isConfirmingOrder)) closePage(page)
   })
 
   return (
