@@ -52,6 +52,7 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
     <dialog
       ref={element}
       className={`${styles.dialog} ${styles[kind]}`}
+      data-kind={kind}
       onCancel={event => {
         event.preventDefault()
         leave(dialog, event.currentTarget)

@@ -12,7 +12,7 @@ export function SnackbarHost() {
     const bar = element.current
     if (!message || !bar) return
     const place = () => {
-      bar.style.setProperty('--above-foot', aboveFoot())
+      bar.style.setProperty('--above-foot', aboveFoot(bar))
     }
     place()
     bar.showPopover()
@@ -47,8 +47,11 @@ export function SnackbarHost() {
   )
 }
 
-/** Prices and buttons at the foot of the page stay in sight. */
-function aboveFoot() {
-  const foot = document.querySelector('section[data-page]:not([inert]) > main + *')?.getBoundingClientRect()
-  return foot && foot.top > innerHeight / 3 ? `${Math.max(0, innerHeight - foot.top) + 12}px` : ''
+/** Prices and buttons at the foot of the page stay in sight, and so does a sheet. */
+function aboveFoot(bar: HTMLElement) {
+  const sheet = bar.closest<HTMLElement>('[data-kind="sheet"]')
+  const foot = document.querySelector('section[data-page]:not([inert]) > main + *')
+  // where the sheet will lie: it may still be rising
+  const top = sheet?.offsetTop ?? foot?.getBoundingClientRect().top ?? 0
+  return top > innerHeight / 3 ? `${Math.max(0, innerHeight - top) + 12}px` : ''
 }

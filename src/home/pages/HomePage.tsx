@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react'
+import { type ComponentType, useEffect, useLayoutEffect, useState } from 'react'
 import { configurationChanges } from '#/appConfig/configurations'
 import { scope } from '#/appConfig/scope'
 import { AppBarKVO } from '#/core/components/AppBarKVO'
@@ -76,7 +76,8 @@ function Column({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  useEffect(() => {
+  // before it is painted: an event's answer may come right after
+  useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
   if (isEmpty && !isLoading) {
