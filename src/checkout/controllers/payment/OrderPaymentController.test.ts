@@ -140,6 +140,24 @@ test('a voucher that covers everything needs no payment, and the one of before i
   expect(checkout).toMatchObject({ paymentType: 'CP', paymentTotalValue: 0, paymentInstallmentValue: 0 })
 })
 
+test('a voucher that is gone by the time its review could open pays for nothing, and no other payment comes between', async () => {
+  await open(drill)
+  await payment.payByPix()
+  pop()
+  await apply('VALETUDO')
+  const release = sandbox.hold('DELETE')
+  const going = payment.goOn()
+  cart().couponCode = null
+  await payment.load()
+  await payment.payByBillet()
+  expect(cart().payment).toBeNull()
+  await release()
+  await going
+  expect([page(), checkout.paymentType]).toEqual(['Paymentpage', 'PX'])
+  await payment.payByBillet()
+  expect([page(), checkout.paymentType]).toEqual(['OrderSummaryPage', 'B'])
+})
+
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
   // heavy things come apart, or all together in the alternative delivery, at another price

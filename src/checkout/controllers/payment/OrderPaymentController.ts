@@ -109,12 +109,14 @@ export class OrderPaymentController extends ChangeNotifier {
     const step = brokenStep(checkout)
     if (step) return void goBackTo(step)
     const page = stack.top?.id
-    // one from before the discount, which may be there though its answer got lost
-    await takeBackPayment(checkout)
-    if (stack.top?.id !== page) return
-    checkout.payment = { type: 'CP', cards: [] }
-    checkout.isPaymentCurrent = true
-    openReview()
+    await checkout.during('loading', async () => {
+      // one from before the discount, which may be there though its answer got lost
+      await takeBackPayment(checkout)
+      if (stack.top?.id !== page || !this.isCovered) return
+      checkout.payment = { type: 'CP', cards: [] }
+      checkout.isPaymentCurrent = true
+      openReview()
+    })
   })
 
   payByNewCard = this.#onceLoaded(() => void push('NewCardPage'))
