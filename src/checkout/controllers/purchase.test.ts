@@ -73,6 +73,17 @@ function openReview() {
   return review
 }
 
+/** Back from the review, the cart is looked at, which takes the payment back, and left before that is answered. */
+function leaveWhileTakenBack() {
+  pop()
+  const release = sandbox.hold('/pagamento/checkout')
+  void push('CartPage')
+  const cart = new CartController(stack.top!.id)
+  pop()
+  cart.dispose()
+  return release
+}
+
 const card = (code: string) => withPlan(cardOfAna({ cvvCard: code }), planOf(1)!)
 
 function moveTo(cep: string) {
@@ -218,12 +229,7 @@ describe('nor does one that comes before the order is out', () => {
   })
 
   test('on a cart that was left while the payment before was being taken back', async () => {
-    pop()
-    const release = sandbox.hold('/pagamento/checkout')
-    void push('CartPage')
-    const cart = new CartController(stack.top!.id)
-    pop()
-    cart.dispose()
+    const release = leaveWhileTakenBack()
     await payment.payByPix()
     const asked = vi.spyOn(sandbox, 'fetch')
     slowDown()
@@ -432,12 +438,7 @@ describe('the express delivery can be chosen again after a billet', () => {
 
   test('though the payment before was being taken back meanwhile', async () => {
     await payment.payByPix()
-    pop()
-    const release = sandbox.hold('/pagamento/checkout')
-    void push('CartPage')
-    const cart = new CartController(stack.top!.id)
-    pop()
-    cart.dispose()
+    const release = leaveWhileTakenBack()
     await (await payByBillet()).paid
     expect(page()).toBe('OrderSummaryPage')
     await release()
