@@ -11,6 +11,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
 import { lastingStorage } from '#/platform/lastingStorage'
 import type { Choice } from './operations/choice'
+import { mergeLines } from './operations/mergeLines'
 import type { FinishedOrder } from './operations/order'
 import { partnerOfLink } from './operations/partnerOfLink'
 import { forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
@@ -24,6 +25,9 @@ const discounts = () => import('./operations/discounts')
 const pastOrder = () => import('./operations/pastOrder')
 const leftOrder = () => import('./operations/leftOrders')
 const cartOwner = () => import('./operations/cartOwner')
+
+const formatUnits = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
+  String(lines.map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`).sort())
 
 /** The one checkout in progress. */
 export class CheckoutController extends ChangeNotifier {
@@ -71,8 +75,11 @@ export class CheckoutController extends ChangeNotifier {
   refusal = ''
 
   readonly newestResume = newestOnly()
-  /** The server may hold a payment for this cart, to be taken back at an earlier step. False while one is being recorded. */
-  mayHavePayment = false
+  /**
+   * Whether the service may hold a payment for this cart, which an earlier step removes. True if this purchase has sent one,
+   * "perhaps" if one may be left from before. False while one is being recorded.
+   */
+  mayHavePayment: boolean | 'perhaps' = false
   /** Counts the changes of the cart: what was asked before one is out of date after it. */
   turns = 0
   /** False after a start, and after a change whose answer got lost: then the service is asked until it tells. */
@@ -196,9 +203,8 @@ export class CheckoutController extends ChangeNotifier {
 
   /** The resume shows what the cart holds now. */
   get isResumeCurrent() {
-    const shown = this.resumeOrderModel?.items.map(item => `${item.productId}: ${item.quantity}`)
-    const held = this.cartProducts.map(line => `${line.idProduct}: ${line.quantity}`)
-    return String(shown?.sort()) === String(held.sort())
+    const shown = this.resumeOrderModel?.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
+    return !!shown && formatUnits(mergeLines(shown)) === formatUnits(this.cartProducts)
   }
 
   get totalQuantity() {

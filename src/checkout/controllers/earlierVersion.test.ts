@@ -88,7 +88,7 @@ describe.each(['sentOrder', 'leftOrders'])(
         await inTime(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
         await inTime(checkout.inTurn(async () => undefined))
         const word = field === 'earlierOrders' ? 'Confira em Meus Pedidos' : delay < Infinity ? 'confirmado' : 'não foi concluído'
-        expect(told.mock.calls).toEqual([[expect.any(Boolean), expect.stringContaining(word)]])
+        expect(told.mock.calls.map(([, text]) => text)).toEqual([expect.stringContaining(word)])
         if (word === 'confirmado') expect(checkout.cartProducts).toEqual([])
         else await vi.waitFor(() => hasBoth(checkout))
       })

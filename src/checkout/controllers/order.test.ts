@@ -28,7 +28,7 @@ import {
   washer,
 } from './fixtures'
 import type { Step } from './operations/choice'
-import { removeCoupon, setCoupon } from './operations/discounts'
+import { removeCoupon, setCoupon, withoutDiscount } from './operations/discounts'
 import { finishOrder } from './operations/order'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { setPayment } from './operations/payment'
@@ -176,7 +176,7 @@ describe('one order for one purchase', () => {
     expect((await inTime(finished))[1]?.returnOrder).toBe('confirmando')
     const told = vi.spyOn(OurSnackbar, 'snackBarOf')
     expect(await inTime(confirmPendingOrder(checkout))).toBe('absent')
-    expect(told).toHaveBeenCalledWith(true, expect.stringContaining('Confira em Meus Pedidos'))
+    expect(texts(told)).toContainEqual(expect.stringContaining('Confira em Meus Pedidos'))
     expect([placed(), checkout.totalQuantity]).toEqual([1, 1])
   })
 })
@@ -186,6 +186,12 @@ describe('an order is what its customer has seen', () => {
   async function tryElsewhere(checkout: CheckoutController) {
     await look(checkout, 'carrinho', { zipCode: '69010060' })
     leaveToLaterSteps(checkout)
+  }
+
+  /** The coupon has changed no total. */
+  function tryFreight(checkout: CheckoutController) {
+    checkout.hasVoucherOrCoupon = true
+    return withoutDiscount(checkout)
   }
 
   async function losePayment(checkout: CheckoutController) {
@@ -223,6 +229,7 @@ describe('an order is what its customer has seen', () => {
       checkout => setCoupon(checkout, 'TORVALE10').then(() => removeCoupon(checkout)),
       'payment',
     ],
+    ['"Simule o Frete", which removes a coupon', tryFreight, 'payment'],
     ['more of it', checkout => checkout.addProductToCart(line(drill, 2)), 'cart'],
     ['nothing, but the freight costs more', () => changeInShop(drill, { weight: 12 }), 'payment'],
     ['another address', moveToOffice, 'delivery'],
@@ -283,11 +290,11 @@ describe('an order is what its customer has seen', () => {
     expect(orders[0]).toMatchObject({ zipCode: '01310100' })
   })
 
-  test('a look at the cart puts another delivery onto it while the order is noted: nothing is sent', async () => {
+  test('nor does one while the order is noted', async () => {
     const { checkout } = await atReview()
     vi.spyOn(lastingStorage, 'isOnDisk').mockImplementationOnce(() => look(checkout, 'carrinho', { zipCode: '69010060' }))
-    expect(await inTime(finishOrder(checkout, ana))).toEqual(['delivery'])
-    expect([placed(), checkout.isConfirmingOrder, checkout.totalQuantity]).toEqual([0, false, 1])
+    await inTime(finishOrder(checkout, ana))
+    expect([placed(), orders[0]]).toMatchObject([1, { zipCode: '01310100', total: checkout.paymentTotalValue }])
   })
 
   test('somebody else is signed in by now', async () => {
@@ -380,7 +387,8 @@ describe('the order is lost, and the order list says that there is none', () => 
 
   async function isBack({ checkout, told }: Awaited<ReturnType<typeof lose>>, words: string) {
     expect(await inTime(confirmPendingOrder(checkout))).toBe('absent')
-    expect(told.mock.calls).toEqual([[true, expect.stringContaining(words)]])
+    // it comes minutes after the tap
+    expect(told.mock.calls).toEqual([[true, expect.stringContaining(words), { seconds: 10 }]])
     expect(checkout).toMatchObject({ totalQuantity: 1, isConfirmingOrder: false })
   }
 

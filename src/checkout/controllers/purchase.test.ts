@@ -73,15 +73,14 @@ function openReview() {
   return review
 }
 
-/** Back from the review, the cart is looked at, which takes the payment back, and left before that is answered. */
+/** Back from the review the customer opens the cart, which removes the payment, and leaves it before the service has done so. */
 function leaveWhileTakenBack() {
   pop()
-  const release = sandbox.hold('/pagamento/checkout')
+  sandbox.delay('/pagamento/checkout', 200)
   void push('CartPage')
   const cart = new CartController(stack.top!.id)
   pop()
   cart.dispose()
-  return release
 }
 
 const card = (code: string) => withPlan(cardOfAna({ cvvCard: code }), planOf(1)!)
@@ -229,14 +228,10 @@ describe('nor does one that comes before the order is out', () => {
   })
 
   test('on a cart that was left while the payment before was being taken back', async () => {
-    const release = leaveWhileTakenBack()
+    leaveWhileTakenBack()
     await payment.payByPix()
-    const asked = vi.spyOn(sandbox, 'fetch')
     slowDown()
-    const ordering = openReview().finishOrder()
-    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/gravar'))).toBe(true))
-    await release()
-    await ordering
+    await openReview().finishOrder()
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
@@ -391,21 +386,33 @@ describe('a delivery that is no longer on offer is chosen anew', () => {
   })
 })
 
-test('a billet for an express order that a voucher covers at the ordinary freight leads back to the delivery', async () => {
-  Data.genericConfig.habilitaEntregaZuno = true
-  const payment = await toPayment(hammer, { isExpress: true })
-  const voucher = findVoucher('VALE25')!
-  const { value } = voucher
-  onTestFinished(() => void Object.assign(voucher, { value }))
-  voucher.value = checkout().totalValueDeadline - 0.01
-  await setCoupon(checkout(), voucher.code)
-  expect(payment.isCovered).toBe(false)
-  const paid = payment.payByBillet()
-  await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
-  dialogs.list[0]!.close(true)
-  await paid
-  expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
-})
+/** In instalments, while the express delivery is chosen. */
+function ordinaryPrice() {
+  const { deliveryOptions } = checkout().resumeOrderModel!
+  return deliveryOptions.find(({ optionZuno }) => !optionZuno)!.totalValueDeadlineOptional
+}
+
+test.each([
+  ['any price', () => checkout().totalValue - 0.01],
+  ['only the cash price', () => ordinaryPrice() - 0.01],
+])(
+  'a billet for an express order leads back to the delivery if a voucher covers %s at the ordinary freight',
+  async (_, value) => {
+    Data.genericConfig.habilitaEntregaZuno = true
+    const payment = await toPayment(hammer, { isExpress: true })
+    const voucher = findVoucher('VALE25')!
+    const { value: before } = voucher
+    onTestFinished(() => void Object.assign(voucher, { value: before }))
+    voucher.value = value()
+    await setCoupon(checkout(), voucher.code)
+    expect([payment.isCovered, payment.takesOnlyCards]).toEqual([false, false])
+    const paid = payment.payByBillet()
+    await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
+    dialogs.list[0]!.close(true)
+    await paid
+    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
+  },
+)
 
 describe('the express delivery can be chosen again after a billet', () => {
   let payment: OrderPaymentController
@@ -438,10 +445,9 @@ describe('the express delivery can be chosen again after a billet', () => {
 
   test('though the payment before was being taken back meanwhile', async () => {
     await payment.payByPix()
-    const release = leaveWhileTakenBack()
+    leaveWhileTakenBack()
     await (await payByBillet()).paid
-    expect(page()).toBe('OrderSummaryPage')
-    await release()
+    expect([page(), findCart(checkout().checkoutId)!.payment]).toMatchObject(['OrderSummaryPage', { type: 'B' }])
     pop()
     await payment.onReturn()
     expect(checkout().resumeOrderModel?.isZunoDelivery).toBe(true)

@@ -26,6 +26,8 @@ interface Known {
   isNew: boolean
   productsMkt: number
   valueOrder: number
+  /** A coupon, a voucher or points have lowered its total. */
+  hasDiscount: boolean
   profession: ProfessionModel | undefined
   orderInfoClient: OrderInfoClientModel
   listProducts: ItensProductResumeOrderModel[]

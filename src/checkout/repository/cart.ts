@@ -59,10 +59,10 @@ export async function addAllProductsCart(checkoutId: number, codItens: number[],
   return answer.isOk && answer.read('results').flag('response')
 }
 
-/** Takes back a payment that was sent for the cart; a failure is no reason to stop. */
+/** Removes a payment that was sent for the cart. Returns false if it may still be there. It never throws. */
 export async function deletePaymentFromCheckout(checkoutId: number) {
   return del(Environment.urlCheckout, path`/pagamento/checkout/${checkoutId}`).then(
-    answer => answer.isOk,
+    answer => !answer.isUnclear,
     () => false,
   )
 }

@@ -121,15 +121,41 @@ test('what was put in after the last look at the cart counts with the next tap o
   })
 })
 
-test('of a product that comes in two deliveries each row has its own quantity, and one more takes none away', async () => {
-  await openCart([drill, 3])
-  const entregas = [1, 2].map(quantity => ({ itens: [{ idProduct: drill, quantity, estoquePermitidoVenda: 9 }] }))
-  sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas } })
-  await cart.load()
-  expect(shown()).toEqual([1, 2])
-  await cart.incrementProduct(cart.items[1]!)
-  await cart.settled()
-  expect(onServer()).toEqual([3])
+describe('a product that comes in two deliveries has a row in each, 3 units and 1:', () => {
+  const [first, second] = [() => cart.items[0]!, () => cart.items[1]!]
+
+  test.each<[string, () => unknown, number[], number]>([
+    ['one more in the second row', () => cart.incrementProduct(second()), [3, 2], 5],
+    ['one less there', () => cart.decrementProduct(second()), [3], 3],
+    ['the second row is taken out', () => cart.removeProduct(second()), [3], 3],
+    ['both are taken out', () => [cart.removeProduct(second()), cart.removeProduct(first())], [], 0],
+    ['one more in the first row, twice', () => [cart.incrementProduct(first()), cart.incrementProduct(first())], [3, 3], 6],
+    ['one less in the first row', () => cart.decrementProduct(first()), [3], 3],
+    ['another quantity in the first row', () => cart.typeQuantity(first(), '5'), [3, 3], 6],
+  ])('%s', async (_, tap, rows, units) => {
+    await openCart([drill, 4], [hammer])
+    const itens = [3, 1].map(quantity => ({ idProduct: drill, quantity, estoquePermitidoVenda: 9 }))
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: itens.map(item => ({ itens: [item] })) } })
+    await cart.load()
+    expect(shown()).toEqual([3, 1])
+    await tap()
+    expect(shown()).toEqual(rows)
+    await cart.settled()
+    expect(onServer()).toEqual(units ? [units, 1] : [1])
+  })
+
+  test('more of it from its own page, and no more than the limit', async () => {
+    await openCart([drill, 4])
+    const itens = [3, 1].map(quantity => ({ idProduct: drill, quantity, estoquePermitidoVenda: 5 }))
+    sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: [{ itens }] } })
+    await cart.load()
+    const { checkoutController: checkout } = scope
+    expect([checkout.isResumeCurrent, checkout.totalQuantity]).toEqual([true, 4])
+    await checkout.addProductToCart(([held]) => line(drill, held!.quantity + 1))
+    expect(onServer()).toEqual([5])
+    void cart.typeQuantity(second(), '3')
+    await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
+  })
 })
 
 test('a product that can’t be taken out comes back', async () => {

@@ -14,7 +14,7 @@ import { loadCart } from './loadCart'
 
 type Item = ItensProductResumeOrderModel
 
-/** What the customer wants of a product; a quantity of 0 takes it out. */
+/** What the customer wants of a product. Its quantity is that of the whole cart, and 0 removes it. */
 type Wish = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
 
 /**
@@ -41,23 +41,33 @@ export class CartLines extends ChangeNotifier {
   }
 
   async incrementProduct(item: Item) {
-    if (item.quantity < allowedQuantity(item)) this.#wish(item, { quantity: item.quantity + 1 })
-    else await this.#offerLimit(item)
+    await this.#setRowQuantity(item, item.quantity + 1)
   }
 
   decrementProduct(item: Item) {
-    this.#wish(item, { quantity: item.quantity - 1 })
+    this.#wish(item, { quantity: this.#countUnitsWith(item, item.quantity - 1) })
   }
 
   async typeQuantity(item: Item, text: string) {
-    const quantity = Number(text) || 1
+    await this.#setRowQuantity(item, Number(text) || 1)
+  }
+
+  removeProduct(item: Item) {
+    const quantity = this.#countUnitsWith(item, 0)
+    if (!quantity) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
+    this.#wish(item, { quantity })
+  }
+
+  async #setRowQuantity(item: Item, inRow: number) {
+    const quantity = this.#countUnitsWith(item, inRow)
     if (quantity > allowedQuantity(item)) await this.#offerLimit(item)
     else this.#wish(item, { quantity })
   }
 
-  removeProduct(item: Item) {
-    InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    this.#wish(item, { quantity: 0 })
+  /** Returns how many units of the product the whole cart holds once its row has that quantity. */
+  #countUnitsWith(item: Item, inRow: number) {
+    const rows = this.items.filter(({ productId }) => productId === item.productId)
+    return rows.length > 1 ? countUnits(rows) - item.quantity + inRow : inRow
   }
 
   /** None is the maker's own warranty. */
@@ -87,7 +97,7 @@ export class CartLines extends ChangeNotifier {
   }
 
   #wish(item: Item, wish: Wish) {
-    if (isFulfilled(item, wish)) return
+    if (isFulfilled({ ...item, quantity: this.#countUnitsWith(item, item.quantity) }, wish)) return
     this.#wishes.set(item.productId, { ...this.#wishes.get(item.productId), ...wish })
     this.notifyListeners()
     if (this.#settling) return
@@ -121,17 +131,18 @@ export class CartLines extends ChangeNotifier {
 
 export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
 
-/**
- * The item as the customer wants it, and as they have put it into the cart since the last look at that. One that nothing
- * has changed is given back as it is, and not drawn anew.
- */
-function latest(item: Item, wish: Wish = {}): Item {
+/** The product's rows in the cart: one that comes in several deliveries has a row in each of them. */
+const findRows = (productId: number) =>
+  (scope.checkoutController.resumeOrderModel?.items ?? []).filter(item => item.productId === productId)
+
+const countUnits = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
+
+/** What the customer wants of the product, and what they have put into the cart since it was last loaded. */
+function getWishedFields(item: Item, wish: Wish = {}) {
   const { cartProducts, areLinesKnown } = scope.checkoutController
-  const [line, another] = cartProducts.filter(({ idProduct }) => idProduct === item.productId)
-  // of a product that comes in two deliveries each row has its own quantity
+  const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
   const held = areLinesKnown &&
-    line &&
-    !another && {
+    line && {
       quantity: line.quantity,
       warrantyId: line.idWarranty,
       warrantyPeriod:
@@ -140,8 +151,21 @@ function latest(item: Item, wish: Wish = {}): Item {
           : (item.guarantees.find(({ idGarantia }) => idGarantia === line.idWarranty)?.periodo ?? 0),
       hashPpl: line.ppl,
     }
-  const wanted = { ...held, ...wish }
-  return isPartOf(wanted, item) ? item : { ...item, ...wanted }
+  return { ...held, ...wish }
+}
+
+/** Returns the row as the customer wants it. If nothing has changed, that is the same object, so that it isn't drawn again. */
+function latest(item: Item, wish?: Wish): Item {
+  const wanted = getWishedFields(item, wish)
+  const row = wanted.quantity === undefined ? wanted : { ...wanted, quantity: getRowQuantity(item, wanted.quantity) }
+  return isPartOf(row, item) ? item : { ...item, ...row }
+}
+
+/** Returns how many of the product's units its row shows. Until the service has spread them again, only the last row changes. */
+function getRowQuantity(item: Item, units: number) {
+  const rows = findRows(item.productId)
+  const left = Math.max(0, units - countUnits(rows.slice(0, rows.indexOf(item))))
+  return item === rows.at(-1) ? left : Math.min(left, item.quantity)
 }
 
 const first = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
@@ -152,12 +176,15 @@ const isFulfilled = (item: Item | undefined, wish: Wish) =>
 /** Gives what went wrong, for the customer to read. */
 async function send(productId: number, wish: Wish) {
   const { checkoutController: checkout } = scope
-  const held = () => checkout.resumeOrderModel?.items.find(item => item.productId === productId)
+  const held = () => {
+    const rows = findRows(productId)
+    return rows[0] && { ...rows[0], quantity: countUnits(rows) }
+  }
   const item = held()
   if (!item) return
   const fault = 'Não foi possível atualizar o carrinho'
   try {
-    const wanted = latest(item, wish)
+    const wanted = { ...item, ...getWishedFields(item, wish) }
     if (await (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))) return
   } catch {
     // only the reply may be lost: the cart itself tells

@@ -1,9 +1,10 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { WithdrawalModal } from '#/checkout/components/bottomCheckout/WithdrawalModal'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { drill, hammer, line } from '#/checkout/controllers/fixtures'
+import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { chunkOf, pop, push, replaceAll, stack } from '#/routes/stack'
@@ -12,6 +13,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { loadCart } from '../cart/loadCart'
+import { brokenStep } from '../operations/choice'
 import { chooseStore, OrderSelectDeliveryController } from './OrderSelectDeliveryController'
 
 const ana = 1001
@@ -39,11 +41,11 @@ beforeEach(() => {
 afterEach(() => controller.dispose())
 
 /** From the cart to the delivery step. */
-async function open(customer: number, products: number[], prepare = () => {}) {
+async function open(customer: number, products: (number | CartProductModel)[], prepare = () => {}) {
   scope.userController = new UserController()
   await scope.userController.signIn(customer)
   scope.checkoutController = new CheckoutController()
-  for (const product of products) await checkout().addProductToCart(line(product))
+  for (const product of products) await checkout().addProductToCart(typeof product === 'number' ? line(product) : product)
   void replaceAll('CartPage')
   void push('OrderSelectDeliveryPage')
   prepare()
@@ -101,6 +103,24 @@ describe('what is shown is what the service holds when the payment begins', () =
     expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
     expect(held().storeId).toBeNull()
   })
+})
+
+test('a product that can come in two deliveries is still the same cart if the chosen one brings all of it', async () => {
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    const answer = await fetch(address, init)
+    if (!String(address).includes('screen=opcoes-entrega')) return answer
+    const json = await answer.json()
+    const [delivery] = json.results.entregas
+    const [item] = delivery.itens
+    json.results.entregas = [1, item.quantity - 1].map(quantity => ({ ...delivery, itens: [{ ...item, quantity }] }))
+    return Response.json(json)
+  })
+  onTestFinished(() => void vi.mocked(globalThis.fetch).mockRestore())
+  await open(ana, [line(drill, 4)])
+  expect(checkout().resumeOrderModel!.items).toHaveLength(2)
+  await controller.funcContinue()
+  expect([pages().at(-1), brokenStep(checkout())]).toEqual(['Paymentpage', undefined])
 })
 
 test('after a look at the cart, which a message has opened, there is something to choose again', async () => {

@@ -11,6 +11,7 @@ import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/ownData'
 import { wasCartGiven } from '../operations/cartOwner'
 import { type Choice, isSamePlace, isTaken, stateOf } from '../operations/choice'
+import { mergeLines } from '../operations/mergeLines'
 import { forgetDelivery } from '../operations/reset'
 import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
 import { destinationsOf, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
@@ -230,7 +231,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { option } = this
     if (!this.isReady || !this.#destination || checkoutId === null || !(store || option)) return
     const way = option?.optionZuno ? 'express' : option?.isAlternativeOption ? 'alternative' : 'ordinary'
-    const cart = stateOf({ lines: resumeOrderModel!.items.map(lineOf) })
+    const cart = stateOf({ lines: mergeLines(resumeOrderModel!.items.map(lineOf)) })
     return { ...this.#destination, checkoutId, cart, way: store ?? way }
   }
 

@@ -8,6 +8,7 @@ import { stack } from '#/routes/stack'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { noteSeenPrice } from '../cart/seenPrices'
+import { sayDiscountIsLost } from '../cart/tellOfCart'
 import { noteTold } from '../operations/sentOrder'
 import type { OrderNews } from './OrderNews'
 import { goToCart } from './waysOut'
@@ -86,7 +87,7 @@ export class FinishOrderController extends ChangeNotifier {
 
   /** The same products in a new cart, to be paid in another way. */
   remakeOrder = async () => {
-    const { orderId, orderInfoClient, listProducts } = this.order
+    const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
     const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
     const page = stack.top?.id
     const hasCart = await this.during('isRemaking', remake)
@@ -95,6 +96,7 @@ export class FinishOrderController extends ChangeNotifier {
     if (hasCart && stack.top?.id === page) goToCart()
     else if (hasCart) OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
     else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+    if (hasCart && hasDiscount) sayDiscountIsLost()
   }
 }
 

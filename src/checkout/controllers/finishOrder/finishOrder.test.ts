@@ -12,7 +12,9 @@ import { replaceAll, stack } from '#/routes/stack'
 import { decide, type Order, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
+import { setCoupon } from '../operations/discounts'
 import { finishOrder } from '../operations/order'
+import { setPayment } from '../operations/payment'
 import { confirmPendingOrder } from '../operations/pendingOrder'
 import { BilletController } from './BilletController'
 import { ConfirmingOrderController } from './ConfirmingOrderController'
@@ -206,10 +208,19 @@ describe('where the bank and the order differ, the later word on a PIX holds', (
 })
 
 describe('the order is made anew', () => {
-  test('its products are the cart', async () => {
-    const controller = new FinishOrderController(await placed('PX', drill))
+  test.each([
+    ['without a discount', '', []],
+    ['with a coupon, which the new cart lacks', 'TORVALE10', ['O desconto foi retirado. Aplique-o de novo no pagamento.']],
+  ])('its products are the cart: %s', async (_, coupon, told) => {
+    const checkout = await readyToOrder(drill)
+    scope.checkoutController = checkout
+    if (coupon) await setCoupon(checkout, coupon)
+    await setPayment(checkout, 'PX')
+    const [, order] = await finishOrder(checkout, ana)
+    checkout.reseteAll()
+    const controller = new FinishOrderController(order!)
     await Promise.all([controller.remakeOrder(), controller.remakeOrder()])
-    expect([pages(), scope.checkoutController.totalQuantity, notices]).toEqual([['HomePage', 'CartPage'], 1, []])
+    expect([pages(), checkout.totalQuantity, notices]).toEqual([['HomePage', 'CartPage'], 1, told])
     controller.dispose()
   })
 

@@ -54,6 +54,8 @@ const nowhere = { zipCode: '0000000' }
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   if (checkoutId === null || !(usesPoints || hasVoucherOrCoupon || cart.hasDiscount)) return false
+  // Not every caller is inside `inChange`, which does the same: "Simule o Frete" isn't.
+  checkout.isPaymentCurrent = false
   // used before the last start: nobody knows whether it was points or a code
   const isUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies = await Promise.all([

@@ -2,6 +2,7 @@ import { requireReadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read, required } from '#/core/models/read'
+import { mergeLines } from './mergeLines'
 
 /** Reads the cart's lines from its deliveries. What has sold out meanwhile leaves the server's cart. */
 export async function linesInDeliveries(checkoutId: number, deliveries: unknown[]) {
@@ -11,7 +12,7 @@ export async function linesInDeliveries(checkoutId: number, deliveries: unknown[
   await Promise.all(
     soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => false)),
   )
-  return items.filter(item => item.stock >= 1).map(item => item.line)
+  return mergeLines(items.filter(item => item.stock >= 1).map(item => item.line))
 }
 
 function itemOf(json: unknown) {

@@ -12,7 +12,7 @@ import { NoAnswer } from '#/core/repository/http'
 import { lastingStorage } from '#/platform/lastingStorage'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
-import { type Choice, isOnCart, placeIn, type Step, storeOf } from './choice'
+import { type Choice, placeIn, type Step, storeOf } from './choice'
 import { ordersBefore } from './earlierOrders'
 import { findOutcome, setSentOrder } from './sentOrder'
 import { bringBackDelivery, changedStep, patience, renewOrder, type ShownOrder, shownOrder } from './shownOrder'
@@ -74,7 +74,7 @@ async function finish(checkout: CheckoutController, user: UserModel, choice: Cho
     const order = noteOrder(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
     // a phone that ends the app from here on still knows of it
     await lastingStorage.isOnDisk()
-    const late = changed() ?? (isOnCart(choice) ? undefined : 'delivery')
+    const late = changed()
     if (late) {
       takeNoteBack(checkout, order)
       return [late]
@@ -197,6 +197,7 @@ const summaryOf = (
     profession,
     payment: checkout.paymentType,
     valueOrder: checkout.paymentTotalValue,
+    hasDiscount: checkout.cart.hasDiscount === true,
     productsMkt: checkout.marketplaceItemsCount,
     listProducts: checkout.resumeOrderModel?.items ?? [],
     listPaymentsCards: [...checkout.paymentCards],

@@ -4,6 +4,7 @@ import { read } from '#/core/models/read'
 import { preload } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { inChange } from './heldPayment'
+import { mergeLines } from './mergeLines'
 import { reset } from './reset'
 import { lineOf } from './resume'
 import { leaveOrderedCart } from './sentOrder'
@@ -24,7 +25,8 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
       reset(checkout)
       // the cart's page needn't ask before it shows them
       checkout.resumeOrderModel = order
-      takeCart(checkout, { checkoutId, customer: order.customerId, lines: order.items.map(lineOf), hasDiscount: 'perhaps' })
+      const lines = mergeLines(order.items.map(lineOf))
+      takeCart(checkout, { checkoutId, customer: order.customerId, lines, hasDiscount: 'perhaps' })
       return true
     })
     .catch(() => false)

@@ -4,6 +4,7 @@ import type { WayToPay } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
+import { inTurn } from '#/core/functions/inTurn'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { Refused } from '#/core/repository/http'
 import { updateCards } from '#/user/controllers/ownData'
@@ -32,7 +33,7 @@ async function choosePayment(checkout: CheckoutController, type: WayToPay, cards
   if (type === 'C' && !cards.length) return
   await Promise.all(cards.map(learnBrand))
 
-  if (choice) void readEarlierOrders(choice.buyer)
+  if (choice) readEarlierOrders(choice.buyer).catch(() => undefined)
   const reply = await checkout.inTurn(() => record(checkout, type, cards, choice))
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
@@ -48,9 +49,10 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   checkout.isPaymentCurrent = false
   if (!isOnCart(choice) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
-  // until it is answered nobody takes it back: that could overtake it
+  // A look at the cart removes no payment until this one is answered, otherwise it would remove this one.
   checkout.mayHavePayment = false
-  const reply = await CheckoutRepository.setPayment(bodyOf(type, cards, choice), checkoutId, isEncrypted).finally(() => {
+  const body = bodyOf(type, cards, choice)
+  const reply = await inTurn('payment', () => CheckoutRepository.setPayment(body, checkoutId, isEncrypted)).finally(() => {
     checkout.mayHavePayment = true
   })
   // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one

@@ -30,7 +30,9 @@ export async function clearUpOrder(checkout: CheckoutController) {
     if (checkout.checkoutId === order.checkoutId) reset(checkout)
   }
   if (outcome === 'unclear') leaveUnclearOrder(checkout)
-  if (outcome === 'absent') OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.')
+  // Shown for long, because it comes up to three minutes after the tap.
+  if (outcome === 'absent')
+    OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds: 10 })
   if (outcome === 'unclear' || outcome === 'absent') await bringBack(checkout, order)
   return outcome === 'unclear' ? 'absent' : outcome
 }

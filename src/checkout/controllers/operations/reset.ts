@@ -47,7 +47,7 @@ export function forgetChoices(checkout: CheckoutController) {
   checkout.choice = undefined
   // answers that are still on their way were asked for them
   checkout.newestResume()
-  checkout.mayHavePayment = checkout.checkoutId !== null
+  checkout.mayHavePayment = checkout.checkoutId !== null && 'perhaps'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false

@@ -11,6 +11,7 @@ import { tellChanges } from '../cart/seenPrices'
 import { type Choice, placeIn, storeOf } from './choice'
 import { followDiscount } from './heldDiscount'
 import { takeBackPayment } from './heldPayment'
+import { mergeLines } from './mergeLines'
 import { replaceGoneCart } from './serverCart'
 
 export type ResumeQuestion = Omit<ResumeRequest, 'checkoutId'> &
@@ -21,10 +22,15 @@ const screensBeforeDelivery: Screen[] = ['carrinho', 'ship']
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
-/** Loads the server's view of the cart into the checkout, and gives it; nothing when a newer question has overtaken this one. */
+/**
+ * Loads the service's view of the cart into the checkout, and returns it. Returns undefined if a newer question has overtaken this
+ * one, or if an order is under way.
+ */
 export async function getResumeOrder(checkout: CheckoutController, question: ResumeQuestion) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
+  // While an order is under way only its own question is asked: any other would replace its delivery.
+  if (checkout.ordering && question.step !== 'REV') return
   const isNewest = checkout.newestResume()
 
   // an order that is under way needs its payment
@@ -58,7 +64,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
   // the server knows best what the cart holds, but not yet of what was changed meanwhile
   if (resume.isCartTold && checkout.cartProducts === cartProducts && checkout.turns === turns) {
     const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
-    checkout.cart = { ...checkout.cart, customer: resume.customerId, lines: resume.items.map(lineOf), hasDiscount }
+    checkout.cart = { ...checkout.cart, customer: resume.customerId, lines: mergeLines(resume.items.map(lineOf)), hasDiscount }
     checkout.areLinesKnown = true
   }
   if (resume.isCartTold) tellChanges(before, resume.items)
@@ -71,7 +77,7 @@ export async function getResumeOrder(checkout: CheckoutController, question: Res
 function isPaymentOver({ mayHavePayment }: CheckoutController, screen: Screen) {
   if (!stepsBeforePayment.includes(screen)) return false
   if (screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))) return false
-  return mayHavePayment
+  return !!mayHavePayment
 }
 
 /** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */

@@ -85,7 +85,7 @@ async function lookRepeatedly(checkout: CheckoutController, order: SentOrder, un
 /** Frees the cart, and asks the customer to look for the order before they buy again. */
 export function leaveUnclearOrder(checkout: CheckoutController) {
   setSentOrder(checkout, null)
-  OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.')
+  OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
 }
 
 type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>

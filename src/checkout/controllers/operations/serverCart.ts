@@ -80,7 +80,7 @@ async function learn(checkout: CheckoutController) {
 /** Goes on with a cart that the server holds. */
 export function takeCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
-  checkout.mayHavePayment = true
+  checkout.mayHavePayment = 'perhaps'
   keepRecord(checkout)
   forgetDelivery(checkout)
   checkout.notifyListeners()

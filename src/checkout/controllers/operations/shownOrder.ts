@@ -13,8 +13,6 @@ import { loadTotals } from './resume'
 export const patience = 2000
 /** For the totals: the store's site may have changed the cart, which no note on this phone tells. */
 const longestTotals = 10_000
-/** And for looks at the cart to end. */
-const longestLooks = 15_000
 
 /** What the review shows beside the customer's choice. */
 export interface ShownOrder {
@@ -58,17 +56,10 @@ export async function renewOrder(checkout: CheckoutController, choice: Choice, u
   await Promise.all([...places.map(place => within(patience, place)), isThere ? within(longestTotals, totals) : totals])
 }
 
-/**
- * Right before the order is sent: the customer may have looked at the cart meanwhile, or its question still be under way. The
- * next look may begin while this one is waited for.
- */
+/** Puts the chosen delivery back onto the service's cart if a look at the cart from before the order has replaced it. */
 export async function bringBackDelivery(checkout: CheckoutController, choice: Choice) {
-  const end = performance.now() + longestLooks
-  while (performance.now() < end) {
-    await looksAreOver(choice)
-    if (isOnCart(choice)) return
-    await loadTotals(checkout, 'REV')
-  }
+  await looksAreOver(choice)
+  if (!isOnCart(choice)) await loadTotals(checkout, 'REV')
 }
 
 /** The first step that has to be done again before an order is what the customer has seen; none when all of it still holds. */

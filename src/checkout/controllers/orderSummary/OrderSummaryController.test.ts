@@ -232,9 +232,12 @@ describe('what isn’t ordered', () => {
     expect(checkout.totalQuantity).toBe(1)
   })
 
-  test('without a network nothing is sent, and the customer can try again at once', async () => {
+  test.each([
+    ['a network', () => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)],
+    ['internet, though the phone has a Wi-Fi', () => sandbox.drop('')],
+  ])('without %s nothing is sent, and the customer can try again at once', async (_, cut) => {
     const checkout = await open(drill)
-    const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+    cut()
     await review.finishOrder()
     expect([placed(), pages().at(-1), notices, checkout.sentOrder]).toEqual([
       0,
@@ -242,7 +245,8 @@ describe('what isn’t ordered', () => {
       ['Sem conexão com internet'],
       null,
     ])
-    network.mockRestore()
+    vi.spyOn(navigator, 'onLine', 'get').mockRestore()
+    sandbox.heal()
     await review.finishOrder()
     expect([placed(), pages()]).toEqual([1, ['FinishOrderPage']])
   })

@@ -15,7 +15,7 @@ import {
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { pop, push, stack } from '#/routes/stack'
+import { pop, popUntil, push, stack } from '#/routes/stack'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -138,6 +138,56 @@ test('a voucher that covers everything needs no payment, and the one of before i
   await payment.goOn()
   expect(page()).toBe('OrderSummaryPage')
   expect(checkout).toMatchObject({ paymentType: 'CP', paymentTotalValue: 0, paymentInstallmentValue: 0 })
+})
+
+describe('beside a voucher that pays for everything no card is charged, though the service keeps the payment of before', () => {
+  /** A payment is recorded, and then comes the voucher. */
+  async function payAndApply(befall: () => unknown) {
+    await open(drill)
+    befall()
+    await payment.payByPix()
+    sandbox.heal()
+    popUntil('Paymentpage')
+    const { payment: recorded } = cart()
+    await apply('VALETUDO')
+    cart().payment = recorded
+    notices = []
+  }
+
+  test.each([
+    ['that was recorded', () => {}],
+    ['whose answer was lost', () => sandbox.lose('/pagamento?')],
+  ])('one %s is removed with the next tap if the first has failed', async (_, befall) => {
+    await payAndApply(befall)
+    sandbox.drop('DELETE')
+    await payment.goOn()
+    expect([page(), notices]).toEqual(['Paymentpage', [[true, 'Falha ao gravar pagamento, tente novamente']]])
+    sandbox.heal()
+    await payment.goOn()
+    expect([page(), cart().payment, checkout.paymentType]).toEqual(['OrderSummaryPage', null, 'CP'])
+  })
+
+  test.each([
+    ['fails, as it may do if there is nothing to remove', 500, [1, 0]],
+    ['says that there is nothing to remove', 404, [0]],
+  ])('a service that always %s keeps nobody from going on', async (_, status, notes) => {
+    await payAndApply(() => {})
+    sandbox.answer('DELETE', status, { message: 'Pagamento não encontrado' })
+    for (const count of notes) {
+      notices = []
+      await payment.goOn()
+      expect(notices).toHaveLength(count)
+    }
+    expect(page()).toBe('OrderSummaryPage')
+  })
+
+  test('nor does one that fails while no payment was recorded', async () => {
+    await open(drill)
+    await apply('VALETUDO')
+    sandbox.answer('DELETE', 500)
+    await payment.goOn()
+    expect(page()).toBe('OrderSummaryPage')
+  })
 })
 
 test('a voucher that is gone by the time its review could open pays for nothing, and no other payment comes between', async () => {

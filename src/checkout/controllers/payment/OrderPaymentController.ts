@@ -110,9 +110,14 @@ export class OrderPaymentController extends ChangeNotifier {
     if (step) return void goBackTo(step)
     const page = stack.top?.id
     await checkout.during('loading', async () => {
-      // one from before the discount, which may be there though its answer got lost
-      await takeBackPayment(checkout)
+      // A payment from before the voucher would be charged as well. It may be there though its answer was lost.
+      const isRemoved = await takeBackPayment(checkout)
       if (stack.top?.id !== page || !this.isCovered) return
+      if (!isRemoved && checkout.mayHavePayment === true) {
+        // The next tap goes on in any case, because a service may also fail if there is nothing to remove.
+        checkout.mayHavePayment = 'perhaps'
+        return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
+      }
       checkout.payment = { type: 'CP', cards: [] }
       checkout.isPaymentCurrent = true
       openReview()

@@ -50,8 +50,9 @@ async function record(checkout: CheckoutController, type: WayToPay, cards: Credi
   const { choice, chosenOrder: shown } = checkout
   const { response, message, step: missedStep } = await setPayment(checkout, type, cards)
   const order = missedStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
-  // who pays by billet has agreed to the ordinary delivery in place of the express one, unless a voucher pays for everything
-  const isAgreed = choice?.way === 'express' && type === 'B' && !isCovered(checkout)
+  // Who pays by billet has agreed to the ordinary delivery in place of the express one, but not to a billet of R$ 0,00: a voucher
+  // may cover the cash price only at the ordinary freight.
+  const isAgreed = choice?.way === 'express' && type === 'B' && !!order && order.totalValue > 0
   // the store's site may have changed the cart, which only this answer tells
   const changedStep = order && brokenStep(checkout, choice)
   const lostStep = order && choice && !isAgreed && !isTaken(choice, order) ? 'delivery' : undefined

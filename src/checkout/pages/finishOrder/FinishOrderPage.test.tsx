@@ -30,6 +30,7 @@ const orderBy = (payment: FinishOrderModel['payment']) =>
     isNew: false,
     productsMkt: 0,
     valueOrder: 10,
+    hasDiscount: false,
     profession: undefined,
     orderInfoClient: { idClient: ana.idClient, typePerson: 'F', isPickupChecked: false, establishmentPickupChecked: null },
     listProducts: [],
