@@ -11,7 +11,7 @@ import { executablePath } from './shop'
 declare global {
   interface Window {
     database: LocalDatabase
-    signIn: LocalDatabase
+    other: LocalDatabase
   }
 }
 
@@ -29,8 +29,8 @@ beforeAll(async () => {
     join(root, 'page.ts'),
     `import { openDatabase } from ${JSON.stringify(module)}
     const creation = 'CREATE TABLE notes(id INTEGER PRIMARY KEY)'
-    window.signIn = openDatabase('signIn.db', creation)
-    window.database = openDatabase('notes.db', creation, { mayBeginAnew: true })`,
+    window.other = openDatabase('other.db', creation)
+    window.database = openDatabase('notes.db', creation)`,
   )
   const config = { root, configFile: false, mode: 'production', logLevel: 'error' } as const
   await build(config)
@@ -75,14 +75,14 @@ test('rows outlive a reload', async () => {
   expect(await notes(tab)).toEqual([1])
 })
 
-/** Writes over a part of each database; the pool has a page of its own before it. */
+/** Writes over a part of `notes.db`; the pool has a page of its own before it, with the file's name. */
 const damage = (tab: Page, place: number) =>
   tab.evaluate(async place => {
     const storage = await navigator.storage.getDirectory()
     const folder = await (await storage.getDirectoryHandle('.databases')).getDirectoryHandle('.opaque')
     let damaged = 0
     for await (const file of folder.values() as AsyncIterable<FileSystemFileHandle>) {
-      if (!(await (await file.getFile()).slice(4096).text()).startsWith('SQLite')) continue
+      if (!(await (await file.getFile()).text()).startsWith('/notes.db\0')) continue
       const writing = await file.createWritable({ keepExistingData: true })
       await writing.write({ type: 'write', position: 4096 + place, data: new Uint8Array(100).fill(255) })
       await writing.close()
@@ -94,17 +94,16 @@ const damage = (tab: Page, place: number) =>
 test.each([
   ['a file that is no database any more', 0],
   ['a table that no query can read', 8192],
-])('%s begins anew, alone, and only where nothing is lost that counts', async (_, place) => {
+])('%s begins anew, alone', async (_, place) => {
   const tab = await openTab()
   await add(tab, 1)
-  await tab.evaluate(() => window.signIn.run('INSERT INTO notes VALUES (1)'))
+  await tab.evaluate(() => window.other.run('INSERT INTO notes VALUES (1)'))
   await tab.reload()
-  await expect.poll(() => damage(tab, place).catch(() => 'still held')).toBe(2)
+  await expect.poll(() => damage(tab, place).catch(() => 'still held')).toBe(1)
   await add(tab, 2)
-  await expect(tab.evaluate(() => window.signIn.query('SELECT id FROM notes'))).rejects.toThrow('signIn.db')
   await tab.reload()
-  await expect(tab.evaluate(() => window.signIn.query('SELECT id FROM notes'))).rejects.toThrow('signIn.db')
   expect(await notes(tab)).toEqual([2])
+  expect(await tab.evaluate(() => window.other.query('SELECT id FROM notes'))).toEqual([{ id: 1 }])
 })
 
 /** Runs a script in the worker before its own. */

@@ -57,6 +57,6 @@ test('a phone ends the app right after a sign-in and an order: the next start kn
 
   const { page } = await open('/carrinho')
   await page.getByText(/^Pedido \d+ recebido/).waitFor()
-  await topOf(page).getByText('O seu carrinho está vazio').waitFor()
+  await topOf(page).getByText('PAGAR COM PIX').waitFor()
   expect(orders.filter(({ customer }) => customer === codCliente)).toHaveLength(1)
 }, 120_000)

@@ -27,8 +27,6 @@ test('a customer signs in step by step and stays signed in until another phone e
   await password.fill('Oficina#2026')
   await password.press('Enter')
   await expect.poll(top).toBe('PrizeDrawPage')
-  // no customer types so fast that the database is still opening
-  await page.waitForFunction(() => !localStorage.getItem('login_db.db')?.startsWith('?'))
 
   // also while the customer is still being fetched
   const release = sandbox.hold('/cliente/v2/1001')

@@ -65,7 +65,7 @@ async function endSession(page: Page, customer: number) {
   const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
   await sandbox.fetch(new Request(`https://aux.sandbox/login/${customer}/all`, { method: 'DELETE', headers }))
   await page.evaluate(() => dispatchEvent(new Event('visibilitychange')))
-  await page.waitForFunction(() => localStorage.getItem('isSignedIn') === 'no')
+  await page.waitForFunction(() => localStorage.getItem('login') === '')
 }
 
 /** A message leads from the review to the cart and back. What was chosen at the delivery stays chosen. */

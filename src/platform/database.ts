@@ -4,12 +4,12 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * One of the app's local databases; `creation` runs when there is none of this name yet, and once more for a damaged file
- * that `mayBeginAnew`.
+ * One of the app's local databases; `creation` runs when there is none of this name yet, and once more in place of a damaged
+ * file.
  * A statement may run a second time when the phone takes the files back: write it so that this changes nothing.
  */
-export function openDatabase(name: string, creation: string, { mayBeginAnew = false } = {}) {
-  const send = (sql: string, values: Value[] = []) => ask({ name, creation, mayBeginAnew, sql, values })
+export function openDatabase(name: string, creation: string) {
+  const send = (sql: string, values: Value[] = []) => ask({ name, creation, sql, values })
   return {
     query: async (sql: string, values?: Value[]) => ((await isAnythingStored()) ? send(sql, values) : []),
     async run(sql: string, values?: Value[]) {

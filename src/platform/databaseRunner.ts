@@ -6,8 +6,6 @@ export type Row = Record<string, Value>
 export interface DatabaseRequest {
   name: string
   creation: string
-  /** A damaged file is thrown away, and another one begun. Never for what nobody could bring back. */
-  mayBeginAnew: boolean
   sql: string
   values: Value[]
 }
@@ -25,6 +23,8 @@ export function databaseRunner(files: Files) {
   function create({ name, creation }: DatabaseRequest) {
     const database = files.open(name)
     try {
+      // without it, most of a deleted row stays in the file
+      database.exec('PRAGMA secure_delete = ON')
       // tells that the tables are there
       if (!database.selectValue('PRAGMA user_version')) {
         database.transaction(() => void database.exec(`${creation}; PRAGMA user_version = 1`))
@@ -46,7 +46,8 @@ export function databaseRunner(files: Files) {
     try {
       return run(request)
     } catch (error) {
-      if (!request.mayBeginAnew || !isDamage(error)) throw error
+      if (!isDamage(error)) throw error
+      // begin a new file: the app can do without the rows of the damaged one
       opened.get(request.name)?.close()
       opened.delete(request.name)
       files.remove(request.name)

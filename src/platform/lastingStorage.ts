@@ -26,6 +26,8 @@ const versionOf = (key: string) => Number(storage.get(versionKey(key)) ?? 0)
 
 export const lastingStorage = {
   get: storage.get,
+  /** Increases with each change of the note. */
+  versionOf,
 
   set(key: string, text: string, whenFull?: Parameters<typeof storage.set>[2]) {
     const note = { key, text, version: versionOf(key) + 1 }

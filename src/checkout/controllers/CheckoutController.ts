@@ -113,13 +113,11 @@ export class CheckoutController extends ChangeNotifier {
 
   /** What one customer has chosen and ordered is not for the next. */
   #meetCustomer() {
-    const { code, isPhoneFree } = scope.userController
+    const { code } = scope.userController
     if (code === this.#customer) return
     const hasLeft = this.#customer !== undefined
     this.#customer = code
     if (hasLeft) forgetChoices(this)
-    // somebody else is signed in, as the phone's database has just told: what the phone keeps is already theirs
-    if (code === undefined && !isPhoneFree) return
     const { hasDiscount } = this.cart
     if (hasLeft) forgetCustomer(this)
     // as a customer goes; and once more as the next one comes, where that request has failed

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { phoneCart, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { InsiderEvents } from '#/platform/InsiderEvents'
@@ -452,16 +452,6 @@ describe('the customer goes while their order is being confirmed', () => {
     await inTime(checkout.inTurn(async () => undefined))
     expect(texts(told)).toEqual([expect.stringContaining(word)])
     expect(lines(checkout)).toEqual(products)
-  })
-
-  test('since the phone’s database knows of somebody else: what the phone keeps is already theirs', async () => {
-    const checkout = await readyToOrder(washer)
-    await inTime(finishOrder(checkout, ana))
-    const { orderId } = sentOrder.get()!
-    localStorage.setItem('isSignedIn', 'yes')
-    signIn(undefined)
-    expect([checkout.paymentType, checkout.totalValue]).toEqual(['', 0])
-    expect([phoneCart.get()!.customer, sentOrder.get()!.orderId]).toEqual([ana.idClient, orderId])
   })
 
   test('who is back at once finds what comes late, though the first search is still going on', async () => {

@@ -43,7 +43,6 @@ test('shelves are asked for beside the record of their customer, and drawn once 
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
   const { productController } = scope
   await LoginSqlite.save(1001)
-  localStorage.setItem('isSignedIn', 'yes')
   scope.userController = new UserController()
   const releaseRecord = sandbox.hold('/cliente/v2')
   const releaseShelves = sandbox.hold('/recomendacoes')

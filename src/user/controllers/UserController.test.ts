@@ -2,8 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { openDatabase } from '#/platform/database'
-import { storage } from '#/platform/storage'
+import { lastingStorage } from '#/platform/lastingStorage'
 import * as waiting from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
@@ -40,6 +39,9 @@ async function signedIn(code = ana) {
 }
 
 const isRemembered = () => vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(ana))
+
+const isListedFor = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
+const listed = (code: number, isTrue = true) => vi.waitFor(async () => expect(await isListedFor(code)).toBe(isTrue))
 
 test('signing in brings all that the services keep of a customer', async () => {
   const { user, isLoading } = await signedIn()
@@ -222,54 +224,71 @@ test('the phone knows an affiliate before their consents are read, until they le
   expect(new UserController().isAffiliate).toBe(false)
 })
 
-test('a sign-out holds, though the app was closed before the phone had forgotten the customer', async () => {
+test.each([
+  [
+    'before the phone had forgotten the customer',
+    () => vi.spyOn(LoginSqlite, 'remove').mockRejectedValueOnce(new Error('closed')),
+    0,
+  ],
+  ['after that: the favourites are a guest’s', () => undefined, 1],
+])('a sign-out holds, though the app was closed %s', async (_, befall, favorites) => {
   const controller = await signedIn()
   await isRemembered()
-  vi.spyOn(LoginSqlite, 'remove').mockRejectedValueOnce(new Error('closed'))
+  befall()
   await controller.signOut()
+  await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
   await next.restore()
   vi.runAllTimers()
   vi.useRealTimers()
-  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBeUndefined())
+  await vi.waitFor(() => expect(Data.favorites).toHaveLength(favorites))
+  await vi.waitFor(async () => expect(await LoginSqlite.readTable()).toBeUndefined())
+  expect(await guestFavorites()).toHaveLength(favorites)
   expect(next).toMatchObject({ user: undefined, isLoading: false })
 })
 
-const rename = (from: string, to: string) => openDatabase('login_db.db', '').run(`ALTER TABLE ${from} RENAME TO ${to}`)
-
 test.each([
-  ['nobody, is left', async () => undefined, undefined],
-  ['somebody else, meets them', (controller: UserController) => controller.signIn(affiliate), affiliate],
-  ['nothing, since it can’t be read, keeps its customer', () => rename('login', 'damaged'), ana],
-])('a start with old notes, whose database knows of %s', async (_, meanwhile, expected) => {
+  ['nobody has come since', 'DELETE', async () => undefined, undefined],
+  ['somebody else has signed in', 'POST', (controller: UserController) => controller.signIn(affiliate), affiliate],
+  ['the same customer is back', 'POST', (controller: UserController) => controller.signIn(ana), ana],
+])('the phone ends the app soon after a sign-out, and the next start knows that %s', async (_, lost, meanwhile, expected) => {
   const controller = await signedIn()
-  await vi.waitFor(() => expect(localStorage.getItem('login_db.db')).toMatch(/^"/))
-  const notes = { ...localStorage }
-  // the phone has ended the app, and with it the latest notes and the call
-  sandbox.drop('DELETE https://aux.sandbox/login')
+  await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
+  // the service knows of the next one's sign-ins, but not of this phone's
+  await ClientRepository.deleteAllDevicesLogin(affiliate)
+  const onDisk = Object.entries({ ...localStorage })
+  // nor does the service hear of it
+  sandbox.drop(`${lost} https://aux.sandbox/login`)
   await controller.signOut()
   await meanwhile(controller)
-  await vi.waitFor(() => expect(localStorage.getItem('login_db.db')).not.toMatch(/^\?/))
-  for (const key of ['isSignedIn', 'login_db.db']) localStorage.setItem(key, notes[key])
+  // after all that was waiting
+  await strikeOffDevice()
+  sandbox.heal()
 
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const { login, loginVersion } = { ...localStorage }
+  localStorage.clear()
+  for (const [key, text] of onDisk) localStorage.setItem(key, text)
+  vi.spyOn(lastingStorage, 'isBack').mockImplementationOnce(async () => {
+    localStorage.setItem('login', login)
+    localStorage.setItem('loginVersion', loginVersion)
+  })
   const next = new UserController()
+  const seen = new Set<number | undefined>()
+  next.addListener(() => seen.add(next.code))
   await next.restore()
-  expect((await next.whenKnown())?.idClient).toBe(ana)
-  await vi.advanceTimersByTimeAsync(5000)
-  vi.useRealTimers()
-  // by then it has answered
-  if (expected === ana) await rename('damaged', 'login')
-  await vi.waitFor(() => expect(next).toMatchObject({ code: expected, isLoading: false }))
+  expect((await next.whenKnown())?.idClient).toBe(expected)
+  await next.checkDevice()
+  await listed(ana, expected === ana)
+  if (expected) await listed(expected)
+  expect([...seen].filter(Boolean)).toEqual(expected ? [expected] : [])
+  expect(next.code).toBe(expected)
 })
 
-test('a start whose notes know of nobody, but whose database does, has its customer', async () => {
+test('a start without notes, whose database knows of a customer, has them', async () => {
   await signedIn()
   await isRemembered()
-  // the phone has ended the app before it had written them
-  localStorage.setItem('isSignedIn', 'no')
-  localStorage.removeItem('login_db.db')
+  localStorage.clear()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
   await next.restore()
@@ -335,7 +354,6 @@ test.each([
   ['by a guest whose sign-in ends in a reload', () => undefined, undefined],
 ])('a heart given %s is in the account after the next start', async (_, fail, customer) => {
   if (customer) await LoginSqlite.save(customer)
-  storage.set('isSignedIn', customer ? 'yes' : 'no')
   fail()
   const controller = new UserController()
   await controller.restore()
@@ -343,7 +361,6 @@ test.each([
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(20, 3, 2, 1))
   sandbox.heal()
   await LoginSqlite.save(ana)
-  storage.set('isSignedIn', 'yes')
 
   scope.userController = new UserController()
   await scope.userController.restore()
@@ -401,9 +418,6 @@ test('whoever signs in while the phone is still being struck off another list st
   await controller.checkDevice()
   expect(controller.user?.idClient).toBe(affiliate)
 })
-
-const isListedFor = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
-const listed = (code: number, isTrue = true) => vi.waitFor(async () => expect(await isListedFor(code)).toBe(isTrue))
 
 test('whoever leaves before the phone was put on their list never gets there', async () => {
   const controller = await signedIn()

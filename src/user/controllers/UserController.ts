@@ -5,6 +5,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { failureOf, NoAnswer } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
+import { lastingStorage } from '#/platform/lastingStorage'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
 import { isNoted, note } from './signInNotes'
@@ -79,7 +80,7 @@ export class UserController extends ChangeNotifier {
 
   /** Nobody is signed in on this phone. A missing `code` alone may also mean that it isn't known yet who is. */
   get isPhoneFree() {
-    return !isNoted('isSignedIn')
+    return !lastingStorage.get('login')
   }
 
   setLoading(isLoading: boolean) {
@@ -96,13 +97,28 @@ export class UserController extends ChangeNotifier {
 
   /** Resolves when it is known whether someone is signed in on this phone. Their data arrive afterwards. */
   async restore() {
-    if (!isNoted('isSignedIn')) {
-      setTimeout(() => this.#readPhone().catch(unheard), guestPause)
-      return
-    }
     // whoever asks meanwhile waits, however long the phone takes to find out who it is
     this.setLoading(true)
-    await this.#findOut(this.#begin())
+    const isNewest = this.#begin()
+    const version = lastingStorage.versionOf('login')
+    await lastingStorage.isBack()
+    if (!isNewest()) return
+    if (lastingStorage.versionOf('login') !== version) this.#correctNotes()
+    if (!this.isPhoneFree) return this.#findOut(isNewest)
+    this.setLoading(false)
+    setTimeout(() => this.#readPhone(isNewest).catch(unheard), guestPause)
+  }
+
+  /**
+   * The phone ended the app before local storage had the latest sign-in or sign-out. The other notes may be about the customer
+   * before, and the service may not have heard that they left.
+   */
+  #correctNotes() {
+    note('isAffiliate', false)
+    // otherwise a customer whom the service hasn't listed yet would be signed out
+    note('isDeviceListed', false)
+    note('isDeviceLeft', true)
+    void this.checkDevice().catch(unheard)
   }
 
   async #findOut(isNewest: () => boolean) {
@@ -116,40 +132,29 @@ export class UserController extends ChangeNotifier {
       setTimeout(() => isNewest() && this.#findOut(isNewest), retryPause)
       return this.setLoading(false)
     }
-    const isOnTheWay = await this.#readPhone().catch(unheard)
+    const isOnTheWay = await this.#readPhone(isNewest).catch(unheard)
     if (isOnTheWay || !isNewest()) return
     this.failure = undefined
     this.setLoading(false)
   }
 
   /** Whether there is a customer to be fetched. */
-  async #readPhone() {
-    const { forgetFiles, LoginSqlite } = await session()
-    const code = await LoginSqlite.read(() => this.#followDatabase().catch(unheard))
-    if (this.user) return false
-    // the app was closed before it had forgotten who signed out
-    const hasLeft = code !== undefined && storage.get('isSignedIn') === 'no'
-    if (hasLeft) await LoginSqlite.remove()
-    if (code === undefined || hasLeft) {
-      void forgetFiles()
-      await this.#showFavorites()
-      return false
-    }
-    this.#expect(code)
-    return true
-  }
-
-  /** The phone may lose its latest notes when it ends the app. Its database still knows who had signed out by then, or in. */
-  async #followDatabase() {
-    const { LoginSqlite } = await session()
+  async #readPhone(isNewest: () => boolean) {
+    const { forgetFavorites, forgetFiles, LoginSqlite } = await session()
     const code = await LoginSqlite.read()
-    if (code === this.code) return
-    // done once more: the rest of the sign-out may have been cut off
-    if (code === undefined) return this.signOut()
-    // a sign-out would have emptied the database
-    note('isSignedIn', true)
-    if (this.code) this.#leave()
-    this.#expect(code)
+    if (this.user) return false
+    if (code !== undefined && isNewest()) {
+      this.#expect(code)
+      return true
+    }
+    void forgetFiles()
+    // a sign-out empties the table last: the app was closed before it had forgotten the customer
+    if ((await LoginSqlite.readTable()) && lastingStorage.get('login') === '') {
+      void forgetFavorites()
+      void LoginSqlite.remove().catch(unheard)
+    }
+    await this.#showFavorites()
+    return false
   }
 
   #expect(code: number) {
@@ -170,7 +175,6 @@ export class UserController extends ChangeNotifier {
       setTimeout(() => isNewest() && this.#resume(code, isNewest), retryPause)
       return
     }
-    note('isSignedIn', true)
     void this.checkDevice()
     if (isNoted('areFavoritesLeft')) void (await session()).handOverFavorites(code)
   }
@@ -210,7 +214,6 @@ export class UserController extends ChangeNotifier {
       if (!(await this.#load(code, this.#begin(), (typePerson ?? 'F') === 'F'))) return false
       const { LoginSqlite } = await session()
       void LoginSqlite.save(code).catch(unheard)
-      note('isSignedIn', true)
     } catch {
       return false
     } finally {
@@ -244,7 +247,6 @@ export class UserController extends ChangeNotifier {
 
   /** The account was deleted: the phone asks for it no more, and keeps the hearts that it never got. */
   async #forgetDeleted() {
-    note('isSignedIn', false)
     this.#leave()
     const { LoginSqlite } = await session()
     await LoginSqlite.remove().catch(unheard)
@@ -258,7 +260,6 @@ export class UserController extends ChangeNotifier {
   }
 
   async signOut() {
-    note('isSignedIn', false)
     note('areFavoritesLeft', false)
     note('isDeviceLeft', true)
     this.#leave()
@@ -271,6 +272,8 @@ export class UserController extends ChangeNotifier {
   }
 
   #leave() {
+    // at once: the table follows when the database is open
+    lastingStorage.set('login', '')
     this.#begin()
     this.user = undefined
     this.#expected = undefined

@@ -2,7 +2,6 @@ import { storage } from '#/platform/storage'
 
 /** What is worth knowing of the last sign-in when the app starts anew. */
 type Note =
-  | 'isSignedIn'
   /** Their kind, before their record is there. */
   | 'isPerson'
   /** They share the shop's links: the place for that stands before their consents are read. */

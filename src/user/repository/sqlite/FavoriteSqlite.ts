@@ -15,8 +15,7 @@ export class FavoriteSqlite {
   constructor(readonly database: LocalDatabase) {}
 
   static open() {
-    const creation = 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'
-    return new FavoriteSqlite(openDatabase('favorite_db.db', creation, { mayBeginAnew: true }))
+    return new FavoriteSqlite(openDatabase('favorite_db.db', 'CREATE TABLE favorites(codProduct TEXT, favorite TEXT)'))
   }
 
   async getFavorites(): Promise<LoginModelFavorite[]> {
