@@ -31,3 +31,20 @@ test('from the categories over a filter to the dearest hammer in the cart', asyn
   await button('Voltar').tap()
   await button('Carrinho 1 produto').waitFor()
 })
+
+test('a button that adds to the cart can be seen while it works, though its label has gone', async () => {
+  const page = await shop.visit('/busca?q=disco')
+  const add = page.getByRole('button', { name: 'Adicionar ao carrinho' }).first()
+  await add.waitFor()
+  // this request gets no answer
+  await page.route(/checkout\.sandbox/, () => undefined)
+  await add.tap()
+  const colours = () =>
+    add.evaluate(button => {
+      const { color, borderTopColor } = getComputedStyle(button)
+      return { label: color, others: [borderTopColor, getComputedStyle(button, '::after').borderTopColor] }
+    })
+  const none = 'rgba(0, 0, 0, 0)'
+  await expect.poll(async () => (await colours()).label).toBe(none)
+  expect((await colours()).others).not.toContain(none)
+})

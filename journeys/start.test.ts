@@ -54,6 +54,21 @@ test('the newest window has the shop: an older one waits on the load page until 
   await load(second).waitFor()
 })
 
+test('a browser that blocks site data opens the shop all the same', async () => {
+  const context = await shop.browser.newContext(phone)
+  await context.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('Access is denied', 'SecurityError')
+    }
+    for (const storage of ['localStorage', 'sessionStorage']) Object.defineProperty(window, storage, { get: refuse })
+    navigator.locks.request = async () => refuse()
+  })
+  const page = await context.newPage()
+  await page.goto(shop.address)
+  await page.getByText('Ofertas da Semana').waitFor()
+  await context.close()
+})
+
 test('a version that may no longer run leads to the app shop', async () => {
   sandbox.answer('/appconfig/v2', 200, [{ versionMinAppAndroid: '99', versionMinAppIOS: '99' }])
   const page = await shop.visit('/carrinho')

@@ -14,7 +14,9 @@ export async function beOnlyWindow() {
   const pageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
   navigator.locks
     .request('window', { steal: true }, () => pageIsLeft)
-    .catch(() => {
+    .catch(({ name }) => {
+      // only this error means that a newer window has taken over: a browser that blocks site data refuses every lock
+      if (name !== 'AbortError') return
       window.name = left
       location.reload()
     })

@@ -32,6 +32,8 @@ test.each([
   ['a tap beside a dialog, wherever it falls', 'p + button', 'dialog', 300, false, 50],
   ['a button of a dialog', 'p + button', 'dialog button', 1100, false],
   ['one that can be read by now', 'p + button', 'dialog button', 1300, true],
+  ['a button of the page after the order', 'p + button', '[data-page=FinishOrderPage] button', 1100, false],
+  ['one of that page after it could be read', 'p + button', '[data-page=FinishOrderPage] button', 1300, true],
 ])('what came up a moment ago takes no tap where the last one fell: %s', (_, first, second, since, isHeard, aside = 0) => {
   const tap = openPage()
   tap(first)
@@ -69,7 +71,8 @@ function openPage() {
     <dialog open><b>Aviso</b><button>Fechar</button></dialog><p></p><button>Comprar</button>
     <label><input type="checkbox"><span>Aceito</span></label>
     <label for="name">Nome</label><input id="name">
-    <section data-page="OrderSummaryPage"><button data-tone="purchase">Finalizar Compra</button></section>`
+    <section data-page="OrderSummaryPage"><button data-tone="purchase">Finalizar Compra</button></section>
+    <section data-page="FinishOrderPage"><button>Refazer pedido</button></section>`
   x += 100
   return (selector: string, aside = 0) => {
     let heard: EventTarget | null = null

@@ -1,10 +1,15 @@
 /** Milliseconds and pixels between the two taps of a double one. */
 const pause = 400
 const reach = 24
-/** Milliseconds that it takes to read a dialog, or what will be ordered. */
+/** Milliseconds that it takes to read a dialog, what will be ordered, or what became of the order. */
 const rest = 1200
 /** "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
+/**
+ * Dialogs, and the page after the order. A tap at the place of the last one is ignored there for `rest`, not only for `pause`:
+ * customers often tap "Finalizar Compra" several times, and that page has other buttons in its place.
+ */
+const placesToRead = 'dialog, [data-page=FinishOrderPage]'
 
 let last = { time: -pause, x: -reach, y: -reach, control: null as Element | null }
 /** When something has come up, or what will be ordered has changed. */
@@ -37,7 +42,7 @@ export function ignoreStrayTaps() {
     const isNear = event.detail > 0 && control !== last.control && Math.hypot(x - last.x, y - last.y) < reach
     // a tap on nothing has brought nothing there: the next one is no second
     const isSecond = !!last.control && time - last.time < pause
-    const isUnseen = time - arrival < (target.closest('dialog') ? rest : pause)
+    const isUnseen = time - arrival < (target.closest(placesToRead) ? rest : pause)
     // a tap beside a dialog that was meant for the page below it
     const isBeside = target.matches('dialog') && time - arrival < pause
     if ((isNear && (isSecond || isUnseen)) || isBeside) return ignore(event)

@@ -1,10 +1,11 @@
 import { cleanup, render } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
+import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { newVisit, openProduct } from '#/products/controllers/product/forTests'
 import { PplModel } from '#/products/models/PplModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
-import { PriceProduct } from './PriceProduct'
+import { CardPrice, PriceProduct } from './PriceProduct'
 
 beforeEach(() => void newVisit())
 afterEach(cleanup)
@@ -53,5 +54,18 @@ test.each<[string, Partial<ProductDetailModel>, string[]]>([
   const controller = await openProduct(1010)
   const product = Object.assign(controller.product!, { installments: withInterest(0) }, plain, changes)
   const { container } = render(<PriceProduct controller={controller} product={product} />)
-  expect([...container.firstElementChild!.children].map(line => line.textContent)).toEqual(lines)
+  expect(linesOf(container)).toEqual(lines)
 })
+
+test.each<[string, Partial<ProductCardModel>, string[]]>([
+  ['reduced', {}, ['DE: R$ 1.500,0017%economize R$ 265,50', cash]],
+  ['reduced by little', { discount: '4' }, [cash]],
+  ['at its full price', { discount: '', oldPrice: '' }, [cash]],
+  ['sold out', { inStock: false }, [cash]],
+])('a tapped card of a product that is %s shows the lines that its product will show', (_, changes, lines) => {
+  const reduced = { inStock: true, billetPrice: 1234.5, oldPrice: '1500', discount: '17' }
+  const { container } = render(<CardPrice card={ProductCardModel.of({ ...reduced, ...changes })} />)
+  expect(linesOf(container)).toEqual(lines)
+})
+
+const linesOf = (container: Element) => [...container.firstElementChild!.children].map(line => line.textContent)

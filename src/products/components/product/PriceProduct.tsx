@@ -1,6 +1,7 @@
 import { ArrowDown, BadgeCheck } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { money } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -48,21 +49,41 @@ function FormerPrice({ controller, product }: Props) {
     )
   }
   if (!showValueOf && (!showPriceOf || outOfLine)) return null
-  return (
-    <p className={styles.former}>
-      <span>
-        DE: <s>{money(listPrice)}</s>
-      </span>
-      {showValueOf && (
-        <span className={styles.saved}>
-          <span>
-            <ArrowDown size={12} strokeWidth={3} aria-hidden />
-            {Math.trunc(discountPromotion)}%
-          </span>
-          economize {money(priceOf)}
+  const saving = showValueOf ? { percent: discountPromotion, amount: priceOf } : undefined
+  return <FormerPriceLine price={listPrice} saving={saving} />
+}
+
+type FormerPriceLineProps = { price: number; saving?: { percent: number; amount: number } }
+
+const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
+  <p className={styles.former}>
+    <span>
+      DE: <s>{money(price)}</s>
+    </span>
+    {saving && (
+      <span className={styles.saved}>
+        <span>
+          <ArrowDown size={12} strokeWidth={3} aria-hidden />
+          {Math.trunc(saving.percent)}%
         </span>
-      )}
-    </p>
+        economize {money(saving.amount)}
+      </span>
+    )}
+  </p>
+)
+
+/** Shows the price of a tapped card until its product is loaded, with the former price, so that nothing moves then. */
+export function CardPrice({ card }: { card: ProductCardModel }) {
+  const { inStock, billetPrice, oldPriceNumber } = card
+  const percent = Number(card.discount)
+  const isReduced = inStock && percent >= 5 && oldPriceNumber > billetPrice
+  return (
+    <div className={styles.prices}>
+      {isReduced && <FormerPriceLine price={oldPriceNumber} saving={{ percent, amount: oldPriceNumber - billetPrice }} />}
+      <p className={styles.cash} data-sold-out={!inStock}>
+        <Amount value={billetPrice} />
+      </p>
+    </div>
   )
 }
 

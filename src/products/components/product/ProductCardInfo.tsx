@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { Amount } from '#/core/components/Amount'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
@@ -11,8 +10,7 @@ import { Gallery } from './Gallery'
 import { type Glance, glanceOfCard, glanceOfProduct } from './glance'
 import { LateBlock } from './LateBlock'
 import { PaymentForm } from './PaymentForm'
-import { PriceProduct } from './PriceProduct'
-import prices from './PriceProduct.module.css'
+import { CardPrice, PriceProduct } from './PriceProduct'
 import styles from './ProductCardInfo.module.css'
 import { ProductDiscountPromotion } from './ProductDiscountPromotion'
 import { ProductWarranties } from './ProductWarranties'
@@ -132,9 +130,3 @@ function Expected({ card, isLoading, children }: { card: ProductCardModel; isLoa
     </>
   )
 }
-
-const CardPrice = ({ card }: { card: ProductCardModel }) => (
-  <div className={prices.cash} data-sold-out={!card.inStock}>
-    <Amount value={card.billetPrice} />
-  </div>
-)

@@ -107,7 +107,10 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 function SendButton({ controller }: { controller: AssessmentController }) {
   const { entry, isRejected, areWordsSettled, isVideoSettled, buttonAction } = controller
   const { avaliacao: review } = entry
-  const status = review?.statusTexto
+  // after a refusal the customer can send the review again, so the button is that of a new one
+  const isSentAgain = review?.statusTexto === 'RE' && !isRejected
+  const status = isSentAgain ? undefined : review?.statusTexto
+  const sendLabel = status ? `Avaliação ${words[status]}` : 'Enviar avaliação'
 
   async function act() {
     closeKeyboard()
@@ -122,7 +125,7 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       disabled={areWordsSettled && isVideoSettled}
       onClick={act}
     >
-      {isRejected ? 'Ver motivos de reprovação' : status ? `Avaliação ${words[status]}` : 'Enviar avaliação'}
+      {isRejected ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>
   )
 }

@@ -1,4 +1,4 @@
-import { Calendar, Clock, Trash2 } from 'lucide-react'
+import { Calendar, ChevronRight, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
 import { monthDay, shopClock } from '#/core/functions/dates'
 import { open } from '#/routes/dialogs'
@@ -22,7 +22,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
   }
 
   const facts = (
-    <>
+    <span className={styles.facts}>
       <span>
         <Calendar size={20} aria-hidden />
         {`${monthDay(date)} de ${shopClock(date).year}`}
@@ -34,16 +34,17 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
       <b className={styles.state}>
         {isRoomOpen ? 'Sala disponível' : isScheduleTime ? 'Seu atendimento começará em instantes' : 'Agendamento Confirmado'}
       </b>
-    </>
+    </span>
   )
   return (
     <article className={styles.card}>
       {isRoomOpen ? (
-        <button type="button" className={styles.facts} onClick={() => void push('CallPage', { schedule })}>
+        <button type="button" className={styles.room} onClick={() => void push('CallPage', { schedule })}>
           {facts}
+          <ChevronRight size={20} aria-hidden />
         </button>
       ) : (
-        <div className={styles.facts}>{facts}</div>
+        facts
       )}
       {!isRoomOpen && (
         <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void remove()}>

@@ -85,7 +85,10 @@ test('a failing service never says that there is no account, nor that a password
   expect(code()).toBeUndefined()
 })
 
-test('after five wrong passwords the right one has to wait, on a new page too', async () => {
+test.each([
+  ['for a minute', 61_000],
+  ['no longer once the phone’s clock, which was hours ahead, is put right', -3 * 60 * 60_000],
+])('after five wrong passwords the right one has to wait, on a new page too: %s', async (_, change) => {
   const { login } = await atPassword()
   for (let time = 1; time <= 5; time++) {
     expect(passwordLock.secondsLeft).toBe(0)
@@ -97,7 +100,7 @@ test('after five wrong passwords the right one has to wait, on a new page too', 
   await again.enterPassword(password)
   expect(code()).toBeUndefined()
 
-  vi.setSystemTime(Date.now() + 61_000)
+  vi.setSystemTime(Date.now() + change)
   await again.enterPassword(password)
   vi.useRealTimers()
   expect(code()).toBe(1001)

@@ -10,7 +10,8 @@ const stored = (key: string) => Number(lastingStorage.get(key) ?? 0)
 export const passwordLock = {
   get secondsLeft() {
     const left = stored('passwordLockEnd') - Date.now()
-    return Math.ceil(Math.min(Math.max(left, 0), pause) / 1000)
+    // if more than the pause is left, the phone's clock was ahead and has been put right: the wait counts as over
+    return left > 0 && left <= pause ? Math.ceil(left / 1000) : 0
   },
 
   /** For whoever has to wait; empty, nobody has to. */

@@ -26,14 +26,14 @@ export const MyShedulesPage = ({ id }: { id: string }) => (
 
 function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
   const controller = useController(() => new MySchedulesController(user, idProduct))
-  const { load, isRemoving } = controller
+  const { load, isLoading, isRemoving } = controller
   useReturn(load)
   return (
     <>
       <TopBar
         title="Fale com especialista"
         actions={
-          <IconButton label="Recarregar" onClick={() => void load()}>
+          <IconButton label="Recarregar" aria-busy={isLoading} onClick={() => void load()}>
             <RefreshCw size={22} />
           </IconButton>
         }

@@ -1,0 +1,36 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
+import { afterEach, beforeEach, test } from 'vitest'
+import { newVisit, opened, signIn } from '#/products/controllers/product/forTests'
+import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
+import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
+import { NewAssessmentsPage } from './NewAssessmentsPage'
+import '#/products/components/assessments/RejectionReasons'
+
+beforeEach(() => {
+  newVisit()
+  signIn({})
+})
+afterEach(cleanup)
+
+const button = (name: string) => screen.findByRole('button', { name })
+
+function openReview(state: object) {
+  const entry = PurchasedProductModel.fromJson({ codProduto: 1009, avaliacao: { codAvaliacao: 7001, nota: 4, ...state } })
+  render(<NewAssessmentsPage entry={entry} controller={new ProductRatingController()} />)
+}
+
+test('a refused review is sent again once its customer has seen the reasons', async () => {
+  openReview({ statusTexto: 'RE', motivoReprovacaoTexto: '<ul><li>Fala da entrega.</li></ul>' })
+  fireEvent.click(await button('Ver motivos de reprovação'))
+  const reasons = await opened()
+  act(() => reasons.close(true))
+  await button('Enviar avaliação')
+})
+
+test.each([
+  ['refused without a reason', 'RE', 'Enviar avaliação'],
+  ['being looked at', 'AG', 'Avaliação em análise'],
+])('the button of a review that is %s', async (_, statusTexto, name) => {
+  openReview({ statusTexto })
+  await button(name)
+})
