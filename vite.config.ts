@@ -224,12 +224,12 @@ export default defineConfig({
               test: /src\/(core\/models|checkout\/(models|repository|controllers\/operations))\//,
               minShareCount: 2,
             },
-            { name: 'kit', test: /src\/core\/(?!.*(ForeignHtml|cleaned|Functions))|lucide-react/, minShareCount: 2 },
-            { name: 'foreignHtml', test: /dompurify|ForeignHtml|components\/cleaned/ },
+            { name: 'kit', test: /src\/core\/(?!.*(SafeHtml|sanitizeHtml|Functions))|lucide-react/, minShareCount: 2 },
+            { name: 'safeHtml', test: /dompurify|SafeHtml|sanitizeHtml/ },
             { name: 'ciphers', test: /@noble|functions\/Functions/ },
             // a page by link, the product's, comes in six files: a browser fetches no more at once
             { name: 'product', test: /src\/products\/(controllers|components)\/product\//, minShareCount: 2 },
-            { name: 'favorites', test: /src\/user\/controllers\/(favorites|noticeForPresent)/, minShareCount: 2 },
+            { name: 'favorites', test: /src\/user\/controllers\/(favorites|noticeForCurrentCustomer)/, minShareCount: 2 },
             // and what many pages of a module share in one for each
             { name: id => /src\/(\w+)\//.exec(id)?.[1] ?? null, test: /src\//, minShareCount: 5 },
           ],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { goTo, newCustomer, topOf } from '../scripts/faults/walk'
+import { getTopPage, goTo, newCustomer } from '../scripts/faults/walk'
 import { openShop, signIn } from './shop'
 
 const shop = openShop()
@@ -41,7 +41,7 @@ test('a guest’s cart takes quick taps, survives a new start, and leads through
 test('nobody orders what they can’t have read, and who has read it orders with the first tap', async () => {
   const page = await shop.visit()
   await goTo({ page, email: newCustomer().email, hasProduct: false }, 'OrderSummaryPage')
-  const order = topOf(page).getByRole('button', { name: 'Finalizar Compra' })
+  const order = getTopPage(page).getByRole('button', { name: 'Finalizar Compra' })
   await order.evaluate((button: HTMLElement) => {
     // back from another app
     dispatchEvent(new Event('focus'))
@@ -49,5 +49,5 @@ test('nobody orders what they can’t have read, and who has read it orders with
   })
   await page.waitForTimeout(1300)
   await order.tap()
-  await topOf(page).getByText('Copiar Código').waitFor()
+  await getTopPage(page).getByText('Copiar Código').waitFor()
 })

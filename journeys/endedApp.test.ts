@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { type BrowserContext, chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { orders } from '#sandbox/checkout/orders'
-import { goTo, newCustomer, topOf } from '../scripts/faults/walk'
+import { getTopPage, goTo, newCustomer } from '../scripts/faults/walk'
 import { serveShop } from '../scripts/server'
 import { executablePath, phone } from './shop'
 
@@ -57,6 +57,6 @@ test('a phone ends the app right after a sign-in and an order: the next start kn
 
   const { page } = await open('/carrinho')
   await page.getByText(/^Pedido \d+ recebido/).waitFor()
-  await topOf(page).getByText('PAGAR COM PIX').waitFor()
+  await getTopPage(page).getByText('PAGAR COM PIX').waitFor()
   expect(orders.filter(({ customer }) => customer === codCliente)).toHaveLength(1)
 }, 120_000)

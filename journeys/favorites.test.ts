@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { openShop, signIn } from './shop'
 
 const shop = openShop()
@@ -27,7 +27,7 @@ test('a guest’s heart comes along to the lists, into a second one and the cart
   await page.getByRole('radio', { name: 'Oficina' }).check()
   await button('Atualizar').tap()
   await page.getByText('Produto duplicado com sucesso').waitFor()
-  expect(listsOf(bruno).map(({ name, entries }) => [name, entries.length])).toEqual([
+  expect(getFavoriteLists(bruno).map(({ name, entries }) => [name, entries.length])).toEqual([
     ['Lista de desejos', 1],
     ['Oficina', 1],
   ])
@@ -40,5 +40,5 @@ test('a guest’s heart comes along to the lists, into a second one and the cart
   await button('Remover Lista').tap()
   await second.getByRole('button', { name: 'Remover lista' }).tap()
   await button('Início').tap()
-  await expect.poll(() => listsOf(bruno).length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => getFavoriteLists(bruno).length, { timeout: 5000 }).toBe(1)
 })

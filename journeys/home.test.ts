@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { arrived } from '#sandbox/analytics/records'
+import { receivedRecords } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
 import { openShop, signIn } from './shop'
 
@@ -37,7 +37,7 @@ test('a customer walks down the shop window, opens a product and comes back to t
 })
 
 test('the shelf that a first look at a product brings moves nothing on the home', async () => {
-  arrived.length = 0
+  receivedRecords.length = 0
   const page = await shop.visit()
   const openTab = (name: string) => page.getByRole('button', { name, exact: true }).tap()
   await openTab('Minha conta')

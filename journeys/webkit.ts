@@ -12,7 +12,7 @@ export const hasWebKit = (() => {
   }
 })()
 
-const patience = 20_000
+const maxWait = 20_000
 
 /** The pages and dialogs below those on top hear nothing. */
 const onTop = 'not(ancestor::section[@inert])'
@@ -31,7 +31,7 @@ export async function openWebKit() {
   const shell = spawn('sh', ['-c', script(port)], { detached: true, stdio: ['pipe', 'ignore', 'ignore'] })
 
   async function call(place: string, body: object) {
-    const signal = AbortSignal.timeout(patience)
+    const signal = AbortSignal.timeout(maxWait)
     const answer = await fetch(`http://127.0.0.1:${port}${place}`, { method: 'POST', body: JSON.stringify(body), signal })
     const { value } = (await answer.json()) as { value: never }
     if (!answer.ok) throw new Error(`${place} ${JSON.stringify(body)}: ${JSON.stringify(value)}`)
@@ -49,7 +49,7 @@ export async function openWebKit() {
   const act = (path: string, action: 'click' | 'value', body: object = {}) =>
     eventually(async () => {
       const element = await call(`${session}/element`, { using: 'xpath', value: path })
-      await run(approach, element)
+      await run(scrollIntoViewAndWait, element)
       await call(`${session}/element/${Object.values(element)[0]}/${action}`, body)
     })
 
@@ -70,13 +70,13 @@ export async function openWebKit() {
 }
 
 /** Runs in the page. People read first: a quicker tap would pass for a stray one. */
-function approach(element: Element) {
+function scrollIntoViewAndWait(element: Element) {
   element.scrollIntoView({ block: 'center' })
   return new Promise(resolve => setTimeout(resolve, 1300))
 }
 
 async function eventually<T>(act: () => Promise<T>) {
-  const end = Date.now() + patience
+  const end = Date.now() + maxWait
   for (;;) {
     try {
       return await act()

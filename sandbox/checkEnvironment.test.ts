@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { faultsOf, standInsAmong } from './checkEnvironment'
-import { defaults, settingsIn } from './environment'
+import { findSettingErrors, findStandInSettings } from './checkEnvironment'
+import { defaults, parseSettings } from './environment'
 
 const real = Object.fromEntries(
   Object.entries(defaults).map(([name, value]) => [
@@ -46,25 +46,28 @@ test.each([
   ['BEARER_TOKEN=Bearer s3cret', 'one word'],
   ['VIDEO_APP_ID=', undefined],
 ])('%s', (text, fault) => {
-  const faults = faultsOf({ ...real, ...settingsIn(text) })
+  const faults = findSettingErrors({ ...real, ...parseSettings(text) })
   expect(faults).toEqual(fault ? [expect.stringContaining(fault)] : [])
   expect(faults.join()).not.toContain('s3cret')
 })
 
 test('a phone is built with services that it reaches, over lines that nobody reads', () => {
-  expect(faultsOf(defaults)).toEqual([])
-  expect(faultsOf(real, true)).toEqual([])
-  expect(faultsOf(defaults, true)).toEqual([expect.stringContaining('services are missing')])
+  expect(findSettingErrors(defaults)).toEqual([])
+  expect(findSettingErrors(real, true)).toEqual([])
+  expect(findSettingErrors(defaults, true)).toEqual([expect.stringContaining('services are missing')])
   const { CIPHER_IV, IMAGE_HOST, URL_PIX } = defaults
   const mixed = { ...real, CIPHER_IV, IMAGE_HOST, URL_PIX, URL_OUTLET: 'http://outlet.example' } as typeof defaults
-  expect(faultsOf(mixed, true)).toEqual([
+  expect(findSettingErrors(mixed, true)).toEqual([
     expect.stringMatching(/stand-ins.*: URL_PIX, CIPHER_IV, IMAGE_HOST$/),
     expect.stringMatching(/"https:\/\/".*: URL_OUTLET$/),
   ])
 })
 
 test('what is left of the stand-ins is named only beside real services', () => {
-  expect(standInsAmong(defaults)).toEqual([])
-  expect(standInsAmong(real)).toEqual([])
-  expect(standInsAmong({ ...real, URL_PIX: defaults.URL_PIX!, CIPHER_IV: defaults.CIPHER_IV! })).toEqual(['URL_PIX', 'CIPHER_IV'])
+  expect(findStandInSettings(defaults)).toEqual([])
+  expect(findStandInSettings(real)).toEqual([])
+  expect(findStandInSettings({ ...real, URL_PIX: defaults.URL_PIX!, CIPHER_IV: defaults.CIPHER_IV! })).toEqual([
+    'URL_PIX',
+    'CIPHER_IV',
+  ])
 })

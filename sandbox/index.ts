@@ -1,13 +1,13 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { environment } from './environment'
-import { turn, turnAllBack } from './generic/switches'
+import { resetSwitches, setSwitch } from './generic/switches'
 import { services } from './services'
 
 type Mishap = { place: string; meet: (request: Request, answer: () => Promise<Response>) => Promise<Response> }
 
 const mishaps: Mishap[] = []
 /** Let go the answers that tests hold back. */
-const releases: (() => void)[] = []
+const releaseFunctions: (() => void)[] = []
 
 /**
  * Stands in for every service that the app talks to. A place is a part of "GET https://host.sandbox/path?query";
@@ -25,24 +25,24 @@ export const sandbox = {
   },
 
   /** The request never arrives. */
-  drop: (place: string) => befall(place, async () => lostReply()),
+  drop: (place: string) => addMishap(place, async () => lostReply()),
 
   /** The service does its work, but its answer is lost. */
   lose: (place: string) =>
-    befall(place, async (_, answer) => {
+    addMishap(place, async (_, answer) => {
       await answer()
       return lostReply()
     }),
 
   /** Another answer than the service's own. */
   answer: (place: string, status: number, body: unknown = '') =>
-    befall(
+    addMishap(
       place,
       async () => new Response(status === 204 ? null : typeof body === 'string' ? body : JSON.stringify(body), { status }),
     ),
 
   delay: (place: string, milliseconds: number) =>
-    befall(place, async (_, answer) => {
+    addMishap(place, async (_, answer) => {
       await wait(milliseconds)
       return answer()
     }),
@@ -52,10 +52,10 @@ export const sandbox = {
    * go, and returns when the app has read and drawn it. A request that never comes is waited for until the test fails.
    */
   hold(place: string) {
-    const answered = gate()
-    const released = gate()
-    const read = gate()
-    const mishap = befall(place, async (_, answer) => {
+    const answered = createGate()
+    const released = createGate()
+    const read = createGate()
+    const mishap = addMishap(place, async (_, answer) => {
       mishaps.splice(mishaps.indexOf(mishap), 1)
       const held = await answer()
       answered.open()
@@ -67,7 +67,7 @@ export const sandbox = {
         held,
       )
     })
-    releases.push(released.open)
+    releaseFunctions.push(released.open)
     return async () => {
       await answered.isOpen
       released.open()
@@ -79,23 +79,23 @@ export const sandbox = {
   },
 
   /** Turns one of the store's switches: `sandbox.switch('habilitaOutlet', true)`. */
-  switch: turn,
+  switch: setSwitch,
 
   /** Ends all mishaps, lets go what is held and turns the switches back. */
   heal() {
     mishaps.length = 0
-    for (const release of releases.splice(0)) release()
-    turnAllBack()
+    for (const release of releaseFunctions.splice(0)) release()
+    resetSwitches()
   },
 }
 
-function befall(place: string, meet: Mishap['meet']) {
+function addMishap(place: string, meet: Mishap['meet']) {
   const mishap = { place, meet }
   mishaps.push(mishap)
   return mishap
 }
 
-function gate() {
+function createGate() {
   let open = () => {}
   const isOpen = new Promise<void>(resolve => {
     open = resolve
@@ -116,10 +116,10 @@ async function respond(request: Request) {
     return new Response('Wrong token', { status: 401 })
   const answer = service.app.fetch(request)
   const { pathname } = new URL(request.url)
-  return /^\/(cliente|pedido|mkt|favoritos)/.test(pathname) ? inOtherWords(await answer, pathname.length) : answer
+  return /^\/(cliente|pedido|mkt|favoritos)/.test(pathname) ? varyEmptyAnswer(await answer, pathname.length) : answer
 }
 
-const talksOfNone = [
+const emptyAnswers = [
   () => Response.json({ message: 'Nenhum registro encontrado' }, { status: 404 }),
   () => new Response(null, { status: 204 }),
   () => Response.json({}),
@@ -127,9 +127,9 @@ const talksOfNone = [
 ]
 
 /** Of an empty list the real services say "there is none" in many ways: here each address keeps to one of them. */
-async function inOtherWords(answer: Response, way: number) {
+async function varyEmptyAnswer(answer: Response, way: number) {
   if (!answer.headers.get('content-type')?.includes('json')) return answer
   const { results } = await answer.clone().json()
   const isEmpty = [results, results?.value].some(list => Array.isArray(list) && !list.length)
-  return isEmpty ? talksOfNone[way % talksOfNone.length]!() : answer
+  return isEmpty ? emptyAnswers[way % emptyAnswers.length]!() : answer
 }

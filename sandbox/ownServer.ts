@@ -1,30 +1,30 @@
 import { Hono } from 'hono'
 import sharp from 'sharp'
-import { follow, servicesOf } from '../src/platform/follow'
+import { fetchWithRedirects, findServiceOrigins } from '../src/platform/redirects'
 import { sandbox } from '.'
 import { recordsPage } from './analytics/records'
 import { answerError } from './answerError'
 import { picture } from './catalogue'
 import { environment } from './environment'
 import { isSwitch } from './generic/switches'
-import { notAsTheApp, promotionFrame } from './promotionFrame'
+import { isolationPolicy, promotionFrame } from './promotionFrame'
 
-const realServices = servicesOf(environment)
+const realServices = findServiceOrigins(environment)
 
 /** What concerns only the line to this server, or would tell a service whose page asks. */
-const ownHeaders = [
+const headersNotForwarded = [
   ...['host', 'connection', 'keep-alive', 'upgrade', 'expect', 'transfer-encoding', 'content-length', 'accept-encoding'],
   ...['origin', 'referer', 'cookie', 'x-redirect'],
 ]
 
 /** Says why to whoever runs the server: a host that is misspelt, a certificate. */
-function noAnswer(service: string, { message, cause }: Error) {
+function reportNoAnswer(service: string, { message, cause }: Error) {
   console.error(`  ${service} gives no answer: ${cause instanceof Error ? cause.message : message}`)
   return new Response('No answer', { status: 502 })
 }
 
 /** So that a token that was mistyped looks like no fault of the app. */
-function tellRefusal(service: string, headers: Headers) {
+function reportRefusedToken(service: string, headers: Headers) {
   const isDesk = headers.get('authorization')?.startsWith('Basic ')
   const hasToken = headers.has('authorization') || headers.has('x-access-token')
   const setting = isDesk ? 'SERVICE_DESK_CREDENTIALS' : hasToken ? 'BEARER_TOKEN' : 'the key in .env'
@@ -62,20 +62,20 @@ export const ownServer = new Hono()
 
     const headers = new Headers(c.req.raw.headers)
     const isManual = headers.get('x-redirect') === 'manual'
-    for (const name of ownHeaders) headers.delete(name)
+    for (const name of headersNotForwarded) headers.delete(name)
     const hasBody = !['GET', 'HEAD'].includes(c.req.method)
     const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
     const answer = await (isStandIn
       ? sandbox.fetch(new Request(address, asked))
-      : follow(address, asked, realServices, isManual ? 0 : 5).catch(error => noAnswer(target.origin, error)))
-    if (answer.status === 401 && !isStandIn) tellRefusal(target.origin, headers)
+      : fetchWithRedirects(address, asked, realServices, isManual ? 0 : 5).catch(error => reportNoAnswer(target.origin, error)))
+    if (answer.status === 401 && !isStandIn) reportRefusedToken(target.origin, headers)
     const isRedirect = answer.status >= 300 && answer.status < 400
     const given = new Headers(answer.headers)
     for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
     // a page can't read an unfollowed redirect: it gets one as an ordinary answer that tells its status
     if (isRedirect) given.set('x-status', String(answer.status))
     // a link may open it by itself
-    if (!isStandIn) given.set('content-security-policy', notAsTheApp)
+    if (!isStandIn) given.set('content-security-policy', isolationPolicy)
     return new Response(answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
   })
 

@@ -6,32 +6,32 @@ import { environment } from './environment'
 // Speaks as much of STOMP as a client needs that connects, subscribes and listens.
 
 const topic = '/subs/chain/messages'
-const beat = 10_000
+const heartbeatInterval = 10_000
 
 const path = '/services/wss/payment-status.sandbox/socket'
 
 const server = new WebSocketServer({ noServer: true })
 const listeners = new Map<WebSocket, { codCliente: string; subscription: string }>()
 /** What came while its customer wasn't listening. */
-const kept = new Map<string, object[]>()
+const undeliveredPayloads = new Map<string, object[]>()
 
 /** Tells a customer, and nobody else, how the payments of an order stand: `{ codigo, tipo, data: { payments: [...] } }`. */
 export function sendPaymentStatus(codCliente: number, payload: object) {
   const customer = String(codCliente)
   const theirs = [...listeners].filter(([, listener]) => listener.codCliente === customer)
-  for (const [socket, { subscription }] of theirs) tell(socket, subscription, payload)
-  if (!theirs.length) kept.set(customer, [...(kept.get(customer) ?? []), payload])
+  for (const [socket, { subscription }] of theirs) sendPayload(socket, subscription, payload)
+  if (!theirs.length) undeliveredPayloads.set(customer, [...(undeliveredPayloads.get(customer) ?? []), payload])
 }
 
 /** Answers an HTTP server's "upgrade". */
 export function acceptPaymentStatus(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (request.url !== path) return socket.destroy()
-  server.handleUpgrade(request, socket, head, listen)
+  server.handleUpgrade(request, socket, head, handleConnection)
 }
 
-function listen(socket: WebSocket) {
+function handleConnection(socket: WebSocket) {
   let codCliente = ''
-  const heartbeat = setInterval(() => socket.send('\n'), beat)
+  const heartbeat = setInterval(() => socket.send('\n'), heartbeatInterval)
   // a frame that can't be read closes the line, and nothing else
   socket.on('error', () => {})
   socket.on('close', () => {
@@ -40,21 +40,21 @@ function listen(socket: WebSocket) {
   })
 
   socket.on('message', data => {
-    const { command, headers } = read(String(data))
-    if (headers.receipt) send(socket, 'RECEIPT', { 'receipt-id': headers.receipt })
+    const { command, headers } = parseFrame(String(data))
+    if (headers.receipt) sendFrame(socket, 'RECEIPT', { 'receipt-id': headers.receipt })
     if (command === 'CONNECT') {
       if (headers.Authorization !== `Bearer ${environment.BEARER_TOKEN}` || !headers.codCliente) {
-        send(socket, 'ERROR', { message: 'Wrong token or no customer' })
+        sendFrame(socket, 'ERROR', { message: 'Wrong token or no customer' })
         return socket.close()
       }
       codCliente = headers.codCliente
-      send(socket, 'CONNECTED', { version: '1.2', 'heart-beat': `${beat},${beat}` })
+      sendFrame(socket, 'CONNECTED', { version: '1.2', 'heart-beat': `${heartbeatInterval},${heartbeatInterval}` })
     }
     if (command === 'SUBSCRIBE' && codCliente && headers.destination === topic) {
       const subscription = headers.id ?? ''
       listeners.set(socket, { codCliente, subscription })
-      for (const payload of kept.get(codCliente) ?? []) tell(socket, subscription, payload)
-      kept.delete(codCliente)
+      for (const payload of undeliveredPayloads.get(codCliente) ?? []) sendPayload(socket, subscription, payload)
+      undeliveredPayloads.delete(codCliente)
     }
     if (command === 'UNSUBSCRIBE' || command === 'DISCONNECT') listeners.delete(socket)
   })
@@ -62,16 +62,16 @@ function listen(socket: WebSocket) {
 
 let lastId = 0
 
-function tell(socket: WebSocket, subscription: string, payload: object) {
-  send(socket, 'MESSAGE', { destination: topic, subscription, 'message-id': String(++lastId) }, JSON.stringify(payload))
+function sendPayload(socket: WebSocket, subscription: string, payload: object) {
+  sendFrame(socket, 'MESSAGE', { destination: topic, subscription, 'message-id': String(++lastId) }, JSON.stringify(payload))
 }
 
-function send(socket: WebSocket, command: string, headers: Record<string, string>, body = '') {
+function sendFrame(socket: WebSocket, command: string, headers: Record<string, string>, body = '') {
   const lines = Object.entries(headers).map(([name, value]) => `${name}:${value}`)
   socket.send(`${[command, ...lines].join('\n')}\n\n${body}\0`)
 }
 
-function read(frame: string) {
+function parseFrame(frame: string) {
   const [command = '', ...lines] = frame.split('\n\n')[0]!.trimStart().split(/\r?\n/)
   const headers: Record<string, string | undefined> = Object.fromEntries(
     lines.map(line => [line.slice(0, line.indexOf(':')), line.slice(line.indexOf(':') + 1)]),

@@ -19,18 +19,18 @@ const style = '#header, #footer { display: none !important } .setHeightJs { heig
 const additions = `<base href="${site}/"><style>${style}</style><script>${script}</script>`
 
 /** A page of others that comes from the app's own address, and may be opened by itself: its scripts can read nothing there. */
-export const notAsTheApp = 'sandbox allow-scripts'
+export const isolationPolicy = 'sandbox allow-scripts'
 
-const askSite = () => (new URL(page).host.endsWith('.sandbox') ? sandbox.fetch(new Request(page)) : fetch(page))
+const fetchSitePage = () => (new URL(page).host.endsWith('.sandbox') ? sandbox.fetch(new Request(page)) : fetch(page))
 
 /** The promotion's page of the store's site, made fit for a frame of the app. */
 export const promotionFrame = new Hono().get('/services/promotion', async c => {
-  const answer = await askSite().catch(() => undefined)
+  const answer = await fetchSitePage().catch(() => undefined)
   if (!answer?.ok) return c.text('The store’s site does not answer', 502)
   const html = await answer.text()
   return c.html(
     html.replace(/<head[^>]*>|^/i, head => head + additions),
     200,
-    { 'Content-Security-Policy': notAsTheApp },
+    { 'Content-Security-Policy': isolationPolicy },
   )
 })

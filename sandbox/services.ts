@@ -69,7 +69,7 @@ import { specialistRoom } from './schedules/specialist'
 import { brandBanner } from './search/brandBanner'
 import { search } from './search/search'
 import { serviceDesk } from './serviceDesk'
-import { contactMaking } from './serviceDesk/contacts'
+import { contactCreation } from './serviceDesk/contacts'
 import { storeSite } from './site/promotion'
 import { places } from './zipcode/places'
 
@@ -89,7 +89,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
     accounts,
     addresses,
     companies,
-    contactMaking,
+    contactCreation,
     invoiceData,
     membership,
     passwords,

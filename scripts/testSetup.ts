@@ -32,6 +32,6 @@ afterEach(() => sandbox.heal())
 // what still waits to be sent would find no page any more
 afterAll(async () => {
   vi.useRealTimers()
-  await (await import('../src/core/repository/http')).whenLineIsFree()
-  ;(await import('../src/platform/telemetry')).send()
+  await (await import('../src/core/repository/http')).whenNetworkIdle()
+  ;(await import('../src/platform/telemetry')).sendQueuedRecords()
 }, 30_000)

@@ -1,18 +1,18 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 
-type Arrived = { service: string; record: Record<string, unknown> }
+type ReceivedRecord = { service: string; record: Record<string, unknown> }
 
 /** What the outside services were told, newest first. */
-export const arrived: Arrived[] = []
+export const receivedRecords: ReceivedRecord[] = []
 
-export function keep(service: string, record: Record<string, unknown>) {
-  arrived.unshift({ service, record })
-  arrived.length = Math.min(arrived.length, 500)
+export function addRecord(service: string, record: Record<string, unknown>) {
+  receivedRecords.unshift({ service, record })
+  receivedRecords.length = Math.min(receivedRecords.length, 500)
 }
 
 export const records = new Hono().post('/:service{events|engagement|commerce|crashes}', async c => {
-  for (const record of await c.req.json()) keep(c.req.param('service'), record)
+  for (const record of await c.req.json()) addRecord(c.req.param('service'), record)
   return c.body(null, 204)
 })
 
@@ -27,9 +27,9 @@ export const recordsPage = () => html`<!doctype html>
       li { margin: 12px 0; }
       pre { margin: 4px 0; white-space: pre-wrap; overflow-wrap: anywhere; color: #444; }
     </style>
-    <h1>${arrived.length} eventos</h1>
+    <h1>${receivedRecords.length} eventos</h1>
     <ul>
-      ${arrived.map(({ service, record: { time, event, name, error, ...rest } }) => {
+      ${receivedRecords.map(({ service, record: { time, event, name, error, ...rest } }) => {
         return html`<li><b>${service}: ${event ?? name ?? error}</b> ${time}<pre>${JSON.stringify(rest, null, 2)}</pre></li>`
       })}
     </ul>

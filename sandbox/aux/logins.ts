@@ -19,7 +19,7 @@ const logins = new Map<number, DeviceLogin[]>()
 let lastId = 0
 
 /** The other places where a customer signed in before. */
-const elsewhere = (codCli: string): DeviceLogin[] => [
+const createOtherLogins = (codCli: string): DeviceLogin[] => [
   login({ codCli, channel: 'WEB', platform: 'Windows', version: '11', deviceKey: `web-${codCli}`, title: 'Chrome 149' }),
   login({ codCli, channel: 'MOB', platform: 'SM-A155M', version: 'Android 14', deviceKey: `old-${codCli}`, title: 'A155MUBS4' }),
 ]
@@ -42,7 +42,7 @@ export const deviceLogins = new Hono()
     const { _id, ...record } = await c.req.json()
     const code = Number(record.codCli)
     if (!findCustomer(code) || !record.deviceKey) return c.json({ response: false }, 400)
-    const others = (logins.get(code) ?? elsewhere(String(code))).filter(({ deviceKey }) => deviceKey !== record.deviceKey)
+    const others = (logins.get(code) ?? createOtherLogins(String(code))).filter(({ deviceKey }) => deviceKey !== record.deviceKey)
     logins.set(code, [login(record), ...others])
     return c.json({ response: true })
   })

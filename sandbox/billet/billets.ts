@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { findOrder, type Order } from '../checkout/orders'
-import { dayText, isoDay } from '../clock'
+import { formatDay, formatIsoDay } from '../clock'
 import { environment } from '../environment'
 import { pdf } from '../pdf'
 
@@ -22,7 +22,7 @@ export const billets = new Hono()
     const order = findOrder(codPedido, codCliente)
     if (!order) return c.json({ message: 'Pedido não encontrado' }, 404)
     const line = digitableLine(order)
-    const [day, month, year] = dayText(dueDate(order)).split('/')
+    const [day, month, year] = formatDay(dueDate(order)).split('/')
     return c.json(
       order.id % 2
         ? { codBanco: '237', results: { linhaDigitavel: line, dtVencimento: `${day}.${month}.${year}` } }
@@ -36,7 +36,7 @@ export const billets = new Hono()
     if (!order || !isForeign || Date.now() - order.date.getTime() < PREPARATION)
       return c.json({ message: 'Boleto não encontrado' }, 404)
     const urlPdf = `https://www.torvale.sandbox/boletos/${order.id}.pdf`
-    const dataVencimento = isoDay(dueDate(order))
+    const dataVencimento = formatIsoDay(dueDate(order))
     return c.json({ results: { urlPdf, linhaDigitavel: digitableLine(order), dataVencimento } })
   })
 

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { brandOf } from '../checkout/cardChecks'
+import { findCardBrand } from '../checkout/cardChecks'
 
 export const brands = new Hono().get('/:number', c => {
-  const { code, paymentId } = brandOf(c.req.param('number'))
+  const { code, paymentId } = findCardBrand(c.req.param('number'))
   const isTaken = !!code && !!paymentId
   return c.json({
     results: {

@@ -3,10 +3,10 @@ import { paints, tint } from './drawings/pen'
 import { icons } from './icons'
 import { textWidth, write } from './letters'
 import { categories, findProduct, pictureFacts, products } from './products'
-import { categoryPicture, draw, readableOn, svg } from './scene'
+import { categoryPicture, draw, getTextColour, svg } from './scene'
 import { showcases } from './showcases'
 import type { BannerGroup, CatalogueBanner, CatalogueBrand } from './types'
-import { brandNamed, brands } from './vendors'
+import { brands, getBrand } from './vendors'
 
 interface Advertisement {
   /** Small line over the headline. */
@@ -32,7 +32,7 @@ function inTwoLines(headline: string): string[] {
 /** A headline on the left, one or two things on white on the right. */
 function advertisement(width: number, height: number, { kicker, headline, offer, brand, kinds }: Advertisement): string {
   const ground = brand.colour
-  const text = readableOn(ground)
+  const text = getTextColour(ground)
   const accent = text === '#ffffff' ? '#ffd43b' : '#23272e'
   const left = width * 0.055
   const column = width * 0.46
@@ -79,7 +79,7 @@ function badge(text: string, x: number, y: number, height: number, width: number
       size,
       width: long - height * 0.8,
       anchor: 'middle',
-      colour: readableOn(colour),
+      colour: getTextColour(colour),
     })
   )
 }
@@ -99,7 +99,7 @@ function price(text: string, x: number, y: number, size: number, colour: string,
 
 /** A thin strip: mark, slogan, and a word to tap on. */
 function strip(headline: string, call: string, ground: string, kind: DrawingKind, brand: CatalogueBrand): string {
-  const text = readableOn(ground)
+  const text = getTextColour(ground)
   const accent = text === '#ffffff' ? '#ffd43b' : '#23272e'
   return svg(
     696,
@@ -124,7 +124,7 @@ const strips: Campaign[] = [
   title: headline!,
   image: `/banners/faixa-${name}.svg`,
   link: link!,
-  draw: () => strip(headline!, call!, ground!, kind as DrawingKind, brandNamed(brand!)),
+  draw: () => strip(headline!, call!, ground!, kind as DrawingKind, getBrand(brand!)),
 }))
 
 /** A large banner for one product, at its real price. */
@@ -155,7 +155,7 @@ const thematic: Campaign[] = [
     kicker: 'Semana da solda',
     headline: 'Tudo para soldar',
     offer: 'Até 12x sem juros',
-    brand: brandNamed('Soldanor'),
+    brand: getBrand('Soldanor'),
     kinds: ['welder', 'weldingMask'],
   }),
   productBanner(showcases['extended warranty']!.code, 'Casa limpa sem esforço', 'Lavadora de pressão'),
@@ -163,14 +163,14 @@ const thematic: Campaign[] = [
     kicker: 'Mecânica',
     headline: 'Monte sua oficina',
     offer: 'Até 25% OFF',
-    brand: brandNamed('Tolma'),
+    brand: getBrand('Tolma'),
     kinds: ['toolCart', 'floorJack'],
   }),
   themeBanner('jardim', '/categorias/9/jardim-e-limpeza', {
     kicker: 'Festival do jardim',
     headline: 'Grama em dia',
     offer: 'Frete grátis Sul e Sudeste',
-    brand: brandNamed('Gramavel'),
+    brand: getBrand('Gramavel'),
     kinds: ['lawnMower', 'brushCutter'],
   }),
 ]
@@ -183,7 +183,7 @@ const houseCampaigns: Campaign[] = (
     ['KVO', 'A marca da sua oficina', ['compressor', 'drill']],
   ] as [string, string, DrawingKind[]][]
 ).map(([name, offer, kinds]) => {
-  const brand = brandNamed(name)
+  const brand = getBrand(name)
   return {
     title: name,
     image: `/banners/campanha-${brand.slug}.svg`,
@@ -242,7 +242,7 @@ export const homeBanners: Record<BannerGroup, CatalogueBanner[]> = {
 
 /** A customer in a helmet who tells others: the face of the affiliate programme. */
 function affiliate(width: number, height: number, { middle = width / 2, size = height, ground = '#ffc400' } = {}): string {
-  const { colour, accent } = brandNamed('KVO')
+  const { colour, accent } = getBrand('KVO')
   return svg(
     width,
     height,
@@ -260,7 +260,7 @@ function affiliate(width: number, height: number, { middle = width / 2, size = h
 
 /** The wall of a workshop, behind the logo of the business kits. */
 function workshopWall(): string {
-  const brand = brandNamed('KVO')
+  const brand = getBrand('KVO')
   const hung: DrawingKind[] = ['hammer', 'pliers', 'drill', 'spanner', 'handSaw', 'grinder']
   return svg(
     780,
@@ -277,22 +277,22 @@ const elsewhere: Record<string, () => string> = {
   // words stand on its upper half
   'topo_afiliados.jpg': () => affiliate(780, 360, { middle: 650, size: 200, ground: '#12243a' }),
   'afiliados-jpeg.jpg': () => affiliate(780, 440),
-  'ao-vivo.svg': () => strip('Torvale ao vivo, hoje', 'Assista', '#d8222a', 'cordlessDrill', brandNamed('Marteluz')),
+  'ao-vivo.svg': () => strip('Torvale ao vivo, hoje', 'Assista', '#d8222a', 'cordlessDrill', getBrand('Marteluz')),
   'outlet.svg': () =>
     advertisement(720, 340, {
       kicker: 'Últimas peças',
       headline: 'Outlet Torvale',
       offer: 'Até 30% OFF',
-      brand: brandNamed('Tolma'),
+      brand: getBrand('Tolma'),
       kinds: ['toolbox', 'drill'],
     }),
-  'preco-exclusivo.svg': () => strip('Preço exclusivo para você', 'Aproveite', '#12243a', 'socketSet', brandNamed('KVO')),
+  'preco-exclusivo.svg': () => strip('Preço exclusivo para você', 'Aproveite', '#12243a', 'socketSet', getBrand('KVO')),
   'monte-seu-negocio.svg': () =>
     advertisement(780, 440, {
       kicker: 'Kits completos',
       headline: 'Monte seu negócio',
       offer: 'Escolha o seu',
-      brand: brandNamed('KVO'),
+      brand: getBrand('KVO'),
       kinds: ['toolCart', 'compressor'],
     }),
   'afiliados.svg': () =>
@@ -300,7 +300,7 @@ const elsewhere: Record<string, () => string> = {
       kicker: 'Programa de afiliados',
       headline: 'Indique e ganhe',
       offer: 'Comissão em cada venda',
-      brand: brandNamed('Vexi'),
+      brand: getBrand('Vexi'),
       kinds: ['toolbox', 'cordlessDrill'],
     }),
 }

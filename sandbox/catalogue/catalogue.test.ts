@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { type DrawingKind, drawings } from './drawings'
-import { brands, categories, findProduct, homeBanners, picture, products, reviewsOf, showcases } from './index'
+import { brands, categories, findProduct, getReviews, homeBanners, picture, products, showcases } from './index'
 import { productPicture } from './scene'
 
 /** What is wrong with an XML text, as a strict reader would say; none when it is well-formed. */
@@ -83,7 +83,7 @@ describe('pictures', () => {
   it('has one for every product, category and banner, whatever the folder', () => {
     const names = [
       ...products.flatMap(product => product.pictures.slice(0, 1)),
-      ...reviewsOf(showcase('1,200 ratings').code, { onlyWithVideo: true, size: 1 }).items.map(review => review.thumbnail!),
+      ...getReviews(showcase('1,200 ratings').code, { onlyWithVideo: true, size: 1 }).items.map(review => review.thumbnail!),
       ...categories.flatMap(category => [category.picture, ...category.subCategories.map(sub => sub.picture)]),
       ...brands.map(brand => `marca-${brand.slug}.svg`),
       ...[
@@ -107,11 +107,11 @@ describe('pictures', () => {
 describe('reviews', () => {
   it('come in pages that add up to the rating', () => {
     const { code, rating } = showcase('1,200 ratings')
-    const all = reviewsOf(code, { size: 1200 }).items
+    const all = getReviews(code, { size: 1200 }).items
     expect(rating.count).toBe(1200)
     expect(all.reduce((sum, review) => sum + review.stars, 0) / 1200).toBeCloseTo(rating.average, 1)
-    expect(reviewsOf(code, { page: 3, size: 5 })).toEqual({ items: all.slice(10, 15), total: 1200, totalPages: 240 })
-    expect(reviewsOf(code, { onlyWithVideo: true, size: 1200 }).items).toEqual(all.filter(review => review.videoUrl))
+    expect(getReviews(code, { page: 3, size: 5 })).toEqual({ items: all.slice(10, 15), total: 1200, totalPages: 240 })
+    expect(getReviews(code, { onlyWithVideo: true, size: 1200 }).items).toEqual(all.filter(review => review.videoUrl))
     expect(rating.withVideo).toBe(all.filter(review => review.videoUrl).length)
   })
 })

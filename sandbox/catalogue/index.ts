@@ -10,7 +10,7 @@ export type * from './types'
 export { brands, sellers } from './vendors'
 
 /** One page of a product's reviews, newest first; empty for an unknown product. */
-export function reviewsOf(code: number, query?: ReviewQuery): Page<Review> {
+export function getReviews(code: number, query?: ReviewQuery): Page<Review> {
   const product = findProduct(code)
   return product ? reviewPage(product, query) : { items: [], total: 0, totalPages: 0 }
 }

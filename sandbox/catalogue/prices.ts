@@ -19,12 +19,12 @@ const LEAST_INSTALLMENT = 20
 const MONTHLY_INTEREST = 0.0199
 
 /** The longest plan without interest: up to ten instalments, twelve for dear things. */
-export const interestFreeCount = (price: number) =>
+export const getInterestFreeCount = (price: number) =>
   Math.max(1, Math.min(price >= 1500 ? 12 : 10, Math.floor(price / LEAST_INSTALLMENT)))
 
 /** Every plan: those without interest, then up to twelve instalments with it. A discount is for who pays at once. */
-export function installmentsOf(price: number, discount = 0): Installment[] {
-  const interestFree = interestFreeCount(price)
+export function buildInstallments(price: number, discount = 0): Installment[] {
+  const interestFree = getInterestFreeCount(price)
   const longest = price >= 400 ? 12 : interestFree
   return Array.from({ length: longest }, (_, i) => {
     const count = i + 1
@@ -48,7 +48,7 @@ export function installmentsOf(price: number, discount = 0): Installment[] {
   })
 }
 
-export function warrantiesOf(code: number, cashPrice: number, installmentCount: number): Warranty[] {
+export function buildWarranties(code: number, cashPrice: number, installmentCount: number): Warranty[] {
   return [12, 24].map((months, i) => {
     const price = shopPrice(cashPrice * (i ? 0.17 : 0.1))
     return {
@@ -61,7 +61,7 @@ export function warrantiesOf(code: number, cashPrice: number, installmentCount: 
   })
 }
 
-export function bandsOf(cashPrice: number, saleLimit: number): DiscountBand[] {
+export function buildDiscountBands(cashPrice: number, saleLimit: number): DiscountBand[] {
   const starts = [1, 6, 12]
   return starts.map((from, i) => ({
     from,
@@ -72,7 +72,7 @@ export function bandsOf(cashPrice: number, saleLimit: number): DiscountBand[] {
 }
 
 /** Puts a price on the product that only the holder of the code gets. */
-export function offerExclusively(product: CatalogueProduct, code: string, hoursLeft: number, outlet = false) {
+export function setExclusivePrice(product: CatalogueProduct, code: string, hoursLeft: number, outlet = false) {
   const percent = outlet ? 30 : 15
   const cashPrice = toCents(product.cashPrice * (1 - percent / 100))
   product.exclusivePrice = { code, hoursLeft, outlet, cashPrice, percent, purchaseLimit: 2, available: 12 }

@@ -2,21 +2,21 @@ import { assortment, type CategoryPlan, type Line } from './assortment'
 import { describe } from './descriptions'
 import type { DrawingKind } from './drawings'
 import {
-  bandsOf,
-  installmentsOf,
-  interestFreeCount,
-  offerExclusively,
+  buildDiscountBands,
+  buildInstallments,
+  buildWarranties,
+  getInterestFreeCount,
+  setExclusivePrice,
   shopPrice,
   shopPriceFrom,
   toCents,
-  warrantiesOf,
 } from './prices'
 import { Random } from './random'
-import { ratingOf } from './reviews'
-import { planOf, showcases } from './showcases'
-import { slugOf } from './slug'
+import { calculateRating } from './reviews'
+import { planByProduct, showcases } from './showcases'
+import { toSlug } from './slug'
 import type { CatalogueBrand, CatalogueCategory, CatalogueProduct, CatalogueSector, CatalogueSubCategory } from './types'
-import { brandNamed, brands, sellers } from './vendors'
+import { brands, getBrand, sellers } from './vendors'
 
 const random = new Random(20260701)
 
@@ -26,18 +26,18 @@ let sectorId = 2
 export const categories: CatalogueCategory[] = assortment.map(({ id, name, subCategories }) => ({
   id,
   name,
-  slug: slugOf(name),
+  slug: toSlug(name),
   picture: `categoria-${id}.svg`,
   subCategories: subCategories.map(sub => {
     subCategoryId += 5
     return {
       id: subCategoryId,
       name: sub.name,
-      slug: slugOf(sub.name),
+      slug: toSlug(sub.name),
       picture: `subcategoria-${subCategoryId}.svg`,
       sectors: sub.sectors.map(({ name: sectorName }) => {
         sectorId += 3
-        return { id: sectorId, name: sectorName, slug: slugOf(sectorName) }
+        return { id: sectorId, name: sectorName, slug: toSlug(sectorName) }
       }),
     }
   }),
@@ -72,10 +72,10 @@ function settlePrices(product: CatalogueProduct, reducedBy: number) {
   product.oldPrice = reducedBy ? shopPriceFrom(wanted / (1 - reducedBy)) : 0
   product.saved = product.oldPrice ? toCents(product.oldPrice - cashPrice) : 0
   product.discount = product.oldPrice ? Math.round((product.saved / product.oldPrice) * 100) : 0
-  product.installmentCount = interestFreeCount(wanted)
+  product.installmentCount = getInterestFreeCount(wanted)
   product.installmentValue = toCents(wanted / product.installmentCount)
   product.points = Math.floor(cashPrice)
-  if (cashPrice >= 150) product.warranties = warrantiesOf(product.code, cashPrice, product.installmentCount)
+  if (cashPrice >= 150) product.warranties = buildWarranties(product.code, cashPrice, product.installmentCount)
 }
 
 function stockOf(): number {
@@ -93,7 +93,7 @@ function makeProduct(
 ): CatalogueProduct {
   const measure = `${size}${voltage && !size.includes('Bivolt') ? ` ${voltage}` : ''}`
   const name = `${line.name} ${measure} - ${brand.name}`
-  const plan = planOf.get(name)
+  const plan = planByProduct.get(name)
   lastCode += random.between(3, 29)
   const code = plan?.code ?? lastCode
   const share = line.sizes.length > 1 ? at / (line.sizes.length - 1) : 0
@@ -106,7 +106,7 @@ function makeProduct(
     code,
     sku: 500_000 + code,
     name,
-    slug: slugOf(name),
+    slug: toSlug(name),
     reference: `${brand.name.slice(0, 2).toUpperCase()}${line.kind.slice(0, 2).toUpperCase()}-${100 + at * 20 + (brand.id % 17)}${voltage === '220V' ? 'B' : ''}`,
     brand,
     ...place,
@@ -115,7 +115,7 @@ function makeProduct(
       return plan?.description ?? describe(this, line.name, measure, variant === 0)
     },
     get installments() {
-      return installmentsOf(this.price, this.isCashOnCard ? toCents(this.price - this.cashPrice) : 0)
+      return buildInstallments(this.price, this.isCashOnCard ? toCents(this.price - this.cashPrice) : 0)
     },
     pictures: [1, 2, 3].map(view => `${code}-${view}.svg`),
     cashPrice,
@@ -144,7 +144,7 @@ function makeProduct(
     eligibleBndes: cashPrice >= 1500,
     buyTogether: [],
     similar: [],
-    rating: ratingOf(code, random.chance(0.12) ? 0 : Math.floor(2 + random.next() ** 3 * 140)),
+    rating: calculateRating(code, random.chance(0.12) ? 0 : Math.floor(2 + random.next() ** 3 * 140)),
     sold: Math.floor(random.next() ** 2 * 9000),
     launched: new Date(NEWEST - random.between(0, 1800) * DAY).toISOString().slice(0, 10),
   }
@@ -160,9 +160,9 @@ function makeProduct(
     product.saleLimit = 0
   }
   if (cashPrice < 60 && product.saleLimit >= 24 && random.chance(0.4))
-    product.discountBands = bandsOf(cashPrice, product.saleLimit)
+    product.discountBands = buildDiscountBands(cashPrice, product.saleLimit)
   if (cashPrice > 120 && product.stock > 5 && random.chance(0.04))
-    offerExclusively(product, `OUTLET${code}`, random.between(8, 90), true)
+    setExclusivePrice(product, `OUTLET${code}`, random.between(8, 90), true)
   plan?.prepare(product)
   product.saleLimit = Math.min(product.saleLimit, product.stock)
   settlePrices(product, random.chance(0.45) ? random.between(5, 35) / 100 : 0)
@@ -171,7 +171,7 @@ function makeProduct(
 }
 
 function makeCategory(plan: CategoryPlan, category: CatalogueCategory): CatalogueProduct[] {
-  const makers = [...brands.filter(brand => brand.house), ...plan.brands.map(brandNamed)]
+  const makers = [...brands.filter(brand => brand.house), ...plan.brands.map(getBrand)]
   return plan.subCategories.flatMap((subPlan, subIndex) => {
     const subCategory = category.subCategories[subIndex]!
     return subPlan.sectors.flatMap(({ lines }, sectorIndex) => {

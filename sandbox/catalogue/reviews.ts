@@ -162,30 +162,30 @@ const NEWEST = Date.UTC(2026, 5, 28)
 const DAY = 86_400_000
 
 /** What the ratings of a product need; each is drawn from its code and place alone, so none is stored. */
-const seedOf = (code: number, index: number) => new Random(Math.imul(code * 10_007 + index, 0x9e3779b1))
+const createRandom = (code: number, index: number) => new Random(Math.imul(code * 10_007 + index, 0x9e3779b1))
 
 /** Stars and whether there is a video: the first two things drawn, so that sums are cheap. */
-function verdict(code: number, random: Random): { stars: number; withVideo: boolean } {
+function drawStars(code: number, random: Random): { stars: number; withVideo: boolean } {
   const content = 0.5 + (code % 9) * 0.045
   const luck = (random.next() - content) / (1 - content)
   const stars = luck < 0 ? 5 : luck < 0.6 ? 4 : luck < 0.82 ? 3 : luck < 0.91 ? 2 : 1
   return { stars, withVideo: random.chance(0.08) }
 }
 
-export function ratingOf(code: number, count: number): Rating {
+export function calculateRating(code: number, count: number): Rating {
   let sum = 0
   let withVideo = 0
   for (let i = 0; i < count; i++) {
-    const one = verdict(code, seedOf(code, i))
+    const one = drawStars(code, createRandom(code, i))
     sum += one.stars
     if (one.withVideo) withVideo++
   }
   return { average: count ? Math.round((sum / count) * 10) / 10 : 0, count, withVideo }
 }
 
-function reviewOf(code: number, index: number, count: number): Review {
-  const random = seedOf(code, index)
-  const { stars, withVideo } = verdict(code, random)
+function buildReview(code: number, index: number, count: number): Review {
+  const random = createRandom(code, index)
+  const { stars, withVideo } = drawStars(code, random)
   const mood = moods[stars - 1]!
   const [city, state] = random.pick(places)
   const title = random.pick(mood.titles)
@@ -220,9 +220,9 @@ export function reviewPage(
 ): Page<Review> {
   const { code, rating } = product
   let places = Array.from({ length: rating.count }, (_, i) => i)
-  if (onlyWithVideo) places = places.filter(i => verdict(code, seedOf(code, i)).withVideo)
+  if (onlyWithVideo) places = places.filter(i => drawStars(code, createRandom(code, i)).withVideo)
   return {
-    items: places.slice((page - 1) * size, page * size).map(i => reviewOf(code, i, rating.count)),
+    items: places.slice((page - 1) * size, page * size).map(i => buildReview(code, i, rating.count)),
     total: places.length,
     totalPages: Math.ceil(places.length / size),
   }

@@ -4,7 +4,7 @@ import { textWidth, write } from './letters'
 import type { CatalogueBrand } from './types'
 
 /** Dark or white, whichever reads better on the ground. */
-export function readableOn(colour: string): string {
+export function getTextColour(colour: string): string {
   const [red, green, blue] = [1, 3, 5].map(at => Number.parseInt(colour.slice(at, at + 2), 16)) as [number, number, number]
   return red * 0.299 + green * 0.587 + blue * 0.114 > 160 ? INK : '#ffffff'
 }
@@ -20,7 +20,7 @@ export interface Look {
 export function draw(kind: DrawingKind, { brand, variant = 0, measure = '', mirrored = false }: Look): string {
   const ink: Ink = {
     variant,
-    write(text, x, y, width, height, colour = readableOn(brand.colour)) {
+    write(text, x, y, width, height, colour = getTextColour(brand.colour)) {
       if (!text) return ''
       const size = Math.min(height, width / textWidth(text))
       const written = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle' })
@@ -53,7 +53,7 @@ export function productPicture(kind: DrawingKind, look: Look, view: number): str
     `<ellipse cx="206" cy="352" rx="180" ry="14" fill="url(#floor)"/>` +
     '<path d="M214 112L352 96V336L214 352Z" fill="#d2a574"/><path d="M62 100L214 112V352L62 332Z" fill="#e3bd8e"/><path d="M62 100L202 86L352 96L214 112Z" fill="#f0d3ad"/>' +
     `<path d="M62 142L214 156V204L62 190Z" fill="${brand.colour}"/><path d="M214 156L352 140V188L214 204Z" fill="${tint(brand.colour, -0.2)}"/>` +
-    `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: readableOn(brand.colour) })}</g>`
+    `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: getTextColour(brand.colour) })}</g>`
   return svg(400, 400, defs + ground('#fff') + package_ + at(150, 160, 0.56, draw(kind, look)))
 }
 

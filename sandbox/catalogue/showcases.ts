@@ -1,6 +1,6 @@
 import { unsafeDescription } from './descriptions'
-import { bandsOf, offerExclusively, shopPrice } from './prices'
-import { ratingOf } from './reviews'
+import { buildDiscountBands, setExclusivePrice, shopPrice } from './prices'
+import { calculateRating } from './reviews'
 import type { CatalogueProduct, Showcase } from './types'
 import { sellers } from './vendors'
 
@@ -15,7 +15,7 @@ interface Plan extends Showcase {
 }
 
 /** Plain goods: nothing of what other showcases show. */
-function plain(product: CatalogueProduct) {
+function makeOrdinary(product: CatalogueProduct) {
   product.availability = 'sale'
   product.stock = 140
   product.saleLimit = 20
@@ -36,7 +36,7 @@ const plan = (
   product,
   explanation,
   prepare: each => {
-    plain(each)
+    makeOrdinary(each)
     change(each)
   },
 })
@@ -95,7 +95,7 @@ const plans: Plan[] = [
   ),
   plan('quantity bands', 1009, 'Disco de Corte 4.1/2" Inox - Lixandor', 'cheaper from 6 and from 12 units', each => {
     each.saleLimit = 100
-    each.discountBands = bandsOf(each.cashPrice, each.saleLimit)
+    each.discountBands = buildDiscountBands(each.cashPrice, each.saleLimit)
   }),
   plan('extended warranty', 1010, 'Lavadora de Alta Pressão 1740 PSI 1600W 110V - Hidrovaz', 'offers 12 and 24 months more'),
   plan(
@@ -103,13 +103,13 @@ const plans: Plan[] = [
     1011,
     'Jogo de Soquetes com Maleta 1/4" e 1/2" 94 Peças - Marteluz',
     'price code TORVALE15 holds',
-    each => offerExclusively(each, 'TORVALE15', 72),
+    each => setExclusivePrice(each, 'TORVALE15', 72),
   ),
   plan('exclusive price ended', 1012, 'Serra Circular 7.1/4" 1500W 110V - Ferranzul', 'price code VENCEU10 has run out', each =>
-    offerExclusively(each, 'VENCEU10', -24),
+    setExclusivePrice(each, 'VENCEU10', -24),
   ),
   plan('outlet', 1013, 'Inversora de Solda 160A 110V - Arcomel', 'outlet offer, price code OUTLET30', each =>
-    offerExclusively(each, 'OUTLET30', 20, true),
+    setExclusivePrice(each, 'OUTLET30', 20, true),
   ),
   plan('marketplace seller', 1014, 'Luva de Segurança Nitrílica Tam. G - Botinar', 'sold and delivered by another shop', each => {
     each.seller = sellers[3]
@@ -139,10 +139,10 @@ const plans: Plan[] = [
     each.pictures = []
   }),
   plan('no rating', 1020, 'Rolo de Pintura Lã 23cm - Pintarol', 'nobody has rated it yet', each => {
-    each.rating = ratingOf(each.code, 0)
+    each.rating = calculateRating(each.code, 0)
   }),
   plan('1,200 ratings', 1021, 'Trena Emborrachada 5m - Vexi', 'the best-seller; many pages of ratings', each => {
-    each.rating = ratingOf(each.code, 1200)
+    each.rating = calculateRating(each.code, 1200)
     each.sold = 48_200
   }),
   plan('limited stock', 1022, 'Nível a Laser 5 Linhas Verde 20m - Prumeta', 'three left', each => {
@@ -187,4 +187,4 @@ export const showcases: Record<string, Showcase> = Object.fromEntries(
 )
 
 /** The plan of the product with that full name. */
-export const planOf = new Map(plans.map(each => [each.product, each]))
+export const planByProduct = new Map(plans.map(each => [each.product, each]))

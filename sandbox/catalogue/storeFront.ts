@@ -2,7 +2,7 @@ import type { DrawingKind } from './drawings'
 import { box, floor, GLASS, paints, path, place, repeat, tint } from './drawings/pen'
 import { write } from './letters'
 import { draw, mark, svg } from './scene'
-import { brandNamed } from './vendors'
+import { getBrand } from './vendors'
 
 const walls = ['#c9b8a3', '#b7c3cc', '#cfa58a', '#d6d0c4', '#aebfb2']
 const shown: [DrawingKind, DrawingKind][] = [
@@ -17,7 +17,7 @@ const shown: [DrawingKind, DrawingKind][] = [
 export function storeFront(id: number, name: string): string {
   const which = id % walls.length
   const wall = walls[which]!
-  const brand = brandNamed('KVO')
+  const brand = getBrand('KVO')
   const [left, right] = shown[which]!
   const window = (x: number, kind: DrawingKind) =>
     box(x, 196, 250, 150, GLASS, 4) +

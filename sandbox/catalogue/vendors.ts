@@ -1,4 +1,4 @@
-import { slugOf } from './slug'
+import { toSlug } from './slug'
 import type { CatalogueBrand, CatalogueSeller } from './types'
 
 /** Name, tool colour, accent. The first three are the store's own. */
@@ -51,13 +51,13 @@ const makers: [string, string, string][] = [
 export const brands: CatalogueBrand[] = makers.map(([name, colour, accent], i) => ({
   id: 7 + i * 9,
   name,
-  slug: slugOf(name),
+  slug: toSlug(name),
   colour,
   accent,
   house: i < 3,
 }))
 
-export function brandNamed(name: string): CatalogueBrand {
+export function getBrand(name: string): CatalogueBrand {
   const brand = brands.find(each => each.name === name)
   if (!brand) throw new Error(`No brand ${name}`)
   return brand
@@ -78,7 +78,7 @@ const shops: [string, string, string, string][] = [
 export const sellers: CatalogueSeller[] = shops.map(([name, companyName, city, state], i) => ({
   id: 301 + i * 13,
   name,
-  slug: slugOf(name),
+  slug: toSlug(name),
   companyName,
   city,
   state,

@@ -5,9 +5,9 @@ vi.mock('../paymentStatus', () => ({ sendPaymentStatus: vi.fn() }))
 vi.resetModules()
 const { findProduct } = await import('../catalogue')
 const { sendPaymentStatus } = await import('../paymentStatus')
-const { awaitCharge, chargeOf } = await import('../pix/charges')
-const { askBank } = await import('./bank')
-const { fateOf } = await import('./cardFates')
+const { scheduleCharge, getOrCreateCharge } = await import('../pix/charges')
+const { scheduleBankReplies } = await import('./bank')
+const { getBankReplies } = await import('./bankReplies')
 const { addOrder, orders } = await import('./orders')
 const model = orders[0]!
 
@@ -37,7 +37,7 @@ const paidWith = (...codes: string[]) => ({
     installments: 1,
     installmentValue: 50,
     total: 50,
-    fate: fateOf(code),
+    bankReplies: getBankReplies(code),
   })),
 })
 
@@ -54,7 +54,7 @@ test.each([
   ['silent', ['333'], [], 'analysis'],
 ])('cards: %s', async (_, codes, messages, state) => {
   const order = placed(1001, paidWith(...codes))
-  askBank(order)
+  scheduleBankReplies(order)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(heard()).toEqual(messages.map(message => [1001, message]))
   expect(order.state).toBe(state)
@@ -62,7 +62,7 @@ test.each([
 
 test('a company’s buyer hears of its PIX: the code, then the money', async () => {
   const order = placed(2001, { type: 'PX' })
-  expect(chargeOf(order)).toEqual(chargeOf(order))
+  expect(getOrCreateCharge(order)).toEqual(getOrCreateCharge(order))
   await vi.advanceTimersByTimeAsync(30_000)
   expect(heard()).toEqual([
     [1002, 'ATIVO'],
@@ -71,9 +71,9 @@ test('a company’s buyer hears of its PIX: the code, then the money', async () 
 })
 
 test('a PIX that nobody pays runs out; another shop’s comes by itself', async () => {
-  chargeOf(placed(1001, { type: 'PX' }, 1025))
+  getOrCreateCharge(placed(1001, { type: 'PX' }, 1025))
   const late = placed(1001, { type: 'PX' }, 1014)
-  awaitCharge(late)
+  scheduleCharge(late)
   expect(late.pix).toBeUndefined()
   await vi.advanceTimersByTimeAsync(8000)
   expect(late.pix).toBeDefined()

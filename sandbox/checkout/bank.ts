@@ -1,47 +1,55 @@
 import { findBuyer } from '../client/buyers'
 import { sendPaymentStatus } from '../paymentStatus'
-import type { Fate, Verdict } from './cardFates'
-import { decide, type Order } from './orders'
+import type { BankReplies, BankReply } from './bankReplies'
+import { type Order, setPaymentState } from './orders'
 import type { PaidCard } from './payments'
 
 const SOON = 3000
 const LAST = 20_000
 
-type PaymentNews = Verdict & { paymentType: string; brand?: string; lastFour?: string }
+type PaymentStatus = BankReply & { paymentType: string; brand?: string; lastFour?: string }
 
 /** Of a card order the bank tells after a moment what becomes of it. */
-export function askBank(order: Order) {
+export function scheduleBankReplies(order: Order) {
   const { type, cards } = order.payment
   if (type !== 'CC') return
-  const isSilent = cards.some(({ fate }) => !fate.soon)
+  const isSilent = cards.some(({ bankReplies }) => !bankReplies.first)
   if (isSilent) return
-  const say = (after: number, wordOn: (fate: Fate) => Verdict | undefined) =>
-    later(after, () =>
-      tellPayments(
+  const say = (after: number, wordOn: (fate: BankReplies) => BankReply | undefined) =>
+    runLater(after, () =>
+      sendPaymentStatuses(
         order,
-        cards.map(card => newsOf(card, wordOn(card.fate)!)),
+        cards.map(card => toPaymentStatus(card, wordOn(card.bankReplies)!)),
       ),
     )
-  say(SOON, ({ soon }) => soon)
-  if (cards.some(({ fate }) => fate.last)) say(LAST, ({ soon, last }) => last ?? soon)
+  say(SOON, ({ first }) => first)
+  if (cards.some(({ bankReplies }) => bankReplies.final)) say(LAST, ({ first, final }) => final ?? first)
 }
 
-const newsOf = ({ brand, lastFour }: PaidCard, verdict: Verdict) => ({ paymentType: 'CC', brand, lastFour, ...verdict })
+const toPaymentStatus = ({ brand, lastFour }: PaidCard, verdict: BankReply) => ({
+  paymentType: 'CC',
+  brand,
+  lastFour,
+  ...verdict,
+})
 
 /** Tells the buyer how the payments of an order stand. For a company that is whoever signs in for it. */
-export function tellPayments(order: Order, payments: PaymentNews[]) {
+export function sendPaymentStatuses(order: Order, payments: PaymentStatus[]) {
   const statuses = payments.map(({ status }) => status)
-  if (statuses.includes('CANCELADO')) decide(order, 'refused')
-  else if (statuses.every(status => status === 'APROVADO')) decide(order, 'paid')
+  if (statuses.includes('CANCELADO')) setPaymentState(order, 'refused')
+  else if (statuses.every(status => status === 'APROVADO')) setPaymentState(order, 'paid')
   const listener = findBuyer(order.customer)!.account.record.codCliente
   sendPaymentStatus(listener, { codigo: String(order.id), tipo: 'PAGAMENTO', data: { payments } })
 }
 
 /** The same word on every payment of an order. */
-export function tellVerdict(order: Order, verdict: Verdict) {
+export function sendBankReply(order: Order, verdict: BankReply) {
   const { type, cards } = order.payment
-  tellPayments(order, type === 'CC' ? cards.map(card => newsOf(card, verdict)) : [{ paymentType: type, ...verdict }])
+  sendPaymentStatuses(
+    order,
+    type === 'CC' ? cards.map(card => toPaymentStatus(card, verdict)) : [{ paymentType: type, ...verdict }],
+  )
 }
 
 /** The process may end before. */
-export const later = (milliseconds: number, work: () => void) => void setTimeout(work, milliseconds).unref?.()
+export const runLater = (milliseconds: number, work: () => void) => void setTimeout(work, milliseconds).unref?.()

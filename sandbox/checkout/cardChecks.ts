@@ -1,4 +1,4 @@
-import { isoDay } from '../clock'
+import { formatIsoDay } from '../clock'
 
 /** Brands by the first digits of the number; the store takes those that have a payment id. */
 const brands: [start: RegExp, code: string, paymentId: number | null][] = [
@@ -11,7 +11,7 @@ const brands: [start: RegExp, code: string, paymentId: number | null][] = [
   [/^35/, 'JCB', null],
 ]
 
-export function brandOf(number: string) {
+export function findCardBrand(number: string) {
   const [, code, paymentId] = brands.find(([start]) => start.test(number)) ?? []
   return { code, paymentId }
 }
@@ -26,5 +26,5 @@ export function hasCheckDigit(number: string) {
 /** "05/2031" or "05/31": cards hold to the end of the month. */
 export function hasExpired(validity: string) {
   const [, month, year] = /^(\d{1,2})\/(?:20)?(\d\d)$/.exec(validity) ?? []
-  return !month || `20${year}-${month.padStart(2, '0')}` < isoDay(Date.now()).slice(0, 7)
+  return !month || `20${year}-${month.padStart(2, '0')}` < formatIsoDay(Date.now()).slice(0, 7)
 }

@@ -1,5 +1,5 @@
 import { type CatalogueProduct, findProduct } from '../catalogue'
-import { offerOf } from '../product/offers'
+import { getOffer } from '../product/offers'
 import type { Delivery } from './deliveries'
 import type { Payment } from './payments'
 
@@ -33,7 +33,7 @@ let lastId = 740_000
 
 export const findCart = (id: unknown) => carts.get(Number(id))
 
-export function openCart(customer: number | null = null) {
+export function createCart(customer: number | null = null) {
   const cart: Cart = {
     id: ++lastId,
     customer,
@@ -48,18 +48,18 @@ export function openCart(customer: number | null = null) {
 }
 
 /** Most units that one customer may buy now. */
-export function allowedOf({ product, priceCode }: Pick<CartLine, 'product' | 'priceCode'>) {
+export function getPurchaseLimit({ product, priceCode }: Pick<CartLine, 'product' | 'priceCode'>) {
   if (product.availability !== 'sale') return 0
-  const isExclusive = priceCode && offerOf(product, 1, priceCode).isExclusive
+  const isExclusive = priceCode && getOffer(product, 1, priceCode).isExclusive
   return isExclusive ? product.exclusivePrice!.purchaseLimit : Math.min(product.stock, product.saleLimit)
 }
 
 /** Whether the cart took the line; a product that is there already gets the new quantity. */
 export function putLine(cart: Cart, code: number, quantity: number, warrantyId: number | null, priceCode: string | null) {
   const product = findProduct(code)
-  if (!product || !Number.isInteger(quantity) || quantity < 1 || quantity > allowedOf({ product, priceCode })) return false
+  if (!product || !Number.isInteger(quantity) || quantity < 1 || quantity > getPurchaseLimit({ product, priceCode })) return false
   if (warrantyId && !product.warranties.some(({ id }) => id === warrantyId)) return false
-  const { cashPrice, price } = offerOf(product, quantity, priceCode ?? undefined)
+  const { cashPrice, price } = getOffer(product, quantity, priceCode ?? undefined)
   const line = { product, quantity, warrantyId, priceCode, cashPrice, price }
   const at = cart.lines.findIndex(each => each.product.code === code)
   if (at < 0) cart.lines.push(line)
@@ -74,9 +74,9 @@ export function removeLine(cart: Cart, code: number) {
 }
 
 /** Brings the prices of the cart up to date. */
-export function acceptPrices(cart: Cart) {
+export function updatePrices(cart: Cart) {
   for (const line of cart.lines) {
-    const { cashPrice, price } = offerOf(line.product, line.quantity, line.priceCode ?? undefined)
+    const { cashPrice, price } = getOffer(line.product, line.quantity, line.priceCode ?? undefined)
     Object.assign(line, { cashPrice, price })
   }
 }

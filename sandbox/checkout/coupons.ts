@@ -21,23 +21,23 @@ const coupons: Record<string, Coupon> = {
 
 export function applyCoupon(cart: Cart, typed: string, productsValue: number) {
   const code = typed.trim().toUpperCase()
-  const fault = findVoucher(code) ? voucherFault(cart, code) : couponFault(code, productsValue)
+  const fault = findVoucher(code) ? getVoucherRefusal(cart, code) : getCouponRefusal(code, productsValue)
   if (fault) return fault
   cart.couponCode = code
   cart.usesPoints = false
   cart.payment = null
-  meetMishap(cart)
+  changeShop(cart)
   return 'Voucher adicionado com sucesso.'
 }
 
-function couponFault(code: string, productsValue: number) {
+function getCouponRefusal(code: string, productsValue: number) {
   const coupon = coupons[code]
   if (!coupon) return 'Cupom inválido.'
   if (coupon.hasExpired) return 'Cupom expirado.'
   if (productsValue < (coupon.from ?? 0)) return `Cupom válido para compras a partir de R$ ${coupon.from},00.`
 }
 
-function voucherFault({ customer }: Cart, code: string) {
+function getVoucherRefusal({ customer }: Cart, code: string) {
   const voucher = findVoucher(code)!
   if (voucher.owner !== customer) return 'Este vale é de outro cliente.'
   if (voucher.order) return 'Este vale já foi utilizado.'
@@ -45,19 +45,19 @@ function voucherFault({ customer }: Cart, code: string) {
 }
 
 /** What the cart's code takes off products of that value. */
-export function couponValue({ couponCode }: Cart, productsValue: number) {
-  const { percent = 0, amount = 0, from = 0 } = discountOf(couponCode ?? '')
+export function getCouponValue({ couponCode }: Cart, productsValue: number) {
+  const { percent = 0, amount = 0, from = 0 } = findDiscount(couponCode ?? '')
   return productsValue < from ? 0 : (productsValue * percent) / 100 + amount
 }
 
-function discountOf(code: string): Coupon {
+function findDiscount(code: string): Coupon {
   const voucher = findVoucher(code)
   if (!voucher) return coupons[code] ?? {}
   return voucher.isPercent ? { percent: voucher.value } : { amount: voucher.value }
 }
 
 /** Two codes change the shop under the customer's hands, to see an order refused. */
-function meetMishap({ couponCode, lines: [line] }: Cart) {
+function changeShop({ couponCode, lines: [line] }: Cart) {
   if (!line) return
   if (couponCode === 'REAJUSTE') line.cashPrice -= 5
   if (couponCode === 'ESGOTOU') line.product.stock = 0

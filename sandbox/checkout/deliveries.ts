@@ -44,19 +44,19 @@ export interface Choice {
 const HEAVY = 20
 
 /** The ways in which a cart can reach a place; none when nobody delivers there. */
-export async function deliveryOptions(cart: Cart, zipCode: string) {
-  const quotes = await Promise.all(cart.lines.map(line => quote(line, zipCode)))
+export async function findDeliveryOptions(cart: Cart, zipCode: string) {
+  const quotes = await Promise.all(cart.lines.map(line => fetchQuote(line, zipCode)))
   if (!quotes.length || !quotes.every(each => each !== undefined)) return
   const [first] = quotes as [Quote]
 
   // other shops deliver their own goods, and heavy ones come from a warehouse of their own
-  const apart = grouped(quotes, ({ line }) => line.product.seller?.name ?? (line.product.weight >= HEAVY ? 'heavy' : 'store'))
-  const together = grouped(quotes, ({ line }) => line.product.seller?.name)
-  const options = [option(apart)]
-  if (together.length < apart.length) options.push({ ...option(together, 3), isAlternative: true })
+  const apart = groupBy(quotes, ({ line }) => line.product.seller?.name ?? (line.product.weight >= HEAVY ? 'heavy' : 'store'))
+  const together = groupBy(quotes, ({ line }) => line.product.seller?.name)
+  const options = [buildOption(apart)]
+  if (together.length < apart.length) options.push({ ...buildOption(together, 3), isAlternative: true })
 
   const express = quotes.every(each => each.zunousDeliveryOption) ? first.zunousDeliveryOption : null
-  if (express) options.push(expressOption(cart.lines, express.calculatedShippingValue, express.maxDeliveryDate.slice(0, 10)))
+  if (express) options.push(buildExpressOption(cart.lines, express.calculatedShippingValue, express.maxDeliveryDate.slice(0, 10)))
 
   const stores = first.establishmentsPickup
     .filter(({ id }) => id !== cart.lostStoreId && quotes.every(each => each.establishmentsPickup.some(store => store.id === id)))
@@ -76,10 +76,10 @@ export async function deliveryOptions(cart: Cart, zipCode: string) {
   }
 }
 
-type Offer = Awaited<ReturnType<typeof deliveryOptions>>
+type Offer = Awaited<ReturnType<typeof findDeliveryOptions>>
 
 /** The way that the customer chose among those on offer; the ordinary one where the wished one isn't. */
-export function chosenWay(offer: Offer, choice: Choice) {
+export function getChosenDelivery(offer: Offer, choice: Choice) {
   const { options = [], stores = [] } = offer ?? {}
   const store = choice.retiraCD ? stores.find(({ id }) => id === choice.idEstabelecimento) : undefined
   const option =
@@ -90,18 +90,22 @@ export function chosenWay(offer: Offer, choice: Choice) {
 }
 
 /** Keeps the choice for the order. */
-export function choose(cart: Cart, zipCode: string, { store, option, value, isExpress }: ReturnType<typeof chosenWay>) {
+export function saveChosenDelivery(
+  cart: Cart,
+  zipCode: string,
+  { store, option, value, isExpress }: ReturnType<typeof getChosenDelivery>,
+) {
   cart.delivery = { zipCode, value, storeId: store?.id ?? null, isExpress, deliveries: option?.deliveries }
 }
 
-async function quote(line: CartLine, cep: string): Promise<Quote | undefined> {
+async function fetchQuote(line: CartLine, cep: string): Promise<Quote | undefined> {
   const body = JSON.stringify({ idProduct: line.product.code, quantity: line.quantity, cep })
   const answer = await freight.request('/frete', { method: 'POST', body })
   return answer.ok ? { ...(await answer.json()), line } : undefined
 }
 
 /** The dearest thing of a delivery pays for what rides along. */
-function option(groups: Quote[][], laterDays = 0): DeliveryOption {
+function buildOption(groups: Quote[][], laterDays = 0): DeliveryOption {
   const deliveries = groups.map((quotes, i) => {
     const slowest = quotes.reduce((one, other) => (other.time > one.time ? other : one))
     return {
@@ -109,8 +113,8 @@ function option(groups: Quote[][], laterDays = 0): DeliveryOption {
       lines: quotes.map(({ line }) => line),
       value: Math.max(...quotes.map(each => each.freight)),
       days: slowest.time + laterDays,
-      from: dayAfter(slowest.minDeliveryDate, laterDays),
-      to: dayAfter(slowest.maxDeliveryDate, laterDays),
+      from: addDays(slowest.minDeliveryDate, laterDays),
+      to: addDays(slowest.maxDeliveryDate, laterDays),
     }
   })
   return {
@@ -122,7 +126,7 @@ function option(groups: Quote[][], laterDays = 0): DeliveryOption {
   }
 }
 
-const expressOption = (lines: CartLine[], value: number, day: string): DeliveryOption => ({
+const buildExpressOption = (lines: CartLine[], value: number, day: string): DeliveryOption => ({
   title: 'Entrega Zuno',
   value,
   isExpress: true,
@@ -130,11 +134,11 @@ const expressOption = (lines: CartLine[], value: number, day: string): DeliveryO
   deliveries: [{ title: 'Entrega Única', lines, value, days: 1, from: day, to: day }],
 })
 
-function dayAfter(date: string, days: number) {
+function addDays(date: string, days: number) {
   const day = new Date(date)
   day.setUTCDate(day.getUTCDate() + days)
   return day.toISOString().slice(0, 10)
 }
 
-const grouped = <T>(list: T[], keyOf: (item: T) => unknown) =>
+const groupBy = <T>(list: T[], keyOf: (item: T) => unknown) =>
   [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))

@@ -2,8 +2,8 @@ import { Hono } from 'hono'
 import { accepted, refused } from '../client/outcomes'
 import { type Cart, findCart } from './carts'
 import { applyCoupon } from './coupons'
-import { cancelPoints, pointsOf, settlePoints } from './points'
-import { totalsOf } from './totals'
+import { addOrderPoints, cancelPoints, getPointsBalance } from './points'
+import { calculateTotals } from './totals'
 import { returnVoucher, spendVoucher } from './vouchers'
 
 const LEAST_POINTS = 100
@@ -15,7 +15,7 @@ export const discounts = new Hono()
     const { checkoutId, voucherCupom } = await c.req.json()
     const cart = findCart(checkoutId)
     if (!cart) return c.json(noCart, 404)
-    return c.json(accepted(undefined, applyCoupon(cart, String(voucherCupom), totalsOf(cart, 0).productsDeadline)))
+    return c.json(accepted(undefined, applyCoupon(cart, String(voucherCupom), calculateTotals(cart, 0).productsDeadline)))
   })
 
   .delete('/vale/checkout/:id/v2', c => {
@@ -31,7 +31,7 @@ export const discounts = new Hono()
     const { checkoutId, utilizarPonto } = await c.req.json()
     const cart = findCart(checkoutId)
     if (!cart) return c.json(noCart, 404)
-    if (utilizarPonto && pointsOf(cart.customer) < LEAST_POINTS) return c.json(refused('Saldo de pontos insuficiente.'))
+    if (utilizarPonto && getPointsBalance(cart.customer) < LEAST_POINTS) return c.json(refused('Saldo de pontos insuficiente.'))
     cart.usesPoints = utilizarPonto
     cart.payment = null
     if (utilizarPonto) cart.couponCode = null
@@ -39,9 +39,9 @@ export const discounts = new Hono()
   })
 
 /** What paid for an order is used up. */
-export function settleDiscounts(cart: Cart, order: number) {
-  const { usablePoints, earnedPoints } = totalsOf(cart, 0)
-  settlePoints(cart.customer!, order, cart.usesPoints ? usablePoints : 0, earnedPoints)
+export function spendDiscounts(cart: Cart, order: number) {
+  const { usablePoints, earnedPoints } = calculateTotals(cart, 0)
+  addOrderPoints(cart.customer!, order, cart.usesPoints ? usablePoints : 0, earnedPoints)
   if (cart.couponCode) spendVoucher(cart.couponCode, order)
 }
 

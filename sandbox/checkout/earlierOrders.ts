@@ -1,8 +1,8 @@
 import { type CatalogueProduct, findProduct, products } from '../catalogue'
 import { toCents } from '../catalogue/prices'
 import { findBuyer } from '../client/buyers'
-import { isoDay } from '../clock'
-import { approved } from './cardFates'
+import { formatIsoDay } from '../clock'
+import { approved } from './bankReplies'
 import type { addOrder } from './orders'
 
 type NewOrder = Parameters<typeof addOrder>[0]
@@ -20,29 +20,31 @@ export function earlierOrders(): NewOrder[] {
   const insured = sold.find(product => product.warranties.length) ?? findProduct(1010)!
 
   return [
-    earlier(1002, 500, sold.slice(40, 42)),
-    earlier(1001, 240, sold.slice(10, 11)),
-    earlier(1001, 85, sold.slice(12, 13)),
-    earlier(1001, 70, sold.slice(14, 15), { way: 'CP' }),
-    earlier(2001, 60, sold.slice(62, 64)),
-    earlier(1001, 55, sold.slice(16, 17), { state: 'refused', way: 'CC', cards: ['VISA'] }),
-    earlier(1002, 45, sold.slice(60, 63)),
-    earlier(1001, 40, sold.slice(18, 19), { isExchange: true }),
-    earlier(1001, 30, [insured, ...sold.slice(20, 22)], { warrantyId: insured.warranties[0]?.id }),
-    earlier(1001, 25, sold.slice(23, 24), { way: 'MA', sale: byPhone, storeId: 2, pace: 0 }),
-    partlySentHome(earlier(1001, 20, sold.slice(24, 26), { sale: inStore, storeId: 1, pace: 0, way: 'CC', cards: ['VISA'] })),
-    earlier(2002, 12, sold.slice(64, 65)),
-    earlier(1001, 9, foreign.slice(0, 1)),
-    earlier(1001, 8, [...foreign.slice(1, 2), ...sold.slice(26, 28)], { way: 'CC', cards: ['VISA'] }),
-    earlier(1001, 4, sold.slice(28, 29), { storeId: 1 }),
-    earlier(1001, 3, sold.slice(30, 31), { units: 3 }),
-    earlier(1001, 2, sold.slice(32, 34), { way: 'CC', cards: ['VISA', 'MASTERCARD'] }),
-    earlier(1001, 1, sold.slice(34, 35), { isHeld: true, way: 'CC', cards: ['ELO'] }),
-    earlier(1001, 0.5, [findProduct(1015)!], { isExpress: true }),
-    earlier(1001, 0.3, sold.slice(35, 36), { state: 'analysis', way: 'CC', cards: ['VISA'] }),
-    earlier(2001, 0.2, sold.slice(65, 66), { state: 'waiting', way: 'B' }),
-    earlier(1001, 0.1, sold.slice(36, 37), { state: 'waiting', way: 'B' }),
-    earlier(1001, 0.05, sold.slice(38, 39), { state: 'waiting' }),
+    buildEarlierOrder(1002, 500, sold.slice(40, 42)),
+    buildEarlierOrder(1001, 240, sold.slice(10, 11)),
+    buildEarlierOrder(1001, 85, sold.slice(12, 13)),
+    buildEarlierOrder(1001, 70, sold.slice(14, 15), { way: 'CP' }),
+    buildEarlierOrder(2001, 60, sold.slice(62, 64)),
+    buildEarlierOrder(1001, 55, sold.slice(16, 17), { state: 'refused', way: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(1002, 45, sold.slice(60, 63)),
+    buildEarlierOrder(1001, 40, sold.slice(18, 19), { isExchange: true }),
+    buildEarlierOrder(1001, 30, [insured, ...sold.slice(20, 22)], { warrantyId: insured.warranties[0]?.id }),
+    buildEarlierOrder(1001, 25, sold.slice(23, 24), { way: 'MA', sale: byPhone, storeId: 2, pace: 0 }),
+    partlySentHome(
+      buildEarlierOrder(1001, 20, sold.slice(24, 26), { sale: inStore, storeId: 1, pace: 0, way: 'CC', cards: ['VISA'] }),
+    ),
+    buildEarlierOrder(2002, 12, sold.slice(64, 65)),
+    buildEarlierOrder(1001, 9, foreign.slice(0, 1)),
+    buildEarlierOrder(1001, 8, [...foreign.slice(1, 2), ...sold.slice(26, 28)], { way: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(1001, 4, sold.slice(28, 29), { storeId: 1 }),
+    buildEarlierOrder(1001, 3, sold.slice(30, 31), { units: 3 }),
+    buildEarlierOrder(1001, 2, sold.slice(32, 34), { way: 'CC', cards: ['VISA', 'MASTERCARD'] }),
+    buildEarlierOrder(1001, 1, sold.slice(34, 35), { isHeld: true, way: 'CC', cards: ['ELO'] }),
+    buildEarlierOrder(1001, 0.5, [findProduct(1015)!], { isExpress: true }),
+    buildEarlierOrder(1001, 0.3, sold.slice(35, 36), { state: 'analysis', way: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(2001, 0.2, sold.slice(65, 66), { state: 'waiting', way: 'B' }),
+    buildEarlierOrder(1001, 0.1, sold.slice(36, 37), { state: 'waiting', way: 'B' }),
+    buildEarlierOrder(1001, 0.05, sold.slice(38, 39), { state: 'waiting' }),
   ]
 }
 
@@ -59,7 +61,7 @@ interface Known extends Partial<NewOrder> {
 }
 
 /** Paid by PIX, and a day on the way for each step, unless told otherwise. Other shops deliver their own goods. */
-function earlier(customer: number, daysAgo: number, things: CatalogueProduct[], known: Known = {}): NewOrder {
+function buildEarlierOrder(customer: number, daysAgo: number, things: CatalogueProduct[], known: Known = {}): NewOrder {
   const { way = 'PX', cards = [], storeId = null, isExpress = false, isExchange, warrantyId = null, units = 1, ...rest } = known
   const date = new Date(Date.now() - daysAgo * DAY)
   const lines = things.map((product, i) => {
@@ -107,7 +109,7 @@ function partlySentHome(order: NewOrder): NewOrder {
 const paidCard = (brand: string, total: number) => ({
   ...{ brand, total, installments: 2, installmentValue: toCents(total / 2) },
   lastFour: brand === 'VISA' ? '1111' : '4444',
-  fate: { soon: approved },
+  bankReplies: { first: approved },
 })
 
-const dayOf = (date: Date, daysLater: number) => isoDay(date.getTime() + daysLater * DAY)
+const dayOf = (date: Date, daysLater: number) => formatIsoDay(date.getTime() + daysLater * DAY)

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { findBuyer } from '../client/buyers'
 import { accepted, refused } from '../client/outcomes'
-import { acceptPrices, findCart, openCart, putLine, removeLine } from './carts'
+import { createCart, findCart, putLine, removeLine, updatePrices } from './carts'
 
 const noCart = refused('Carrinho não encontrado')
 const notAvailable = refused('Quantidade indisponível em estoque.')
@@ -9,7 +9,7 @@ const done = 'Operação realizada com sucesso.'
 
 /** The cart and its products. */
 export const lines = new Hono()
-  .post('/carrinho/persistir', c => c.json(accepted(openCart().id)))
+  .post('/carrinho/persistir', c => c.json(accepted(createCart().id)))
 
   .post('/carrinho/produto', async c => {
     const { checkoutId, idSku, quantity, warrantyId, ppl } = await c.req.json()
@@ -36,7 +36,7 @@ export const lines = new Hono()
   .put('/carrinho/precoproduto', async c => {
     const cart = findCart((await c.req.json()).checkOutId)
     if (!cart) return c.json(noCart, 404)
-    acceptPrices(cart)
+    updatePrices(cart)
     return c.json(accepted(undefined, 'Preços atualizados com sucesso'))
   })
 

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { accepted, refused } from '../client/outcomes'
-import { findEntry, productOf } from '../favorites/entries'
-import { allowedOf, findCart, putLine } from './carts'
+import { findEntry, getProduct } from '../favorites/entries'
+import { findCart, getPurchaseLimit, putLine } from './carts'
 
 /**
  * The favourites service puts whole lists and kits into a cart, as far as the shop has them. What is there already keeps
@@ -14,10 +14,10 @@ export const listToCart = new Hono().post('/favoritos/listas/carrinho', async c 
   const taken = (codItens as number[]).filter((code, i) => {
     const entry = findEntry(code)
     if (!entry) return false
-    const product = productOf(entry)
+    const product = getProduct(entry)
     const { quantity = 0, warrantyId = null, priceCode = null } = cart.lines.find(line => line.product === product) ?? {}
     const wanted = Math.max(quantity, quantidades[i] ?? entry.quantity)
-    return putLine(cart, product.code, Math.min(wanted, allowedOf({ product, priceCode })), warrantyId, priceCode)
+    return putLine(cart, product.code, Math.min(wanted, getPurchaseLimit({ product, priceCode })), warrantyId, priceCode)
   })
   return c.json(taken.length ? accepted(undefined, 'Produtos adicionados ao carrinho') : refused('Produtos indisponíveis'))
 })

@@ -1,11 +1,11 @@
 import { findBuyer } from '../client/buyers'
-import { dayText, momentText } from '../clock'
+import { formatDay, formatDayAndTime } from '../clock'
 import { stores } from '../freight/freight'
-import { placeOf } from '../freight/places'
+import { findPlace } from '../freight/places'
 import type { CartLine } from './carts'
 import type { Order, OrderDelivery } from './orders'
 import type { PaidCard } from './payments'
-import { currentPoint, hasPassed, pointJson, wayOf } from './tracking'
+import { currentPoint, getTrackingPoints, hasPassed, pointJson } from './tracking'
 
 const names = { CC: 'Cartão de crédito', B: 'Boleto bancário', PX: 'PIX', CP: 'Vale', MA: 'Pedido manual' }
 const brandCodes: Record<string, string> = { HIPERCARD: 'HC', ELO: 'EL', VISA: 'VI', AMEX: 'AE', DINERS: 'DI', MASTERCARD: 'MC' }
@@ -16,7 +16,7 @@ export const pickupLink = ({ id, deliveries, sale }: Order) =>
 export const listedJson = (order: Order) => ({
   codPedido: order.id,
   codCliente: order.customer,
-  dataPedido: dayText(order.date),
+  dataPedido: formatDay(order.date),
   total: order.total,
   pagamento: order.payment.type,
   statusPedido: currentPoint(order).title,
@@ -27,9 +27,9 @@ export const listedJson = (order: Order) => ({
 export const detailJson = (order: Order, unreached: string) => ({
   codPedido: order.id,
   codCliente: order.customer,
-  dataPedido: dayText(order.date),
+  dataPedido: formatDay(order.date),
   pagamentos: paymentsJson(order),
-  enderecoEntrega: addressOf(order, order.deliveries[0]!),
+  enderecoEntrega: toAddressJson(order, order.deliveries[0]!),
   entregas: order.deliveries.map(delivery => deliveryJson(order, delivery, unreached)),
   linkRetiraCD: pickupLink(order) ?? null,
   possuiTicketAutoAtendimento: !!order.hasTicket,
@@ -61,12 +61,12 @@ function paymentsJson(order: Order) {
     bandeira: brandCodes[brand] ?? '',
     reimprimirBoleto: isOpen && payment.type === 'B',
     reimprimirPix: isOpen && payment.type === 'PX',
-    dataVencimentoPix: isOpen && pix ? momentText(pix.ends) : '',
+    dataVencimentoPix: isOpen && pix ? formatDayAndTime(pix.ends) : '',
   }))
 }
 
 /** Where a delivery goes, or where it waits. */
-export function addressOf({ customer, zipCode }: Order, { storeId }: OrderDelivery) {
+export function toAddressJson({ customer, zipCode }: Order, { storeId }: OrderDelivery) {
   const { name = '', document = '', addresses = [] } = findBuyer(customer) ?? {}
   const person = { nomeRazaoSocial: name, cpfCnpj: document }
   const store = stores.find(({ id }) => id === storeId)
@@ -76,7 +76,7 @@ export function addressOf({ customer, zipCode }: Order, { storeId }: OrderDelive
     return { ...place, cep: store.zipCode, complemento: '', ...person }
   }
   const home = addresses.find(({ cep }) => cep === zipCode)
-  const place = placeOf(zipCode)
+  const place = findPlace(zipCode)
   return {
     endereco: home?.logradouro ?? place?.logradouro ?? '',
     numero: home?.numero ?? '',
@@ -91,11 +91,11 @@ export function addressOf({ customer, zipCode }: Order, { storeId }: OrderDelive
 
 function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) {
   const store = stores.find(({ id }) => id === delivery.storeId)
-  const seller = sellerOf(delivery)
+  const seller = toSellerJson(delivery)
   return {
     codPedido: order.id,
     idEntrega: delivery.id,
-    ...addressOf(order, delivery),
+    ...toAddressJson(order, delivery),
     tipoPessoa: findBuyer(order.customer)?.type,
     quantidadeItens: delivery.lines.reduce((sum, { quantity }) => sum + quantity, 0),
     dataEntregaPrometida: delivery.to.split('-').reverse().join('/'),
@@ -109,7 +109,7 @@ function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) 
     compradoNaLoja: !!order.sale,
     objeto: shipmentJson(order, delivery),
     itens: delivery.lines.map(line => itemJson(order, delivery, line)),
-    tracking: wayOf(order, delivery).map(point => pointJson(order, delivery, point, unreached)),
+    tracking: getTrackingPoints(order, delivery).map(point => pointJson(order, delivery, point, unreached)),
     mktplaceIn: seller,
     entregaMktplace: !!seller,
     entregaZuno: delivery.isExpress,
@@ -123,7 +123,7 @@ function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) 
 }
 
 /** Another shop's own delivery. */
-export function sellerOf({ lines }: Pick<OrderDelivery, 'lines'>) {
+export function toSellerJson({ lines }: Pick<OrderDelivery, 'lines'>) {
   const seller = lines[0]?.product.seller
   return seller ? { idSeller: String(seller.id), companyName: seller.name, urlSeller: seller.slug } : null
 }
@@ -131,14 +131,14 @@ export function sellerOf({ lines }: Pick<OrderDelivery, 'lines'>) {
 export function shipmentJson(order: Order, delivery: OrderDelivery) {
   const { code, at } = currentPoint(order, delivery)
   const isShipped = hasPassed(order, delivery, 'ETR')
-  const isForeign = !!sellerOf(delivery)
+  const isForeign = !!toSellerJson(delivery)
   const tracking = `TV${delivery.id}0${order.id}BR`
   return {
     numeroObjetoTracking: isShipped ? tracking : null,
     idEntrega: delivery.id,
     codPedido: order.id,
     ponto: code === 'ENT' ? 'I4' : code,
-    dataStatus: momentText(at!),
+    dataStatus: formatDayAndTime(at!),
     nfNumero: hasPassed(order, delivery, 'NFS') ? String(order.id).slice(-6) : null,
     nfSerie: 1,
     nomeTransportadora: isForeign ? 'Rápido Serrano Transportes' : 'Correios',
@@ -175,6 +175,6 @@ export function itemJson(order: Order, delivery: OrderDelivery, { product, quant
       valorGarantiaParcelado: warranty.installmentPrice,
       selecionada: true,
     },
-    mktplaceIn: sellerOf({ lines: [{ product }] as CartLine[] }),
+    mktplaceIn: toSellerJson({ lines: [{ product }] as CartLine[] }),
   }
 }

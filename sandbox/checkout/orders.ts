@@ -1,9 +1,9 @@
 import { toCents } from '../catalogue/prices'
 import type { Cart, CartLine } from './carts'
-import { returnDiscounts, settleDiscounts } from './discounts'
+import { returnDiscounts, spendDiscounts } from './discounts'
 import { earlierOrders } from './earlierOrders'
 import type { Payment } from './payments'
-import { totalsOf } from './totals'
+import { calculateTotals } from './totals'
 
 export interface Order {
   id: number
@@ -69,9 +69,9 @@ export const findOrder = (id: unknown, customer: unknown) =>
   orders.find(order => order.id === Number(id) && order.customer === Number(customer))
 
 /** Turns a cart into an order. The cart itself stays: who sends it again orders again. */
-export function orderOf(cart: Cart, partner?: string) {
+export function createOrder(cart: Cart, partner?: string) {
   const { value: freight, zipCode } = cart.delivery
-  const totals = totalsOf(cart, freight)
+  const totals = calculateTotals(cart, freight)
   const payment = cart.payment ?? { type: 'CP', total: 0, cards: [] }
   const lines = cart.lines.map(line => ({ ...line }))
   for (const { product, quantity } of lines) product.stock -= quantity
@@ -83,7 +83,7 @@ export function orderOf(cart: Cart, partner?: string) {
     customer: cart.customer!,
     date: new Date(),
     lines,
-    deliveries: deliveriesOf(cart, lines),
+    deliveries: toOrderDeliveries(cart, lines),
     zipCode,
     payment,
     total: payment.total,
@@ -93,12 +93,12 @@ export function orderOf(cart: Cart, partner?: string) {
     pace: MINUTE,
     partner,
   })
-  settleDiscounts(cart, order.id)
+  spendDiscounts(cart, order.id)
   return order
 }
 
 /** As the customer chose them; what is picked up, or was never planned, goes as one. */
-function deliveriesOf({ delivery }: Cart, lines: CartLine[]) {
+function toOrderDeliveries({ delivery }: Cart, lines: CartLine[]) {
   const { storeId, isExpress, deliveries = [] } = delivery
   const planned = deliveries.map(each => ({
     ...{ storeId, isExpress, days: each.days, from: each.from, to: each.to },
@@ -111,7 +111,7 @@ function deliveriesOf({ delivery }: Cart, lines: CartLine[]) {
 }
 
 /** The bank's word on a payment. What is refused goes back to the shelves. */
-export function decide(order: Order, state: Order['state']) {
+export function setPaymentState(order: Order, state: Order['state']) {
   if (order.state === 'paid' || order.state === 'refused') return
   order.state = state
   if (state === 'paid' || state === 'refused') order.decidedAt = new Date()

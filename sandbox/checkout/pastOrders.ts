@@ -2,9 +2,9 @@ import { Hono } from 'hono'
 import { findCustomer } from '../client/customers'
 import { refused } from '../client/outcomes'
 import { pdf } from '../pdf'
-import { detailJson, listedJson, sellerOf } from './orderJson'
+import { detailJson, listedJson, toSellerJson } from './orderJson'
 import { findOrder, orders } from './orders'
-import { hasPassed, isReached, pointJson, wayOf } from './tracking'
+import { getTrackingPoints, hasPassed, isReached, pointJson } from './tracking'
 
 const MONTH = 31 * 24 * 60 * 60 * 1000
 const NEW_GREY = '#CFCFD4'
@@ -37,13 +37,13 @@ export const pastOrders = new Hono()
   .get('/pedido/:order/entrega/:delivery/cliente/:customer/tracking', c => {
     const { order, delivery } = deliveryOf(c.req.param())
     if (!order || !delivery) return c.json(notFound, 404)
-    const points = wayOf(order, delivery).filter(isReached)
+    const points = getTrackingPoints(order, delivery).filter(isReached)
     return c.json({ results: points.map(point => pointJson(order, delivery, point, NEW_GREY)) })
   })
 
   .get('/pedido/:order/entrega/:delivery/cliente/:customer/notafiscal', c => {
     const { order, delivery } = deliveryOf(c.req.param())
-    if (!order || !delivery || sellerOf(delivery) || !hasPassed(order, delivery, 'NFS')) return c.json(notFound, 404)
+    if (!order || !delivery || toSellerJson(delivery) || !hasPassed(order, delivery, 'NFS')) return c.json(notFound, 404)
     const lines = delivery.lines.map(({ product, quantity }) => `${quantity} x ${product.reference}`)
     return c.body(pdf([`Nota fiscal do pedido ${order.id}`, ...lines]), 200, { 'Content-Type': 'application/pdf' })
   })

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
-import { tellVerdict } from './bank'
-import { verdicts } from './cardFates'
+import { sendBankReply } from './bank'
+import { allBankReplies } from './bankReplies'
 import { orders } from './orders'
 import { currentPoint } from './tracking'
 
@@ -12,9 +12,9 @@ export const paymentsPage = new Hono()
   .post('/', async c => {
     const { order: id, verdict } = await c.req.parseBody()
     const order = orders.find(order => order.id === Number(id))
-    const chosen = verdicts[Number(verdict)]
+    const chosen = allBankReplies[Number(verdict)]
     if (!order || !chosen) return c.notFound()
-    tellVerdict(order, chosen)
+    sendBankReply(order, chosen)
     return c.html(page())
   })
 
@@ -32,7 +32,7 @@ const page = () => html`<!doctype html>
       order => html`<form method="post">
         <p><b>${order.id}</b> ${order.payment.type}, cliente ${order.customer}: ${currentPoint(order).title}</p>
         <input type="hidden" name="order" value="${order.id}" />
-        ${verdicts.map(({ status, message }, i) => html`<button name="verdict" value="${i}">${status}: ${message}</button>`)}
+        ${allBankReplies.map(({ status, message }, i) => html`<button name="verdict" value="${i}">${status}: ${message}</button>`)}
       </form>`,
     )}
   </html>`

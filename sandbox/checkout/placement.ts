@@ -1,14 +1,14 @@
 import { Hono } from 'hono'
 import { findBuyer } from '../client/buyers'
 import { accepted, refused } from '../client/outcomes'
-import { awaitCharge } from '../pix/charges'
-import { offerOf } from '../product/offers'
-import { askBank } from './bank'
-import { allowedOf, type CartLine, findCart, openCart, putLine } from './carts'
+import { scheduleCharge } from '../pix/charges'
+import { getOffer } from '../product/offers'
+import { scheduleBankReplies } from './bank'
+import { type CartLine, createCart, findCart, getPurchaseLimit, putLine } from './carts'
 import { pickupLink } from './orderJson'
-import { findOrder, orderOf } from './orders'
+import { createOrder, findOrder } from './orders'
 import { itemJson } from './resume'
-import { totalsOf } from './totals'
+import { calculateTotals } from './totals'
 
 /** Minutes in which a partner earns on an order; one who isn't named has no agreement. */
 const partners: Record<string, number> = { OFICINAJA: 10_080, RELAMPAGO: 0 }
@@ -22,14 +22,14 @@ export const placement = new Hono()
     const buyer = findBuyer(cart.customer)
     if (!buyer) return c.json(refused('Informe o cliente do pedido.'))
     if (buyer.account.record.bitFraudador) return c.json(refused('Cliente está inativo'))
-    const irregular = irregularities(cart.lines)
+    const irregular = findIrregularities(cart.lines)
     if (irregular) return c.json(refused('Alguns produtos irregulares.', irregular))
-    if (!cart.payment && totalsOf(cart, cart.delivery.value).totalDeadline > 0)
+    if (!cart.payment && calculateTotals(cart, cart.delivery.value).totalDeadline > 0)
       return c.json(refused('Informe a forma de pagamento.'))
 
-    const order = orderOf(cart, parceiro)
-    askBank(order)
-    awaitCharge(order)
+    const order = createOrder(cart, parceiro)
+    scheduleBankReplies(order)
+    scheduleCharge(order)
     const value = { codPedido: order.id, linkRetiraCD: pickupLink(order) }
     return c.json(accepted(value, 'Pedido gravado com sucesso'))
   })
@@ -38,7 +38,7 @@ export const placement = new Hono()
     const { codPedido, codCliente } = await c.req.json()
     const order = findOrder(codPedido, codCliente)
     if (!order) return c.json(refused('Pedido não encontrado'))
-    const cart = openCart(order.customer)
+    const cart = createCart(order.customer)
     for (const { product, quantity } of order.lines) putLine(cart, product.code, quantity, null, null)
     return c.json(cart.lines.length ? accepted(cart.id) : refused('Produtos indisponíveis'))
   })
@@ -49,12 +49,12 @@ export const placement = new Hono()
   })
 
 /** What has changed in the shop since the products came into the cart. */
-function irregularities(lines: CartLine[]) {
-  const row = (line: CartLine) => ({ item: itemJson(line), estoquePermitidoVenda: allowedOf(line) })
-  const hasEnded = (line: CartLine) => !!line.priceCode && !offerOf(line.product, 1, line.priceCode).isExclusive
-  const lacks = (line: CartLine) => line.quantity > allowedOf(line)
+function findIrregularities(lines: CartLine[]) {
+  const row = (line: CartLine) => ({ item: itemJson(line), estoquePermitidoVenda: getPurchaseLimit(line) })
+  const hasEnded = (line: CartLine) => !!line.priceCode && !getOffer(line.product, 1, line.priceCode).isExclusive
+  const lacks = (line: CartLine) => line.quantity > getPurchaseLimit(line)
   const isDearer = (line: CartLine) =>
-    offerOf(line.product, line.quantity, line.priceCode ?? undefined).cashPrice !== line.cashPrice
+    getOffer(line.product, line.quantity, line.priceCode ?? undefined).cashPrice !== line.cashPrice
 
   const exclusive = lines.filter(line => line.priceCode)
   const ordinary = lines.filter(line => !line.priceCode)

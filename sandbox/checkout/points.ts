@@ -13,7 +13,7 @@ export interface PointsMovement {
   order?: number
 }
 
-export const operationOf = ({ kind }: PointsMovement) => kinds[kind]
+export const getOperationCode = ({ kind }: PointsMovement) => kinds[kind]
 
 function movement(
   kind: PointsMovement['kind'],
@@ -51,7 +51,7 @@ const movements = new Map<number, PointsMovement[]>([
 
 export const pointsMovements = (customer: number) => movements.get(customer) ?? []
 
-export const pointsOf = (customer: number | null) =>
+export const getPointsBalance = (customer: number | null) =>
   pointsMovements(customer ?? 0).reduce((sum, { kind, points }) => {
     if (kind === 'spent') return sum - points
     return kind === 'earned' || kind === 'review' ? sum + points : sum
@@ -63,7 +63,7 @@ export const rewardPoints = (customer: number, points: number, description: stri
   add(customer, movement('earned', points, 0, description))
 
 /** An order takes the points that pay for it at once; what it earns is released later. */
-export function settlePoints(customer: number, order: number, spent: number, earned: number) {
+export function addOrderPoints(customer: number, order: number, spent: number, earned: number) {
   add(customer, movement('pending', earned, 0, 'Compra no app, pedido', order))
   if (spent) add(customer, movement('spent', spent, 0, 'Desconto no pedido', order))
 }

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { enciphered } from '../client/cipher'
+import { encrypt } from '../client/cipher'
 import { environment } from '../environment'
 import { sandbox } from '../index'
-import { decide, orders } from './orders'
+import { orders, setPaymentState } from './orders'
 
 async function ask(method: string, address: string, body?: object) {
   const headers = { authorization: `Bearer ${environment.BEARER_TOKEN}` }
@@ -111,7 +111,7 @@ describe('two cards', () => {
 
   test('must be two, also when one of them comes enciphered', async () => {
     const [[first], [second]] = [await split(500), await split(total - 500)]
-    const encrypted = Object.fromEntries(Object.entries(card(visa)).map(([key, text]) => [key, enciphered(text)]))
+    const encrypted = Object.fromEntries(Object.entries(card(visa)).map(([key, text]) => [key, encrypt(text)]))
     const saved = { ...share(visa, second), ...encrypted, strDg: '739', descriptografarDadosDoCartao: true }
     expect(await payBoth(share(visa, first), saved)).toMatchObject({
       response: false,
@@ -175,6 +175,6 @@ test('a voucher pays for one order of its owner, unless that is refused', async 
   await cartOf(ana, 1001)
   expect(await apply()).toMatchObject({ message: 'Este vale já foi utilizado.' })
   orders[0]!.state = 'analysis'
-  decide(orders[0]!, 'refused')
+  setPaymentState(orders[0]!, 'refused')
   expect(await apply()).toMatchObject({ message: 'Voucher adicionado com sucesso.' })
 })

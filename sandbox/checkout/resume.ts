@@ -1,12 +1,19 @@
 import { Hono } from 'hono'
-import { interestFreeCount, toCents } from '../catalogue/prices'
-import { shopClock } from '../clock'
-import { offerOf } from '../product/offers'
-import { allowedOf, type Cart, type CartLine, findCart } from './carts'
-import { type Choice, choose, chosenWay, type Delivery, type DeliveryOption, deliveryOptions } from './deliveries'
-import { installmentsJson, plansOf, totalsOf, warrantyOf } from './totals'
+import { getInterestFreeCount, toCents } from '../catalogue/prices'
+import { formatTimestamp } from '../clock'
+import { getOffer } from '../product/offers'
+import { type Cart, type CartLine, findCart, getPurchaseLimit } from './carts'
+import {
+  type Choice,
+  type Delivery,
+  type DeliveryOption,
+  findDeliveryOptions,
+  getChosenDelivery,
+  saveChosenDelivery,
+} from './deliveries'
+import { calculateTotals, findWarranty, getInstallmentPlans, installmentsJson } from './totals'
 
-interface Question extends Choice {
+interface ResumeRequest extends Choice {
   checkoutId: number
   cep: string
   calculaFrete: boolean
@@ -31,32 +38,32 @@ const fields = [
 
 /** The cart as the checkout's screens see it: counted, with its deliveries. */
 export const resume = new Hono().post('/carrinho/produto/checkout/v2', async c => {
-  const question: Question = await c.req.json()
+  const question: ResumeRequest = await c.req.json()
   const unknown = Object.keys(question).filter(field => !fields.includes(field))
   if (unknown.length) return c.json({ message: `Campos desconhecidos: ${unknown}` }, 400)
   const cart = findCart(question.checkoutId)
   if (!cart) return c.json({ message: 'Carrinho não encontrado' }, 404)
-  return c.json({ results: await resumeOf(cart, question) })
+  return c.json({ results: await buildResume(cart, question) })
 })
 
-async function resumeOf(cart: Cart, question: Question) {
+async function buildResume(cart: Cart, question: ResumeRequest) {
   const isAsked = question.calculaFrete && question.cep.length > 0
-  const found = isAsked ? await deliveryOptions(cart, question.cep) : undefined
+  const found = isAsked ? await findDeliveryOptions(cart, question.cep) : undefined
   const options = found?.options.filter(option => !option.isExpress || question.mostraOpcaoZuno) ?? []
   const express = options.find(option => option.isExpress)
   const alternative = options.find(option => option.isAlternative)
   // a billet is paid too late for the express delivery
   const salvaOpcaoZuno = question.salvaOpcaoZuno && cart.payment?.type !== 'B'
-  const way = chosenWay(found && { ...found, options }, { ...question, salvaOpcaoZuno })
-  choose(cart, question.cep, way)
+  const way = getChosenDelivery(found && { ...found, options }, { ...question, salvaOpcaoZuno })
+  saveChosenDelivery(cart, question.cep, way)
   const { store, option: chosen, value, isExpress } = way
-  const totals = totalsOf(cart, value)
-  const installments = installmentsJson(plansOf(totals))
+  const totals = calculateTotals(cart, value)
+  const installments = installmentsJson(getInstallmentPlans(totals))
   // without a second way to deliver, the other choice is a store
   const otherValue = alternative ? alternative.value : found?.stores.length ? 0 : undefined
-  const other = otherValue === undefined ? undefined : totalsOf(cart, otherValue)
+  const other = otherValue === undefined ? undefined : calculateTotals(cart, otherValue)
   const slowest = chosen?.deliveries.reduce((one, next) => (next.days > one.days ? next : one))
-  const deliveries = chosen?.deliveries ?? (cart.lines.length ? [undated(cart.lines)] : [])
+  const deliveries = chosen?.deliveries ?? (cart.lines.length ? [createUndatedDelivery(cart.lines)] : [])
 
   return {
     exibeModalGarantiaEstendida:
@@ -66,7 +73,7 @@ async function resumeOf(cart: Cart, question: Question) {
     entregas: deliveries.map(delivery => deliveryJson(delivery, cart)),
     opcoesDeEntrega: options.map(option => optionJson(option, cart)),
     entregasDaOpcaoEscolhida: deliveries.map(delivery => ({
-      ...datesOf(delivery),
+      ...toDatesJson(delivery),
       tituloEntrega: delivery.title,
       itens: delivery.lines.map(({ product, quantity, warrantyId }) => ({
         qtd: quantity,
@@ -92,7 +99,7 @@ async function resumeOf(cart: Cart, question: Question) {
       valorFreteOpcional: otherValue ?? 0,
       valorTotalVistaOpcional: other?.total ?? 0,
       valorTotalPrazoOpcional: other?.totalDeadline ?? 0,
-      valorParcelaQuantidadeMaximaOpcional: other ? (plansOf(other).at(-1)?.value ?? 0) : 0,
+      valorParcelaQuantidadeMaximaOpcional: other ? (getInstallmentPlans(other).at(-1)?.value ?? 0) : 0,
 
       bitUtilizaPontos: cart.usesPoints,
       quantidadeTotalPontosCliente: totals.points,
@@ -106,12 +113,12 @@ async function resumeOf(cart: Cart, question: Question) {
       excecaoFreteGratis: !!found?.hasException,
       entregaZuno: isExpress,
       elegivelEntregaZuno: !!express,
-      textoExibicaoData: express && slowest ? `Chega até ${inBrazil(slowest.to).slice(0, 5)}` : '',
+      textoExibicaoData: express && slowest ? `Chega até ${formatBrazilianDay(slowest.to).slice(0, 5)}` : '',
       retiraCD: !!store,
       filiaisRetiraCD: found?.stores ?? [],
       dadosFrete: found && {
         endereco: found.address,
-        dataAtual: shopClock(),
+        dataAtual: formatTimestamp(),
         horarioDeCorte: found.cutOff,
         entregas: options.filter(option => !option.isExpress).map(freightJson),
         opcaoDeEntregaZuno: express && freightJson(express),
@@ -120,9 +127,16 @@ async function resumeOf(cart: Cart, question: Question) {
   }
 }
 
-const undated = (lines: CartLine[]): Delivery => ({ title: 'Entrega Única', lines, value: 0, days: 0, from: '', to: '' })
+const createUndatedDelivery = (lines: CartLine[]): Delivery => ({
+  title: 'Entrega Única',
+  lines,
+  value: 0,
+  days: 0,
+  from: '',
+  to: '',
+})
 
-const datesOf = ({ days, from, to }: Delivery) => ({
+const toDatesJson = ({ days, from, to }: Delivery) => ({
   dataMinimaEntrega: from || undefined,
   dataMaximaEntrega: to || undefined,
   diasUteis: days,
@@ -130,9 +144,9 @@ const datesOf = ({ days, from, to }: Delivery) => ({
 
 function deliveryJson(delivery: Delivery, cart: Cart) {
   // a warranty is paid in as many instalments as the whole cart
-  const installmentCount = interestFreeCount(totalsOf(cart, cart.delivery.value).totalDeadline)
+  const installmentCount = getInterestFreeCount(calculateTotals(cart, cart.delivery.value).totalDeadline)
   return {
-    ...datesOf(delivery),
+    ...toDatesJson(delivery),
     customerId: cart.customer,
     tituloEntrega: delivery.title,
     valorEntrega: delivery.value,
@@ -141,7 +155,7 @@ function deliveryJson(delivery: Delivery, cart: Cart) {
 }
 
 const optionJson = (option: DeliveryOption, cart: Cart) => {
-  const totals = totalsOf(cart, option.value)
+  const totals = calculateTotals(cart, option.value)
   return {
     tituloOpcao: option.title,
     valorOpcao: option.value,
@@ -149,7 +163,7 @@ const optionJson = (option: DeliveryOption, cart: Cart) => {
     opcaoZuno: option.isExpress,
     valorTotalVistaOpcional: totals.total,
     valorTotalPrazoOpcional: totals.totalDeadline,
-    valorMaximoParcela: plansOf(totals).at(-1)?.value ?? 0,
+    valorMaximoParcela: getInstallmentPlans(totals).at(-1)?.value ?? 0,
     entregas: option.deliveries.map(delivery => deliveryJson(delivery, cart)),
   }
 }
@@ -157,14 +171,17 @@ const optionJson = (option: DeliveryOption, cart: Cart) => {
 const freightJson = ({ title, value, deliveries }: DeliveryOption) => ({
   titulo: title,
   valor: value,
-  entregas: deliveries.map(({ from, to }) => ({ dataMinimaDaEntrega: inBrazil(from), dataMaximaDaEntrega: inBrazil(to) })),
+  entregas: deliveries.map(({ from, to }) => ({
+    dataMinimaDaEntrega: formatBrazilianDay(from),
+    dataMaximaDaEntrega: formatBrazilianDay(to),
+  })),
 })
 
-const inBrazil = (day: string) => day.split('-').reverse().join('/')
+const formatBrazilianDay = (day: string) => day.split('-').reverse().join('/')
 
 export function itemJson(line: CartLine, installmentCount = line.product.installmentCount) {
   const { product, quantity, warrantyId, priceCode } = line
-  const isExclusive = !!priceCode && offerOf(product, 1, priceCode).isExclusive
+  const isExclusive = !!priceCode && getOffer(product, 1, priceCode).isExclusive
   return {
     idProduct: product.code,
     idSku: product.sku,
@@ -180,9 +197,9 @@ export function itemJson(line: CartLine, installmentCount = line.product.install
     precoAPrazo: line.price,
     listPrice: product.oldPrice || product.price,
     stock: product.stock,
-    estoquePermitidoVenda: allowedOf({ product, priceCode: null }),
+    estoquePermitidoVenda: getPurchaseLimit({ product, priceCode: null }),
     idWarranty: warrantyId ?? 0,
-    periodoGarantia: warrantyOf(line)?.months ?? 0,
+    periodoGarantia: findWarranty(line)?.months ?? 0,
     garantias: product.warranties.map(warranty => ({
       idGarantia: warranty.id,
       periodo: warranty.months,

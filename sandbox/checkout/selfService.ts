@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import { findBuyer } from '../client/buyers'
 import { accepted, refused } from '../client/outcomes'
-import { addressOf, itemJson, sellerOf, shipmentJson } from './orderJson'
+import { itemJson, shipmentJson, toAddressJson, toSellerJson } from './orderJson'
 import { findOrder, orders } from './orders'
-import { questionsBelow } from './serviceTree'
+import { getQuestionsBelow } from './serviceTree'
 import { hasPassed } from './tracking'
 
 const notFound = refused('Pedido não encontrado')
@@ -12,11 +12,11 @@ const orderNamed = (id: string) => orders.find(order => order.id === Number(id))
 /** Help with an order, up to the ticket. Most addresses name no customer. */
 export const selfService = new Hono()
   .get('/pedidos/:order/arvore-de-atendimentos', c =>
-    orderNamed(c.req.param('order')) ? c.json(questionsBelow(null)) : c.json(notFound, 404),
+    orderNamed(c.req.param('order')) ? c.json(getQuestionsBelow(null)) : c.json(notFound, 404),
   )
 
   .get('/pedidos/:order/arvore-de-atendimentos/:parent/filhos', c =>
-    orderNamed(c.req.param('order')) ? c.json(questionsBelow(Number(c.req.param('parent')))) : c.json(notFound, 404),
+    orderNamed(c.req.param('order')) ? c.json(getQuestionsBelow(Number(c.req.param('parent')))) : c.json(notFound, 404),
   )
 
   .get('/pedidos/:order/entregas', c => {
@@ -29,7 +29,7 @@ export const selfService = new Hono()
       return {
         ...{ idEntrega: delivery.id, linkNfe, nomeTransportadora },
         nfDisponivel: hasPassed(order, delivery, 'NFS'),
-        entregaMktplace: !!sellerOf(delivery),
+        entregaMktplace: !!toSellerJson(delivery),
         itens: delivery.lines.map(line => ({
           ...itemJson(order, delivery, line),
           assistenciaTecnica: line.product.warranties.length > 0,
@@ -44,7 +44,7 @@ export const selfService = new Hono()
     if (!order) return c.json(notFound, 404)
     const home = findBuyer(order.customer)?.addresses.find(({ cep }) => cep === order.zipCode)
     const informacoesAdicionais = home?.informacoesAdicionais ?? ''
-    return c.json({ results: { ...addressOf(order, order.deliveries[0]!), informacoesAdicionais } })
+    return c.json({ results: { ...toAddressJson(order, order.deliveries[0]!), informacoesAdicionais } })
   })
 
   .get('/pedido/:order/estorno-pagamentos', c => {
@@ -56,7 +56,7 @@ export const selfService = new Hono()
     const { order: id, delivery: code, customer } = c.req.param()
     const order = findOrder(id, customer)
     const delivery = order?.deliveries.find(({ id }) => id === Number(code))
-    if (!order || !delivery || sellerOf(delivery) || !hasPassed(order, delivery, 'NFS')) return c.json(notFound, 404)
+    if (!order || !delivery || toSellerJson(delivery) || !hasPassed(order, delivery, 'NFS')) return c.json(notFound, 404)
     const xml = `<?xml version="1.0" encoding="UTF-8"?><nfeProc><pedido>${order.id}</pedido><entrega>${delivery.id}</entrega></nfeProc>`
     return c.body(xml, 200, { 'Content-Type': 'application/xml' })
   })

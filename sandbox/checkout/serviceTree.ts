@@ -112,4 +112,4 @@ function place(list: Option[], cabecalho: string, parent: Placed | null, above: 
 place(options, 'Como podemos ajudar?', null, null)
 
 /** The questions below one, or the first ones. */
-export const questionsBelow = (parent: number | null) => nodes.filter(node => node.parent === parent).map(({ json }) => json)
+export const getQuestionsBelow = (parent: number | null) => nodes.filter(node => node.parent === parent).map(({ json }) => json)

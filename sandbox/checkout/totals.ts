@@ -1,8 +1,8 @@
 import type { Installment } from '../catalogue'
-import { installmentsOf, toCents } from '../catalogue/prices'
+import { buildInstallments, toCents } from '../catalogue/prices'
 import type { Cart, CartLine } from './carts'
-import { couponValue } from './coupons'
-import { pointsOf } from './points'
+import { getCouponValue } from './coupons'
+import { getPointsBalance } from './points'
 
 const REAIS_PER_POINT = 0.01
 
@@ -10,17 +10,17 @@ const sum = (values: number[]) => toCents(values.reduce((one, other) => one + ot
 const cash = ({ cashPrice, quantity }: CartLine) => cashPrice * quantity
 
 /** What a cart costs, in cash and in instalments, with a given freight. */
-export function totalsOf(cart: Cart, freight: number) {
+export function calculateTotals(cart: Cart, freight: number) {
   const products = sum(cart.lines.map(cash))
   const productsDeadline = sum(cart.lines.map(line => line.price * line.quantity))
-  const warranties = sum(cart.lines.map(line => (warrantyOf(line)?.price ?? 0) * line.quantity))
+  const warranties = sum(cart.lines.map(line => (findWarranty(line)?.price ?? 0) * line.quantity))
   const gross = toCents(products + warranties + freight)
   const grossDeadline = toCents(productsDeadline + warranties + freight)
 
-  const coupon = toCents(Math.min(grossDeadline, couponValue(cart, productsDeadline)))
+  const coupon = toCents(Math.min(grossDeadline, getCouponValue(cart, productsDeadline)))
   // points pay at most three tenths of what the store itself sells
   const ownProducts = sum(cart.lines.filter(({ product }) => !product.seller).map(cash))
-  const usablePoints = Math.min(pointsOf(cart.customer), Math.floor((Math.round(ownProducts * 100) * 3) / 10))
+  const usablePoints = Math.min(getPointsBalance(cart.customer), Math.floor((Math.round(ownProducts * 100) * 3) / 10))
   const points = cart.usesPoints ? usablePoints : 0
   const discount = coupon + points * REAIS_PER_POINT
   const totalDeadline = toCents(Math.max(0, grossDeadline - discount))
@@ -39,16 +39,16 @@ export function totalsOf(cart: Cart, freight: number) {
     totalDeadline,
     /** What a card that pays at once costs less. */
     cardDiscount: Math.min(cashOnCard, totalDeadline),
-    points: pointsOf(cart.customer),
+    points: getPointsBalance(cart.customer),
     earnedPoints: Math.floor(products),
   }
 }
 
 /** The plans in which one card can pay; none when nothing is left to pay. */
-export const plansOf = ({ totalDeadline, cardDiscount }: ReturnType<typeof totalsOf>) =>
-  totalDeadline > 0 ? installmentsOf(totalDeadline, cardDiscount) : []
+export const getInstallmentPlans = ({ totalDeadline, cardDiscount }: ReturnType<typeof calculateTotals>) =>
+  totalDeadline > 0 ? buildInstallments(totalDeadline, cardDiscount) : []
 
-export const warrantyOf = ({ product, warrantyId }: Cart['lines'][number]) =>
+export const findWarranty = ({ product, warrantyId }: Cart['lines'][number]) =>
   product.warranties.find(({ id }) => id === warrantyId)
 
 export const installmentsJson = (installments: Installment[]) =>

@@ -1,4 +1,4 @@
-import { momentText } from '../clock'
+import { formatDayAndTime } from '../clock'
 import type { Order, OrderDelivery } from './orders'
 
 export interface Point {
@@ -15,12 +15,12 @@ const blue = '#2296F3'
 const red = '#E53935'
 
 /** The whole way of a delivery, with the points that lie ahead. */
-export function wayOf(order: Order, delivery: OrderDelivery): Point[] {
+export function getTrackingPoints(order: Order, delivery: OrderDelivery): Point[] {
   if (delivery.isExchange) return [{ code: 'TRO', title: 'Vale troca liberado', at: order.decidedAt }]
   const later = (steps: number) =>
     order.state === 'paid' && !order.isHeld ? new Date(order.decidedAt!.getTime() + steps * order.pace) : undefined
   return [
-    ...paymentOf(order),
+    ...getPaymentPoints(order),
     { code: 'NFS', title: 'Nota fiscal emitida', at: later(1) },
     ...(delivery.storeId
       ? [
@@ -34,7 +34,7 @@ export function wayOf(order: Order, delivery: OrderDelivery): Point[] {
   ]
 }
 
-function paymentOf({ state, date, decidedAt, isHeld }: Order): Point[] {
+function getPaymentPoints({ state, date, decidedAt, isHeld }: Order): Point[] {
   const placed = { code: 'PED', title: 'Pedido realizado', at: date }
   if (state === 'waiting')
     return [
@@ -51,18 +51,18 @@ export const isReached = ({ at }: Point) => !!at && at.getTime() <= Date.now()
 
 /** Where a delivery is now. */
 export function currentPoint(order: Order, delivery = order.deliveries[0]!) {
-  const way = wayOf(order, delivery)
+  const way = getTrackingPoints(order, delivery)
   return way.findLast(isReached) ?? way[0]!
 }
 
 export const hasPassed = (order: Order, delivery: OrderDelivery, code: string) =>
-  wayOf(order, delivery).some(point => point.code === code && isReached(point))
+  getTrackingPoints(order, delivery).some(point => point.code === code && isReached(point))
 
 export const pointJson = (order: Order, delivery: OrderDelivery, point: Point, unreached: string) => ({
   codPedido: order.id,
   codCliente: order.customer,
   idEntrega: delivery.id,
-  data: isReached(point) ? momentText(point.at!) : null,
+  data: isReached(point) ? formatDayAndTime(point.at!) : null,
   status: point.title,
   ponto: isReached(point) ? point.code : null,
   descricaoTracking: point.title,

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { findBuyer } from '../client/buyers'
-import { shopClock } from '../clock'
+import { formatTimestamp } from '../clock'
 
 const DAY = 24 * 60 * 60 * 1000
 const daysFromNow = (days: number) => new Date(Date.now() + days * DAY)
@@ -64,7 +64,7 @@ function voucherJson(voucher: Voucher) {
     valorVale: value,
     porcentagem: isPercent ? value : 0,
     statusVale: order ? 'UTILIZADO' : hasEnded(voucher) ? 'VENCIDO' : 'LIBERADO PARA USO',
-    dataVale: given && shopClock(given),
-    dataValidade: ends && shopClock(ends),
+    dataVale: given && formatTimestamp(given),
+    dataValidade: ends && formatTimestamp(ends),
   }
 }

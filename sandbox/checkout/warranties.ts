@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { toCents } from '../catalogue/prices'
 import { findCustomer } from '../client/customers'
 import { refused } from '../client/outcomes'
-import { momentText } from '../clock'
+import { formatDayAndTime } from '../clock'
 import { itemJson } from './orderJson'
 import { type Order, orders } from './orders'
 
@@ -12,7 +12,7 @@ export const boughtWarranties = new Hono()
     const { codigoCliente } = await c.req.json()
     const pedidos = insuredOrders(codigoCliente).map(order => ({
       codPedido: order.id,
-      dataPedido: momentText(order.date),
+      dataPedido: formatDayAndTime(order.date),
       totalGarantia: insuredItems(order).total,
     }))
     return c.json({ results: { pedidos: pedidos.length ? pedidos : null } })
@@ -22,7 +22,7 @@ export const boughtWarranties = new Hono()
     const { codigoCliente, numeroPedido } = await c.req.json()
     const order = insuredOrders(codigoCliente).find(({ id }) => id === Number(numeroPedido))
     if (!order) return c.json(refused('Pedido não encontrado'), 404)
-    const dataPedido = momentText(order.date)
+    const dataPedido = formatDayAndTime(order.date)
     const { items, total } = insuredItems(order)
     const itens = items.map(item => ({ ...item, dataPedido }))
     return c.json({ results: { codPedido: order.id, dataPedido, totalGarantiaEstendida: total, itens } })

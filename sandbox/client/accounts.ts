@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { deciphered } from './cipher'
+import { decrypt } from './cipher'
 import { addCustomer, type Customer, findByDocument, findByEmail } from './customers'
 import { accepted, refused } from './outcomes'
 
@@ -10,7 +10,7 @@ export const accounts = new Hono()
 
   .post('/cliente/v2', async c => {
     const { tipoPessoa, nomeRazaoSocial, nomeComprador, documento, email, ddd, telefone, senha } = await c.req.json()
-    const password = deciphered(senha, 'login')
+    const password = decrypt(senha, 'login')
     if (![nomeRazaoSocial, documento, email, ddd, telefone].every(Boolean)) return c.json(refused('Preencha todos os campos.'))
     if (!password || password.length < 6) return c.json(refused('Senha inválida.'))
     if (findByEmail(email).length) return c.json(refused('Já existe este e-mail cadastrado.'))

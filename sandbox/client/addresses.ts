@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { placeOf } from '../freight/places'
+import { findPlace } from '../freight/places'
 import { type Address, type Customer, customers, findCustomer } from './customers'
 import { accepted, refused } from './outcomes'
 
@@ -23,10 +23,10 @@ export const addresses = new Hono()
   })
 
   .post('/cliente/endereco', async c => {
-    const address = addressOf(await c.req.json())
+    const address = parseAddress(await c.req.json())
     const customer = findCustomer(address.codCliente)
     if (!customer) return c.json(noCustomer)
-    const fault = faultOf(address)
+    const fault = findAddressError(address)
     if (fault) return c.json(refused(fault))
     // the first one is where things go
     const bitPrincipal = address.bitPrincipal || !customer.addresses.some(({ isActive }) => isActive)
@@ -40,8 +40,8 @@ export const addresses = new Hono()
     const body = await c.req.json()
     const { customer, known } = findOwn(body)
     if (!customer || !known) return c.json(noAddress)
-    const address = addressOf(body)
-    const fault = faultOf(address)
+    const address = parseAddress(body)
+    const fault = findAddressError(address)
     if (fault) return c.json(refused(fault))
     Object.assign(known, address, { bitPrincipal: known.bitPrincipal })
     if (address.bitPrincipal) makeMain(customer, known.id)
@@ -74,7 +74,7 @@ function makeMain({ addresses }: Customer, id: number) {
 }
 
 /** What of a request is the address: a service keeps nothing else. */
-export function addressOf(body: Record<string, unknown>): Omit<Address, 'id' | 'isActive'> {
+export function parseAddress(body: Record<string, unknown>): Omit<Address, 'id' | 'isActive'> {
   const text = (key: string) => String(body[key] ?? '').trim()
   return {
     codCliente: Number(body.codCliente),
@@ -95,7 +95,7 @@ export function addressOf(body: Record<string, unknown>): Omit<Address, 'id' | '
 }
 
 /** Why nothing can be sent to an address; none when all is well. */
-export function faultOf({
+export function findAddressError({
   cep,
   logradouro,
   numero,
@@ -105,8 +105,8 @@ export function faultOf({
   ddd,
   telefone,
   responsavel,
-}: ReturnType<typeof addressOf>) {
-  const place = /^\d{8}$/.test(cep) && placeOf(cep)
+}: ReturnType<typeof parseAddress>) {
+  const place = /^\d{8}$/.test(cep) && findPlace(cep)
   if (!place) return 'CEP inválido.'
   if (![logradouro, numero, bairro, responsavel].every(Boolean)) return 'Preencha todos os campos do endereço.'
   if (place.localidade !== cidade || place.uf !== estado) return 'O CEP não pertence a esta cidade.'

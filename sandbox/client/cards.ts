@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
-import { brandOf, hasCheckDigit, hasExpired } from '../checkout/cardChecks'
+import { findCardBrand, hasCheckDigit, hasExpired } from '../checkout/cardChecks'
 import { findBuyer } from './buyers'
-import { deciphered, enciphered } from './cipher'
+import { decrypt, encrypt } from './cipher'
 import { type Card, findCustomer } from './customers'
 import { accepted, refused } from './outcomes'
 
@@ -16,31 +16,31 @@ const companyCards = new Map<number, Card[]>()
 export const cards = new Hono()
   .post('/mkt/ccx', async c => {
     const { codCliente } = await c.req.json()
-    const customer = findCustomer(Number(deciphered(codCliente)))
+    const customer = findCustomer(Number(decrypt(codCliente)))
     if (!customer) return c.json({ results: null })
     const results = customer.cards.map(({ id, ...card }) => {
       const values = Object.entries({ codCliente: String(customer.record.codCliente), ...card })
-      return { id, ...Object.fromEntries(values.map(([key, value]) => [key, enciphered(value)])) }
+      return { id, ...Object.fromEntries(values.map(([key, value]) => [key, encrypt(value)])) }
     })
     return c.json({ results })
   })
 
   .post('/mkt/ccx/remove', async c => {
     const { codCliente, numCartao } = await c.req.json()
-    const customer = findCustomer(Number(deciphered(codCliente)))
-    const at = customer?.cards.findIndex(({ numeroCartao }) => numeroCartao === deciphered(numCartao)) ?? -1
+    const customer = findCustomer(Number(decrypt(codCliente)))
+    const at = customer?.cards.findIndex(({ numeroCartao }) => numeroCartao === decrypt(numCartao)) ?? -1
     if (!customer || at < 0) return c.json(refused('Cartão não encontrado'))
     customer.cards.splice(at, 1)
     return c.json(accepted(undefined, 'Cartão removido com sucesso'))
   })
 
   .post('/mkt', async c => {
-    const values = Object.entries(await c.req.json()).map(([key, value]) => [key, deciphered(value) ?? ''])
+    const values = Object.entries(await c.req.json()).map(([key, value]) => [key, decrypt(value) ?? ''])
     const { codCliente, ...record }: Record<string, string> = Object.fromEntries(values)
     const code = Number(codCliente)
     if (!findBuyer(code)) return c.json(noCustomer)
     const numeroCartao = record.numeroCartao?.replace(/\s/g, '') ?? ''
-    const { code: bandeiraCartao = '', paymentId } = brandOf(numeroCartao)
+    const { code: bandeiraCartao = '', paymentId } = findCardBrand(numeroCartao)
     if (!hasCheckDigit(numeroCartao)) return c.json(refused('Número do cartão inválido'))
     if (!paymentId) return c.json(refused('Bandeira não autorizada'))
     if (hasExpired(`${record.mesCartao}/${record.anoCartao}`)) return c.json(refused('Cartão vencido'))

@@ -4,17 +4,17 @@ import { environment } from '../environment'
 /** The login key is for passwords, the general key for all else. */
 type Key = 'login' | 'general'
 
-const keyOf = (key: Key) => environment[key === 'login' ? 'CIPHER_LOGIN_KEY' : 'CIPHER_GENERAL_KEY']!
+const getKey = (key: Key) => environment[key === 'login' ? 'CIPHER_LOGIN_KEY' : 'CIPHER_GENERAL_KEY']!
 
-export function enciphered(text: string, key: Key = 'general') {
-  const cipher = createCipheriv('aes-128-cbc', keyOf(key), environment.CIPHER_IV!)
+export function encrypt(text: string, key: Key = 'general') {
+  const cipher = createCipheriv('aes-128-cbc', getKey(key), environment.CIPHER_IV!)
   return cipher.update(text, 'utf8', 'base64') + cipher.final('base64')
 }
 
 /** None when the text wasn't enciphered with this key. */
-export function deciphered(text: unknown, key: Key = 'general') {
+export function decrypt(text: unknown, key: Key = 'general') {
   try {
-    const decipher = createDecipheriv('aes-128-cbc', keyOf(key), environment.CIPHER_IV!)
+    const decipher = createDecipheriv('aes-128-cbc', getKey(key), environment.CIPHER_IV!)
     return decipher.update(String(text), 'base64', 'utf8') + decipher.final('utf8')
   } catch {
     return undefined

@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { addressOf, faultOf } from './addresses'
+import { findAddressError, parseAddress } from './addresses'
 import { type Company, type Customer, customers, findCustomer, isEmail } from './customers'
 import { accepted, refused } from './outcomes'
 
@@ -78,9 +78,9 @@ function companyOf(
   if (!isEmail(emailNf)) return 'E-mail inválido.'
 
   const responsavel = record.nomeComprador || razaoSocial
-  const address = addressOf({ ...body, codCliente, responsavel, bitPrincipal: true })
+  const address = parseAddress({ ...body, codCliente, responsavel, bitPrincipal: true })
   return (
-    faultOf(address) ?? {
+    findAddressError(address) ?? {
       codCliente,
       nomeRazaoSocial: razaoSocial,
       cpfCnpj: cnpj,

@@ -1,4 +1,4 @@
-import { noConsent, people } from './people'
+import { createCustomers, noConsent } from './people'
 
 /** A customer as the services know them. Records hold the keys of the services' answers. */
 export interface Customer {
@@ -112,7 +112,7 @@ export interface Privacy {
 }
 
 /** Everyone who has an account. New accounts and changes last as long as the server runs. */
-export const customers: Customer[] = people()
+export const customers: Customer[] = createCustomers()
 
 let lastCode = 5000
 

@@ -12,8 +12,8 @@ export const mailbox = {
 export const mailboxPage = new Hono().get('/', c =>
   c.html(
     `<!doctype html><meta name="viewport" content="width=device-width"><title>E-mails</title>
-    <h1>E-mails</h1>${mails.map(({ to, text }) => `<p><b>${escaped(to)}</b><br>${escaped(text)}</p>`).join('') || 'Nenhum ainda.'}`,
+    <h1>E-mails</h1>${mails.map(({ to, text }) => `<p><b>${escapeHtml(to)}</b><br>${escapeHtml(text)}</p>`).join('') || 'Nenhum ainda.'}`,
   ),
 )
 
-export const escaped = (text: string) => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`)
+export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`)

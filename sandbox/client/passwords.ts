@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { deciphered } from './cipher'
+import { decrypt } from './cipher'
 import { findCustomer } from './customers'
 import { accepted, refused } from './outcomes'
 import { forgetAccessKey, isAccessKey } from './signIn'
@@ -15,7 +15,7 @@ export const passwords = new Hono()
   .put('/cliente/senha/chave', async c => {
     const { codCliente, chave, senha, repitaSenha } = await c.req.json()
     if (!isAccessKey(codCliente, chave)) return c.json(refused('Chave de acesso inválida.'))
-    const outcome = changed(codCliente, deciphered(senha, 'login'), deciphered(repitaSenha, 'login'))
+    const outcome = changed(codCliente, decrypt(senha, 'login'), decrypt(repitaSenha, 'login'))
     if (outcome.results.response) forgetAccessKey(codCliente)
     return c.json(outcome)
   })

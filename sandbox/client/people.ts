@@ -14,7 +14,7 @@ export const noConsent: Privacy = {
 }
 
 /** The customers to try the shop with: each has something that the others lack. */
-export function people(): Customer[] {
+export function createCustomers(): Customer[] {
   const ana = customer({
     codCliente: 1001,
     tipoPessoa: 'F',

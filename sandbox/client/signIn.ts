@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto'
 import { Hono } from 'hono'
-import { deciphered } from './cipher'
+import { decrypt } from './cipher'
 import { findByEmail, findCustomer } from './customers'
 import { mailbox } from './mailbox'
 import { accepted, refused } from './outcomes'
-import { personOf } from './socialProvider'
+import { redeemToken } from './socialProvider'
 
 interface AccessKey {
   key: string
@@ -30,7 +30,7 @@ export const signIn = new Hono()
   .post('/cliente/login', async c => {
     const { codCliente, senha } = await c.req.json()
     const customer = findCustomer(codCliente)
-    const isRight = !!customer && deciphered(senha, 'login') === customer.password
+    const isRight = !!customer && decrypt(senha, 'login') === customer.password
     return c.json(isRight ? accepted({ codCliente }) : refused('Senha inválida.'))
   })
 
@@ -50,7 +50,7 @@ export const signIn = new Hono()
 
   .post('/cliente/login-social', async c => {
     const { provedor, token } = await c.req.json()
-    const person = personOf(provedor, token)
+    const person = redeemToken(provedor, token)
     if (!person) return c.json(refused('Não foi possível confirmar sua identidade.'))
     const [customer] = findByEmail(person.email)
     return c.json(customer ? accepted({ codCliente: customer.record.codCliente }) : refused('', person))

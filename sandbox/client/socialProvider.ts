@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
-import { escaped } from './mailbox'
+import { escapeHtml } from './mailbox'
 
 interface Person {
   nome: string
@@ -15,7 +15,7 @@ const people: Person[] = [
 const tokens = new Map<string, Person & { provider: string; endTime: number }>()
 
 /** Whom a provider's token stands for. It serves once, within five minutes, and for its own provider only. */
-export function personOf(provider: string, token: string): Person | undefined {
+export function redeemToken(provider: string, token: string): Person | undefined {
   const known = tokens.get(token)
   tokens.delete(token)
   if (!known || known.provider !== provider || known.endTime < Date.now()) return
@@ -32,7 +32,7 @@ export function issueToken(provider: string, email: string) {
 /** Stands in for the pages on which someone lets the shop know who they are. They hand the token to the window that opened them. */
 export const socialProvider = new Hono()
   .get('/:provider', c => {
-    const provider = escaped(c.req.param('provider'))
+    const provider = escapeHtml(c.req.param('provider'))
     const choices = people.map(({ nome, email }) => `<button name="email" value="${email}"><b>${nome}</b><br>${email}</button>`)
     return c.html(
       page(

@@ -13,7 +13,7 @@ const collections = new Map<string, Map<string, Fields>>()
 const isPrivate = (collection: string) => /(^|\/)(account_delete|chat|respostas)$/.test(collection)
 
 /** The documents of a collection, by ascending id; tests look here for what an app has written. */
-export const documentsOf = (collection: string) =>
+export const getDocuments = (collection: string) =>
   [...(collections.get(collection) ?? [])].map(([id, fields]) => ({ id, fields })).sort((a, b) => (a.id < b.id ? -1 : 1))
 
 export function setDocument(collection: string, fields: Fields, id: string = randomUUID()) {
@@ -42,7 +42,7 @@ openHotSite('ofertas-exclusivas')
 setDocument('hotsite_ppl', { horaInicio: inHours(-48), horaFinal: inHours(-24), imgBanner: '' }, 'encerradas')
 
 /** "/hotsite_ppl/7/produtos" names a collection, "/hotsite_ppl/7" a document of one. */
-function placeOf(address: string) {
+function parsePath(address: string) {
   const names = new URL(address).pathname.slice(1).split('/').map(decodeURIComponent)
   const id = names.length % 2 ? undefined : names.pop()
   return { collection: names.join('/'), id }
@@ -50,25 +50,25 @@ function placeOf(address: string) {
 
 export const documents = new Hono()
   .get('/*', c => {
-    const { collection, id } = placeOf(c.req.url)
+    const { collection, id } = parsePath(c.req.url)
     if (id !== undefined) return c.notFound()
-    return isPrivate(collection) ? c.text('Nobody reads these', 403) : c.json(documentsOf(collection))
+    return isPrivate(collection) ? c.text('Nobody reads these', 403) : c.json(getDocuments(collection))
   })
 
   .post('/*', async c => {
-    const { collection, id } = placeOf(c.req.url)
+    const { collection, id } = parsePath(c.req.url)
     if (id !== undefined) return c.notFound()
     return c.json({ id: setDocument(collection, await c.req.json<Fields>()) }, 201)
   })
 
   .put('/*', async c => {
-    const { collection, id } = placeOf(c.req.url)
+    const { collection, id } = parsePath(c.req.url)
     if (id === undefined) return c.notFound()
     return c.json({ id: setDocument(collection, await c.req.json<Fields>(), id) })
   })
 
   .patch('/*', async c => {
-    const { collection, id = '' } = placeOf(c.req.url)
+    const { collection, id = '' } = parsePath(c.req.url)
     const fields = collections.get(collection)?.get(id)
     if (!fields) return c.notFound()
     const changes = await c.req.json<Fields>()

@@ -18,4 +18,4 @@ export function addEntry(product: number, quantity = 1) {
 
 export const findEntry = (id: number) => all.get(id)
 
-export const productOf = (entry: Entry) => findProduct(entry.product)!
+export const getProduct = (entry: Entry) => findProduct(entry.product)!

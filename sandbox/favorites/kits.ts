@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { categories } from '../catalogue'
 import { accepted } from '../client/outcomes'
-import { addEntry, type Entry, productOf } from './entries'
+import { addEntry, type Entry, getProduct } from './entries'
 
 interface Kit {
   code: number
@@ -103,7 +103,7 @@ const sectionJson = ({ id, name, entries }: Kit['sections'][number]) => ({
   codigo: id,
   descricaoAbreviada: name,
   produtos: entries.map(entry => {
-    const { code, reference, name, pictures, cashPrice, stock, saleLimit } = productOf(entry)
+    const { code, reference, name, pictures, cashPrice, stock, saleLimit } = getProduct(entry)
     return {
       ...{ codProduto: code, codItem: entry.id, qtd: entry.quantity, foto: pictures[0] ?? '', produto: name, codigo: reference },
       precoBoleto: cashPrice,

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { products } from '../catalogue'
 import { findCustomer } from '../client/customers'
 import { accepted, refused } from '../client/outcomes'
-import { addEntry, type Entry, productOf } from './entries'
+import { addEntry, type Entry, getProduct } from './entries'
 
 export interface FavoriteList {
   code: number
@@ -39,13 +39,13 @@ addList(elisa, 'Para depois', true, { code: 91 })
 addList(elisa, 'Almoxarifado', true, { code: 92, entries: some(...many.slice(0, 300)) })
 
 /** Every customer has a default list from the start. */
-export function listsOf(customer: number) {
+export function getFavoriteLists(customer: number) {
   if (findCustomer(customer) && !all.some(list => list.customer === customer))
     addList(customer, 'Lista de desejos', false, { isDefault: true })
   return all.filter(list => list.customer === customer && list.isActive)
 }
 
-export function putInto(list: FavoriteList, product: number) {
+export function addToList(list: FavoriteList, product: number) {
   if (!list.entries.some(entry => entry.product === product)) list.entries.push(addEntry(product))
 }
 
@@ -57,22 +57,24 @@ const remove = (entry: Entry | undefined) => {
   return !!list
 }
 
-const entryOf = (code: unknown) => all.flatMap(({ entries }) => entries).find(({ id }) => id === Number(code))
+const findListEntry = (code: unknown) => all.flatMap(({ entries }) => entries).find(({ id }) => id === Number(code))
 
 /** A customer's favourite lists. The cart names its products by their SKU, all others by their code. */
 export const lists = new Hono()
-  .get('/favoritos/listas/cliente/:customer', c => c.json({ results: listsOf(Number(c.req.param('customer'))).map(listJson) }))
+  .get('/favoritos/listas/cliente/:customer', c =>
+    c.json({ results: getFavoriteLists(Number(c.req.param('customer'))).map(listJson) }),
+  )
 
   .get('/favoritos/listas/cliente/:customer/produto/:product', c => {
     const holds = holder(Number(c.req.param('product')))
     return c.json({
-      results: listsOf(Number(c.req.param('customer'))).map(list => ({ ...listJson(list), naLista: holds(list) })),
+      results: getFavoriteLists(Number(c.req.param('customer'))).map(list => ({ ...listJson(list), naLista: holds(list) })),
     })
   })
 
   .get('/favoritos/cliente/:customer/produto/:product', c =>
     c.json({
-      results: { response: listsOf(Number(c.req.param('customer'))).some(holder(Number(c.req.param('product')))) },
+      results: { response: getFavoriteLists(Number(c.req.param('customer'))).some(holder(Number(c.req.param('product')))) },
     }),
   )
 
@@ -97,8 +99,8 @@ export const lists = new Hono()
 
   .post('/favoritos/listas', async c => {
     const { codCliente, nomeLista, publico } = await c.req.json()
-    const name = nameOf(nomeLista)
-    const known = listsOf(codCliente)
+    const name = parseListName(nomeLista)
+    const known = getFavoriteLists(codCliente)
     if (!known.length || !name) return c.json(refused('Lista inválida'))
     if (known.length >= 10) return c.json(refused('Você excedeu o limite de 10 listas'))
     return c.json(accepted(addList(codCliente, name, !!publico).code, 'Lista criada com sucesso'))
@@ -106,7 +108,7 @@ export const lists = new Hono()
 
   .put('/favoritos/listas/:list', async c => {
     const { nomeLista, publico } = await c.req.json()
-    const [list, name] = [findList(c.req.param('list')), nameOf(nomeLista)]
+    const [list, name] = [findList(c.req.param('list')), parseListName(nomeLista)]
     if (!list || !name) return c.json(refused('Lista inválida'))
     Object.assign(list, { name, isPublic: !!publico })
     return c.json(accepted(undefined, 'Lista atualizada com sucesso'))
@@ -121,32 +123,32 @@ export const lists = new Hono()
 
   .post('/favoritos/listas/mover-item', async c => {
     const { codItem, codListaDestino } = await c.req.json()
-    const [entry, target] = [entryOf(codItem), findList(codListaDestino)]
+    const [entry, target] = [findListEntry(codItem), findList(codListaDestino)]
     if (!entry || !target) return c.json(refused('Lista de destino inválida'))
     remove(entry)
-    putInto(target, entry.product)
+    addToList(target, entry.product)
     return c.json(accepted(undefined, 'Produto movido'))
   })
 
   .post('/favoritos/listas/copiar-item', async c => {
     const { codItem, codListaDestino } = await c.req.json()
-    const [entry, target] = [entryOf(codItem), findList(codListaDestino)]
+    const [entry, target] = [findListEntry(codItem), findList(codListaDestino)]
     if (!entry || !target) return c.json(refused('Lista de destino inválida'))
     if (holder(entry.product)(target)) return c.json(refused('O produto já está nesta lista'))
-    putInto(target, entry.product)
+    addToList(target, entry.product)
     return c.json(accepted(undefined, 'Produto copiado'))
   })
 
-  .delete('/favoritos/:entry', c => c.json({ results: { response: remove(entryOf(c.req.param('entry'))) } }))
+  .delete('/favoritos/:entry', c => c.json({ results: { response: remove(findListEntry(c.req.param('entry'))) } }))
 
   /** The product is in these lists afterwards, and in no other. */
   .post('/favoritos', async c => {
     const { codCliente, codProduto, codLista } = await c.req.json()
     if (!products.some(({ code }) => code === codProduto)) return c.json(refused('Produto não encontrado'))
-    const known = listsOf(codCliente)
+    const known = getFavoriteLists(codCliente)
     if (!known.length) return c.json(refused('Cliente não encontrado'))
     for (const list of known) {
-      if (codLista.includes(list.code)) putInto(list, codProduto)
+      if (codLista.includes(list.code)) addToList(list, codProduto)
       else list.entries = list.entries.filter(({ product }) => product !== codProduto)
     }
     return c.json(accepted(undefined, codLista.length ? 'Produto adicionado com sucesso' : 'Produto removido com sucesso'))
@@ -154,20 +156,20 @@ export const lists = new Hono()
 
   .post('/favoritos/adicao-generica', async c => {
     const { codCliente, codLista, produtos } = await c.req.json()
-    const chosen = listsOf(codCliente).filter(list => codLista.includes(list.code))
+    const chosen = getFavoriteLists(codCliente).filter(list => codLista.includes(list.code))
     const found = products.filter(({ code, sku }) =>
       produtos.some(({ codProduto }: { codProduto: number }) => codProduto === code || codProduto === sku),
     )
     if (!chosen.length) return c.json(refused('Selecione ao menos uma lista'))
     if (!found.length) return c.json(refused('Produto não encontrado'))
-    for (const list of chosen) for (const { code } of found) putInto(list, code)
+    for (const list of chosen) for (const { code } of found) addToList(list, code)
     return c.json(accepted(undefined, 'Produtos adicionados'))
   })
 
 const holder = (code: number) => (list: FavoriteList) => list.entries.some(({ product }) => product === code)
 
 /** Empty when a list can't be called so. */
-function nameOf(value: unknown) {
+function parseListName(value: unknown) {
   const name = String(value ?? '').trim()
   return name.length < 3 ? '' : name
 }
@@ -183,7 +185,7 @@ const listJson = (list: FavoriteList) => ({
 })
 
 function entryJson(entry: Entry) {
-  const product = productOf(entry)
+  const product = getProduct(entry)
   return {
     codItem: entry.id,
     codProduto: product.code,

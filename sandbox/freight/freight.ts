@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import { type CatalogueProduct, findProduct } from '../catalogue'
 import { toCents } from '../catalogue/prices'
-import { isoDay, shopClock } from '../clock'
-import { type Place, placeOf } from './places'
+import { formatIsoDay, formatTimestamp } from '../clock'
+import { findPlace, type Place } from './places'
 
 const DAY = 24 * 60 * 60 * 1000
 const southAndSouthEast = ['SP', 'RJ', 'MG', 'ES', 'PR', 'SC', 'RS']
@@ -29,7 +29,7 @@ export const stores = [
 export const freight = new Hono().post('/frete', async c => {
   const { idProduct, quantity, cep } = await c.req.json()
   const product = findProduct(idProduct)
-  const place = placeOf(String(cep))
+  const place = findPlace(String(cep))
   if (!product || !place) return c.json({ message: 'Não entregamos neste CEP.' }, 404)
   const { days, price, isFree } = delivery(product, place, quantity)
   return c.json({
@@ -38,7 +38,7 @@ export const freight = new Hono().post('/frete', async c => {
     minDeliveryDate: dayAsUniversal(workingDay(days)),
     maxDeliveryDate: dayAsUniversal(workingDay(days + 2)),
     exibitionDate: '',
-    actualDate: `${shopClock()}Z`,
+    actualDate: `${formatTimestamp()}Z`,
     address: place,
     exceptionFreeShipping: !isFree && product.freeShipping !== 'none',
     zunousDeliveryOption: express(product, place),
@@ -57,7 +57,7 @@ export function delivery(product: CatalogueProduct, { uf }: Place, quantity: num
 /** In and around São Paulo: today when paid before the cut-off, else tomorrow. */
 function express(product: CatalogueProduct, { localidade }: Place) {
   if (!product.expressDelivery || !['São Paulo', 'Campinas'].includes(localidade)) return null
-  const day = Date.now() + (Number(shopClock().slice(11, 13)) < CUT_OFF ? 0 : DAY)
+  const day = Date.now() + (Number(formatTimestamp().slice(11, 13)) < CUT_OFF ? 0 : DAY)
   return {
     calculatedShippingValue: 19.9,
     cutoffTime: `${CUT_OFF}:00`,
@@ -97,10 +97,10 @@ function workingDay(count: number) {
   let day = Date.now()
   for (let left = count; left > 0; ) {
     day += DAY
-    if (new Date(isoDay(day)).getUTCDay() % 6) left--
+    if (new Date(formatIsoDay(day)).getUTCDay() % 6) left--
   }
   return day
 }
 
 /** The service writes its own days and hours as if they were universal time. */
-const dayAsUniversal = (day: number) => `${isoDay(day)}T00:00:00.000Z`
+const dayAsUniversal = (day: number) => `${formatIsoDay(day)}T00:00:00.000Z`

@@ -52,7 +52,7 @@ const ranges: [from: number, city: string, state: string][] = [
 ]
 
 /** The place of a postal code; none for one that nobody has: below 01000-000, or ending in 999. */
-export function placeOf(zipCode: string): Place | undefined {
+export function findPlace(zipCode: string): Place | undefined {
   const cep = zipCode.replace(/\D/g, '')
   const range = ranges.findLast(([from]) => Number(cep.slice(0, 3)) >= from)
   if (cep.length !== 8 || cep.endsWith('999') || !range) return

@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { slugOf } from '../catalogue/slug'
+import { toSlug } from '../catalogue/slug'
 import { stores } from '../freight/freight'
 
 /** By the pickup stores' codes; Curitiba has none yet. */
@@ -21,7 +21,7 @@ export const physicalStores = new Hono().get('/lojas-fisicas', c =>
         ...{ id, idFilial: idBranch, cnpj: '', nome: name, cep: zipCode, endereco: street, numero: number },
         ...{ bairro: neighborhood, cidade: city, uf: state, latitude, longitude, emBreve: isSoon },
         linkMaps: latitude ? `https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}` : '',
-        ...{ foto1: `/pictures/lojas/loja-${id}-${slugOf(name.replace('Torvale ', ''))}.svg`, foto2: '', foto3: '' },
+        ...{ foto1: `/pictures/lojas/loja-${id}-${toSlug(name.replace('Torvale ', ''))}.svg`, foto2: '', foto3: '' },
         ...(isSoon ? {} : { ddd: '11', telefone: '40020101', dataInauguracao: '2015-03-10' }),
         horarioSegundaSexta: isSoon ? null : '08:00 às 18:00',
         horarioSabado: isSoon ? null : '08:00 às 13:00',

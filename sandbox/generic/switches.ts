@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 
 /** The store's switches. */
-const usual = {
+const defaultValues = {
   habilitaEntregaZuno: true,
   horarioCorteEntregaZuno: 14,
   habilitaOutlet: false,
@@ -25,19 +25,19 @@ const usual = {
   qtdMinCaracteresReview: 30,
 }
 
-type Switch = keyof typeof usual
+type Switch = keyof typeof defaultValues
 
-let values = usual
+let values = defaultValues
 
-export const isSwitch = (name: string): name is Switch => Object.hasOwn(usual, name)
+export const isSwitch = (name: string): name is Switch => Object.hasOwn(defaultValues, name)
 
 /** Turns one and leaves the others. */
-export function turn<Name extends Switch>(name: Name, value: (typeof usual)[Name]) {
+export function setSwitch<Name extends Switch>(name: Name, value: (typeof defaultValues)[Name]) {
   values = { ...values, [name]: value }
 }
 
-export function turnAllBack() {
-  values = usual
+export function resetSwitches() {
+  values = defaultValues
 }
 
 export const switches = new Hono().get('/config', c => c.json({ results: values }))

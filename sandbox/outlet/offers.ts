@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { products } from '../catalogue'
-import { momentText } from '../clock'
-import { offerOf } from '../product/offers'
+import { formatDayAndTime } from '../clock'
+import { getOffer } from '../product/offers'
 
 const orders: Record<string, 1 | -1> = { precoVendaAsc: 1, precoVendaDesc: -1 }
 
@@ -10,13 +10,13 @@ function openOffers() {
   return products.flatMap(product => {
     const { exclusivePrice, availability, stock } = product
     if (!exclusivePrice?.outlet || availability !== 'sale' || !stock) return []
-    const { isExclusive, ends, cashPrice, price } = offerOf(product, 1, exclusivePrice.code)
+    const { isExclusive, ends, cashPrice, price } = getOffer(product, 1, exclusivePrice.code)
     if (!isExclusive) return []
     return {
       hashPpl: exclusivePrice.code,
       codProduto: product.code,
       produto: product.name,
-      dataLimite: momentText(ends),
+      dataLimite: formatDayAndTime(ends),
       imagem1: product.pictures[0],
       precoSite: product.cashPrice,
       precoVenda: price,

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { later, tellVerdict } from '../checkout/bank'
-import { approved, type Verdict, waiting } from '../checkout/cardFates'
+import { runLater, sendBankReply } from '../checkout/bank'
+import { approved, type BankReply, waiting } from '../checkout/bankReplies'
 import { findOrder, type Order, orders } from '../checkout/orders'
-import { momentText } from '../clock'
+import { formatDayAndTime } from '../clock'
 
 const HOUR = 60 * 60 * 1000
 /** Whoever buys this pays too late. */
@@ -13,7 +13,7 @@ export const pixCharges = new Hono()
   .post('/registro', async c => {
     const { codPedido, codCliente } = await c.req.json()
     const order = findOrder(codPedido, codCliente)
-    const charge = order && chargeOf(order)
+    const charge = order && getOrCreateCharge(order)
     return charge ? c.json({ records: charge }) : c.json({ message: 'Pedido não encontrado' }, 404)
   })
 
@@ -25,12 +25,13 @@ export const pixCharges = new Hono()
   })
 
 /** An order with goods of other shops gets its code by itself, a little late. */
-export function awaitCharge(order: Order) {
-  if (order.payment.type === 'PX' && order.lines.some(({ product }) => product.seller)) later(8000, () => chargeOf(order))
+export function scheduleCharge(order: Order) {
+  if (order.payment.type === 'PX' && order.lines.some(({ product }) => product.seller))
+    runLater(8000, () => getOrCreateCharge(order))
 }
 
 /** The charge of an order that waits for its money: the one there is, or a new one. */
-export function chargeOf(order: Order) {
+export function getOrCreateCharge(order: Order) {
   if (order.payment.type !== 'PX' || order.state !== 'waiting') return
   if (order.pix) return chargeJson(order.pix)
   const isForgotten = order.lines.some(({ product }) => product.code === FORGOTTEN)
@@ -39,14 +40,14 @@ export function chargeOf(order: Order) {
     code: `00020126360014BR.GOV.BCB.PIX0114${order.id}SANDBOX520400005303986540${amount.length}${amount}5802BR5907TORVALE6009SAO PAULO6304F00D`,
     ends: new Date(Date.now() + (isForgotten ? 40_000 : HOUR)),
   }
-  tellVerdict(order, waiting)
-  const [seconds, end]: [number, Verdict] = isForgotten
+  sendBankReply(order, waiting)
+  const [seconds, end]: [number, BankReply] = isForgotten
     ? [40, { status: 'CANCELADO', message: 'Tempo para pagamento expirado' }]
     : [30, approved]
-  later(seconds * 1000, () => {
-    if (order.state === 'waiting') tellVerdict(order, end)
+  runLater(seconds * 1000, () => {
+    if (order.state === 'waiting') sendBankReply(order, end)
   })
   return chargeJson(order.pix)
 }
 
-const chargeJson = ({ code, ends }: NonNullable<Order['pix']>) => ({ qrCode: code, dataValidade: momentText(ends) })
+const chargeJson = ({ code, ends }: NonNullable<Order['pix']>) => ({ qrCode: code, dataValidade: formatDayAndTime(ends) })

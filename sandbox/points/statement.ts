@@ -1,14 +1,14 @@
 import { Hono } from 'hono'
-import { operationOf, type PointsMovement, pointsMovements, pointsOf } from '../checkout/points'
+import { getOperationCode, getPointsBalance, type PointsMovement, pointsMovements } from '../checkout/points'
 import { findBuyer } from '../client/buyers'
 import { refused } from '../client/outcomes'
-import { dayText } from '../clock'
+import { formatDay } from '../clock'
 
 /** What became of somebody's loyalty points. */
 export const statement = new Hono().get('/pontos/extrato/:code', c => {
   const code = Number(c.req.param('code'))
   if (!findBuyer(code)) return c.json(refused('Cliente não encontrado'), 404)
-  const total = pointsOf(code)
+  const total = getPointsBalance(code)
   const resumo = { totalLiberado: total, valorTotalLiberado: inReais(total) }
   return c.json({ results: { response: true, value: { resumo, extrato: pointsMovements(code).map(movementJson) } } })
 })
@@ -24,7 +24,7 @@ const names: Record<PointsMovement['kind'], string> = {
 
 const movementJson = (movement: PointsMovement) => ({
   tipoOperacao: names[movement.kind],
-  idOperacao: operationOf(movement),
+  idOperacao: getOperationCode(movement),
   pontos: movement.points,
   valor: inReais(movement.points),
   dataCriacao: withDashes(movement.date),
@@ -39,4 +39,4 @@ const movementJson = (movement: PointsMovement) => ({
 const inReais = (points: number) => (points / 100).toFixed(2).replace('.', ',')
 
 /** dd-MM-yyyy */
-const withDashes = (day: Date) => dayText(day).replaceAll('/', '-')
+const withDashes = (day: Date) => formatDay(day).replaceAll('/', '-')

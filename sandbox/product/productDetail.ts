@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { type CatalogueProduct, findProduct } from '../catalogue'
-import { momentText } from '../clock'
-import { findByPriceCode, offerOf } from './offers'
+import { formatDayAndTime } from '../clock'
+import { findByPriceCode, getOffer } from './offers'
 
 export const productDetail = new Hono()
   .get('/produto/:code{[0-9]+}', c => {
@@ -28,7 +28,7 @@ export const productDetail = new Hono()
 
 function detail(product: CatalogueProduct, quantity: number, priceCode?: string) {
   const { rating, category, subCategory, exclusivePrice } = product
-  const { isExclusive, ends, cashPrice, price, installments, longest } = offerOf(product, quantity, priceCode)
+  const { isExclusive, ends, cashPrice, price, installments, longest } = getOffer(product, quantity, priceCode)
   const isOutOfLine = product.availability === 'discontinued'
   const substitute = product.substitute ? findProduct(product.substitute) : undefined
   return {
@@ -74,7 +74,7 @@ function detail(product: CatalogueProduct, quantity: number, priceCode?: string)
           msgError: isExclusive ? undefined : 'Este preço exclusivo não está mais disponível.',
           bitOutlet: !!exclusivePrice?.outlet,
           precoSite: product.cashPrice,
-          validade: exclusivePrice && momentText(ends),
+          validade: exclusivePrice && formatDayAndTime(ends),
           limiteCompra: exclusivePrice?.purchaseLimit,
           quantidadeDisponivel: exclusivePrice?.available,
           porcentagemDesconto: exclusivePrice?.percent,

@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { findProduct, products, reviewsOf } from '../catalogue'
+import { findProduct, getReviews, products } from '../catalogue'
 import { environment } from '../environment'
 
 interface OwnReview {
@@ -24,7 +24,7 @@ let lastReview = 7000
 const purchases = new Map<number, Purchase[]>()
 
 /** What a customer bought before: the same on every start. Some of it is reviewed, in each of the states. */
-function purchasesOf(customer: number) {
+function getPurchases(customer: number) {
   const known = purchases.get(customer)
   if (known) return known
   const onSale = products.filter(({ availability }) => availability === 'sale')
@@ -61,7 +61,7 @@ export const ratings = new Hono()
   .get('/produto/:code{[0-9]+}/avaliacao', c => {
     const { page, rpp, filtro } = c.req.query()
     const query = { page: Number(page) || 1, size: Number(rpp) || 10, onlyWithVideo: filtro === 'V' }
-    const { items, totalPages, total } = reviewsOf(Number(c.req.param('code')), query)
+    const { items, totalPages, total } = getReviews(Number(c.req.param('code')), query)
     const results = items.map(review => ({
       titulo: review.title,
       avaliacao: review.text,
@@ -79,7 +79,7 @@ export const ratings = new Hono()
   .get('/avaliacao/cliente/:customer', c => {
     const { page, rpp, codproduto } = c.req.query()
     const [size, start] = [Number(rpp) || 10, ((Number(page) || 1) - 1) * (Number(rpp) || 10)]
-    const found = purchasesOf(Number(c.req.param('customer'))).filter(
+    const found = getPurchases(Number(c.req.param('customer'))).filter(
       each => !codproduto || each.codProduto === Number(codproduto),
     )
     const results = found.slice(start, start + size).map(({ codProduto, avaliacao }) => {
@@ -91,10 +91,10 @@ export const ratings = new Hono()
 
   .post('/avaliacao', async c => {
     const { codProduto, codCliente, nota, ...written } = await c.req.json()
-    const purchase = purchasesOf(Number(codCliente)).find(each => each.codProduto === Number(codProduto))
+    const purchase = getPurchases(Number(codCliente)).find(each => each.codProduto === Number(codProduto))
     if (!purchase) return c.json(refused('Você ainda não comprou este produto.'))
     if (purchase.avaliacao) return c.json(refused('Você já avaliou este produto.'))
-    const complaints = complaintsAbout(written)
+    const complaints = findForbiddenWords(written)
     if (complaints.length) return c.json(refused(complaints[0]!.mensagem))
     purchase.avaliacao = { codAvaliacao: ++lastReview, nota, ...waiting(written) }
     return c.json(accepted(purchase.avaliacao))
@@ -102,9 +102,9 @@ export const ratings = new Hono()
 
   .put('/avaliacao/:review{[0-9]+}', async c => {
     const { codCliente, ...written } = await c.req.json()
-    const own = purchasesOf(Number(codCliente)).find(each => each.avaliacao?.codAvaliacao === Number(c.req.param('review')))
+    const own = getPurchases(Number(codCliente)).find(each => each.avaliacao?.codAvaliacao === Number(c.req.param('review')))
     if (!own?.avaliacao) return c.json(refused('Avaliação não encontrada.'))
-    const validacoes = complaintsAbout(written)
+    const validacoes = findForbiddenWords(written)
     if (validacoes.length) return c.json({ results: { response: false, validacoes } })
     own.avaliacao = { ...own.avaliacao, ...waiting(written) }
     return c.json(accepted(own.avaliacao))
@@ -132,7 +132,7 @@ const waiting = ({ titulo, avaliacao, urlVideo }: Written) => ({
 })
 
 /** The store refuses words that belong into no review. */
-function complaintsAbout(written: Written) {
+function findForbiddenWords(written: Written) {
   const fields = ['titulo', 'avaliacao'] as const
   return fields
     .filter(campo => /porcaria/i.test(written[campo]))

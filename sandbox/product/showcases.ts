@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { arrived, keep } from '../analytics/records'
+import { addRecord, receivedRecords } from '../analytics/records'
 import { type CatalogueProduct, findProduct, products } from '../catalogue'
 import { environment } from '../environment'
 
@@ -72,8 +72,9 @@ const histories: Record<number, { bought: number; left: number } | undefined> = 
 
 /** The product page tells the service what was looked at. */
 const lastSeen = (customer: number) =>
-  arrived.find(({ record }) => record.event === 'product' && (record.user as { id?: unknown } | undefined)?.id === customer)
-    ?.record.pid
+  receivedRecords.find(
+    ({ record }) => record.event === 'product' && (record.user as { id?: unknown } | undefined)?.id === customer,
+  )?.record.pid
 
 function personal(customer: number) {
   const history = histories[customer]
@@ -138,6 +139,6 @@ const shelf = (products: CatalogueProduct[], count = '20') => products.slice(0, 
 
 /** Where the app reports that a recommended product was tapped. */
 export const showcaseClicks = new Hono().get('/cliques/home', c => {
-  keep('recommendations', { time: new Date().toISOString(), event: 'click', pid: Number(c.req.query('pid')) })
+  addRecord('recommendations', { time: new Date().toISOString(), event: 'click', pid: Number(c.req.query('pid')) })
   return c.body(null, 204)
 })

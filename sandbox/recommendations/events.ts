@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { keep } from '../analytics/records'
+import { addRecord } from '../analytics/records'
 import { environment } from '../environment'
 
 /** What customers looked at and searched for. The service knows the store by its key and secret, and keeps neither. */
@@ -7,7 +7,7 @@ const event = (name: string) =>
   new Hono().post('/', async c => {
     const { apiKey, secretKey, ...rest } = await c.req.json()
     if (apiKey !== environment.SEARCH_API_KEY || secretKey !== environment.SEARCH_SECRET_KEY) return c.body(null, 401)
-    keep('recommendations', { time: new Date().toISOString(), event: name, ...rest })
+    addRecord('recommendations', { time: new Date().toISOString(), event: name, ...rest })
     return c.body(null, 204)
   })
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
-import { isoDay, momentOf, shopClock } from '../clock'
+import { formatIsoDay, formatTimestamp, parseTimestamp } from '../clock'
 
 /** A talk by video with a specialist; the service writes every value as a text. */
 interface Meeting {
@@ -30,7 +30,7 @@ const hours = ['09:00', '09:30', '10:00', '10:30', '11:00', '14:00', '14:30', '1
 const CONTESTED = '16:00'
 const categories = ['Ferramentas elétricas', 'Solda', 'Jardinagem', 'Máquinas pesadas']
 
-const hourOf = (moment: number) => shopClock(moment).slice(11, 16)
+const formatHour = (moment: number) => formatTimestamp(moment).slice(11, 16)
 
 function meeting(known: Partial<Meeting> & Pick<Meeting, 'idCustomer' | 'customer' | 'data' | 'fim'>): Meeting {
   return {
@@ -44,22 +44,22 @@ const ana = { idCustomer: '1001', customer: 'ANA SOUZA' }
 const now = Date.now()
 
 const meetings = [
-  meeting({ ...ana, data: isoDay(now), inicio: hourOf(now), fim: '23:59', status: 'A' }),
-  meeting({ ...ana, data: isoDay(now + 2 * DAY), inicio: '10:00', fim: '10:30', productId: '1018' }),
-  meeting({ ...ana, data: isoDay(now + 3 * DAY), fim: '15:30' }),
+  meeting({ ...ana, data: formatIsoDay(now), inicio: formatHour(now), fim: '23:59', status: 'A' }),
+  meeting({ ...ana, data: formatIsoDay(now + 2 * DAY), inicio: '10:00', fim: '10:30', productId: '1018' }),
+  meeting({ ...ana, data: formatIsoDay(now + 3 * DAY), fim: '15:30' }),
 ]
 
 const isTaken = (day: string, hour: string) => meetings.some(({ data, inicio }) => data === day && inicio === hour)
 
 /** Nobody works on Sundays. */
 const freeHours = (day: string) =>
-  hours.filter(hour => new Date(day).getUTCDay() && momentOf(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
+  hours.filter(hour => new Date(day).getUTCDay() && parseTimestamp(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
 
 /** "2027-05-10 14:00:00", with or without milliseconds; none when that time can't be had. */
-function timeOf(text: unknown) {
+function parseFreeTime(text: unknown) {
   const [, data = '', inicio = ''] = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d):00/.exec(String(text)) ?? []
   if (inicio === CONTESTED || !freeHours(data).includes(inicio)) return
-  return { data, inicio, fim: hourOf(momentOf(`${data}T${inicio}`).getTime() + DAY / 48) }
+  return { data, inicio, fim: formatHour(parseTimestamp(`${data}T${inicio}`).getTime() + DAY / 48) }
 }
 
 const outcome = (isDone: boolean) => ({ results: { status: String(isDone) } })
@@ -77,7 +77,7 @@ export const schedules = new Hono()
 
   .post('/meet', async c => {
     const { idCustomer, customer, mail, phone, productId, cpf_cnpj, data, category } = await c.req.json()
-    const time = timeOf(data)
+    const time = parseFreeTime(data)
     if (!idCustomer || !customer || !categories.includes(category) || !time) return c.json(outcome(false))
     meetings.push(meeting({ idCustomer, customer, mail, phone, productId, cpf_cnpj, category, ...time }))
     return c.json(outcome(true))
@@ -86,7 +86,7 @@ export const schedules = new Hono()
   .put('/meet/:id/update', async c => {
     const { idCustomer, data, category, notes } = await c.req.json()
     const found = find(c.req.param('id'))
-    const time = timeOf(data)
+    const time = parseFreeTime(data)
     if (!found || found.idCustomer !== idCustomer || !categories.includes(category) || !time) return c.json(outcome(false))
     Object.assign(found, { category, notes, ...time })
     return c.json(outcome(true))

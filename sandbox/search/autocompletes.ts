@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono'
 import { brands, products } from '../catalogue'
 import { assortment } from '../catalogue/assortment'
-import { begins, wordsOf } from './words'
+import { splitWords, wordStartsWith } from './words'
 
 const lines = assortment.flatMap(({ subCategories }) =>
   subCategories.flatMap(({ sectors }) => sectors.flatMap(each => each.lines)),
@@ -20,7 +20,7 @@ function countedQueries() {
     count(`${line} ${brand.name}`, sold / 2)
   }
   for (const { name } of brands) count(name, 10_000)
-  return [...counts].sort(([, one], [, other]) => other - one).map(([query]) => ({ query, words: wordsOf(query) }))
+  return [...counts].sort(([, one], [, other]) => other - one).map(([query]) => ({ query, words: splitWords(query) }))
 }
 
 const answer = (c: Context, found: typeof queries) =>
@@ -29,8 +29,8 @@ const answer = (c: Context, found: typeof queries) =>
 /** Suggestions while a customer types, and before. */
 export const autocompletes = new Hono()
   .get('/engage/search/v3/autocompletes', c => {
-    const wanted = wordsOf(c.req.query('prefix') ?? '')
-    const matches = ({ words }: (typeof queries)[number]) => wanted.every(each => words.some(word => begins(word, each)))
+    const wanted = splitWords(c.req.query('prefix') ?? '')
+    const matches = ({ words }: (typeof queries)[number]) => wanted.every(each => words.some(word => wordStartsWith(word, each)))
     return answer(c, wanted.length ? queries.filter(matches) : [])
   })
 

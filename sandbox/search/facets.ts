@@ -41,7 +41,7 @@ const limits = [0, 50, 100, 250, 500, 1000, 2500, 5000, 20_000]
 type Test = (product: CatalogueProduct) => boolean
 
 /** What a request narrows its result to: "d:group:value" and "c:group:unit:min:max". Values of one group add up. */
-export function testsOf(filters: string[]) {
+export function parseFilters(filters: string[]) {
   const chosen = new Map<number, Test[]>()
   for (const filter of filters) {
     const [kind, ...parts] = filter.split(':')
@@ -54,12 +54,12 @@ export function testsOf(filters: string[]) {
   return chosen
 }
 
-export const passes = (product: CatalogueProduct, tests: ReturnType<typeof testsOf>, except?: number) =>
+export const matchesFilters = (product: CatalogueProduct, tests: ReturnType<typeof parseFilters>, except?: number) =>
   [...tests].every(([group, values]) => group === except || values.some(test => test(product)))
 
 /** How many products each value would leave. A group's own choice doesn't count in it, so that more can be added. */
-export function offeredFacets(found: CatalogueProduct[], tests: ReturnType<typeof testsOf>) {
-  const left = (group: number) => (tests.size ? found.filter(product => passes(product, tests, group)) : found)
+export function buildFacets(found: CatalogueProduct[], tests: ReturnType<typeof parseFilters>) {
+  const left = (group: number) => (tests.size ? found.filter(product => matchesFilters(product, tests, group)) : found)
 
   const groups = facets.map(({ id, attribute, values, idOf }) => {
     const sizes = new Map<number | undefined, number>()

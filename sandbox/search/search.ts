@@ -2,10 +2,10 @@ import { type Context, Hono } from 'hono'
 import { brands, type CatalogueProduct, products } from '../catalogue'
 import { environment } from '../environment'
 import { autocompletes } from './autocompletes'
-import { offeredFacets, passes, testsOf } from './facets'
-import { byDemand, hotSite } from './hotSites'
-import { failureOf, redirectOf } from './specialWords'
-import { findByText, plain } from './words'
+import { buildFacets, matchesFilters, parseFilters } from './facets'
+import { compareByDemand, hotSite } from './hotSites'
+import { findFailure, findRedirect } from './specialWords'
+import { findByText, normalizeText } from './words'
 
 const orders: Record<string, (one: CatalogueProduct, other: CatalogueProduct) => number> = {
   descDiscount: (one, other) => other.discount - one.discount,
@@ -27,18 +27,18 @@ export const search = new Hono()
 
   .get('/engage/search/v3/search', c => {
     const { terms = '', allowRedirect } = c.req.query()
-    const link = allowRedirect === 'true' && redirectOf(terms)
+    const link = allowRedirect === 'true' && findRedirect(terms)
     if (link) return c.json({ link }, 302)
-    return failureOf(terms)?.() ?? result(c, findByText(terms))
+    return findFailure(terms)?.() ?? result(c, findByText(terms))
   })
 
   .get('/engage/search/v3/navigates', c => {
     const [field, ...rest] = (c.req.query('fields') ?? '').split(':')
-    const value = plain(rest.join(':'))
-    const brand = brands.find(({ name }) => plain(name) === value)
+    const value = normalizeText(rest.join(':'))
+    const brand = brands.find(({ name }) => normalizeText(name) === value)
     const isWanted = (product: CatalogueProduct) =>
       field === 'sellerId' ? String(product.seller?.id) === value : field === 'marca' && product.brand === brand
-    return result(c, products.filter(product => product.availability === 'sale' && isWanted(product)).sort(byDemand))
+    return result(c, products.filter(product => product.availability === 'sale' && isWanted(product)).sort(compareByDemand))
   })
 
   .get('/engage/search/v3/hotsites', c => {
@@ -48,8 +48,8 @@ export const search = new Hono()
 
 function result(c: Context, found: CatalogueProduct[]) {
   const { sortBy = 'relevance', page = '1', resultsPerPage = '20' } = c.req.query()
-  const tests = testsOf(c.req.queries('filter') ?? [])
-  const left = found.filter(product => passes(product, tests))
+  const tests = parseFilters(c.req.queries('filter') ?? [])
+  const left = found.filter(product => matchesFilters(product, tests))
   const order = orders[sortBy]
   const sorted = order ? left.sort(order) : left
   const size = Number(resultsPerPage)
@@ -58,7 +58,7 @@ function result(c: Context, found: CatalogueProduct[]) {
     searchId: crypto.randomUUID(),
     pagination: { last: `${c.req.path}?resultsPerPage=${size}&page=${Math.max(1, Math.ceil(left.length / size))}` },
     products: sorted.slice(start, start + size).map(card),
-    filters: offeredFacets(found, tests),
+    filters: buildFacets(found, tests),
   })
 }
 

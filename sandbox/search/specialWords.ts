@@ -1,6 +1,6 @@
 import { categories } from '../catalogue'
 import { environment } from '../environment'
-import { plain } from './words'
+import { normalizeText } from './words'
 
 const site = environment.STORE_WEB_ADDRESS
 const garden = categories.find(({ id }) => id === 9)!
@@ -25,10 +25,10 @@ const failures: Record<string, () => Response> = {
   'sem conexão': () => new Response(new ReadableStream({ start: controller => controller.error(new Error('The line is cut')) })),
 }
 
-const meaning = <T>(table: Record<string, T>) => {
-  const entries = new Map(Object.entries(table).map(([words, value]) => [plain(words), value]))
-  return (text: string) => entries.get(plain(text.trim()))
+const createLookup = <T>(table: Record<string, T>) => {
+  const entries = new Map(Object.entries(table).map(([words, value]) => [normalizeText(words), value]))
+  return (text: string) => entries.get(normalizeText(text.trim()))
 }
 
-export const redirectOf = meaning(redirects)
-export const failureOf = meaning(failures)
+export const findRedirect = createLookup(redirects)
+export const findFailure = createLookup(failures)

@@ -3,15 +3,15 @@ import { type CatalogueProduct, products } from '../catalogue'
 const fillers = new Set(['a', 'o', 'e', 'as', 'os', 'de', 'do', 'da', 'dos', 'das', 'com', 'para', 'em', 'no', 'na', 'por'])
 
 /** Without accents and capitals. */
-export const plain = (text: string) =>
+export const normalizeText = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase()
 
 /** "Furadeiras 1/2" and "furadeira 1/2" have the same words. */
-export const wordsOf = (text: string) =>
-  plain(text)
+export const splitWords = (text: string) =>
+  normalizeText(text)
     .match(/\d+(?:[./,]\d+)*[a-z]*|[a-z]+/g)
     ?.map(singular) ?? []
 
@@ -34,7 +34,7 @@ const index = new Map<string, Map<CatalogueProduct, number>>()
 for (const product of products) {
   if (product.availability !== 'sale') continue
   for (const [weight, textOf] of places) {
-    for (const word of wordsOf(textOf(product))) {
+    for (const word of splitWords(textOf(product))) {
       const owners = index.get(word) ?? new Map()
       index.set(word, owners.set(product, weight))
     }
@@ -42,20 +42,20 @@ for (const product of products) {
 }
 
 const codes = new Map(
-  products.flatMap(product => [product.code, product.sku, product.reference].map(code => [plain(String(code)), product])),
+  products.flatMap(product => [product.code, product.sku, product.reference].map(code => [normalizeText(String(code)), product])),
 )
 
 /** Whether a word begins like that; "18" begins "18v", but not "180". */
-export const begins = (word: string, beginning: string) =>
+export const wordStartsWith = (word: string, beginning: string) =>
   word.startsWith(beginning) && !(/\d$/.test(beginning) && /^[\d./,]/.test(word.slice(beginning.length)))
 
 /** The products that have every word of the text, the best first. */
 export function findByText(text: string): CatalogueProduct[] {
-  const coded = codes.get(plain(text.trim()))
+  const coded = codes.get(normalizeText(text.trim()))
   if (coded) return coded.availability === 'sale' ? [coded] : []
-  const all = wordsOf(text)
+  const all = splitWords(text)
   const wanted = all.filter(word => !fillers.has(word))
-  const [first, ...others] = (wanted.length ? wanted : all).map(worthOf)
+  const [first, ...others] = (wanted.length ? wanted : all).map(rateProducts)
   if (!first) return []
   const worth = new Map<CatalogueProduct, number>()
   for (const [product, own] of first) {
@@ -70,12 +70,12 @@ export function findByText(text: string): CatalogueProduct[] {
 }
 
 /** What each product that has the word is worth; when there is no such word, those whose words begin like it. */
-function worthOf(wanted: string) {
+function rateProducts(wanted: string) {
   const exact = index.get(wanted)
   if (exact) return exact
   const worth = new Map<CatalogueProduct, number>()
   for (const [word, owners] of index) {
-    if (!begins(word, wanted)) continue
+    if (!wordStartsWith(word, wanted)) continue
     for (const [product, weight] of owners) worth.set(product, Math.max(worth.get(product) ?? 0, weight))
   }
   return worth

@@ -3,7 +3,7 @@ import { customers, findCustomer } from '../client/customers'
 import { accepted, refused } from '../client/outcomes'
 
 /** What the desk was told of a contact, over what the store knows. */
-const told = new Map<number, Record<string, unknown>>()
+const savedContacts = new Map<number, Record<string, unknown>>()
 
 /** Takes the requests of those who don't sign in. */
 const hotSite = { id: 68_702, lookupName: 'Hotsite Torvale', email: '' }
@@ -27,12 +27,12 @@ export const contactCalls = new Hono()
   .patch('/contacts/:id', async c => {
     const id = Number(c.req.param('id'))
     if (!findContact(id)) return c.json({ title: 'Not Found' }, 404)
-    told.set(id, { ...told.get(id), ...(await c.req.json()) })
-    return c.json({ id, ...told.get(id) })
+    savedContacts.set(id, { ...savedContacts.get(id), ...(await c.req.json()) })
+    return c.json({ id, ...savedContacts.get(id) })
   })
 
 /** The store's own service makes a contact for who has none; without a CPF there is nothing to make it from. */
-export const contactMaking = new Hono().post('/clientes/:code/contato-oracle', c => {
+export const contactCreation = new Hono().post('/clientes/:code/contato-oracle', c => {
   const record = findCustomer(Number(c.req.param('code')))?.record
   if (!record) return c.json(refused('Cliente não encontrado'), 404)
   if (!record.cpfCnpj) return c.json(refused('Cliente sem CPF'), 422)

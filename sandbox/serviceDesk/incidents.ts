@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { isoDay } from '../clock'
+import { formatIsoDay } from '../clock'
 import { findContact } from './contacts'
 import { earlierIncidents } from './earlierIncidents'
 
@@ -82,7 +82,7 @@ export function openIncident({ subject, contact: code, texts, category = 284, st
   const id = nextId()
   const incident: Incident = {
     ...{ id, subject, createdTime, updatedTime: createdTime },
-    lookupName: `${isoDay(time).slice(2).replaceAll('-', '')}-${String(id).padStart(6, '0')}`,
+    lookupName: `${formatIsoDay(time).slice(2).replaceAll('-', '')}-${String(id).padStart(6, '0')}`,
     primaryContact: { contact: { id: code, lookupName: contact.lookupName } },
     statusWithType: { status: { id: status, lookupName: statuses[status]! } },
     queue: { lookupName: 'Atendimento App' },

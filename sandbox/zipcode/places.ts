@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { placeOf } from '../freight/places'
+import { findPlace } from '../freight/places'
 
 /** Where a postal code lies. */
 export const places = new Hono().get('/:zipCode', c => {
-  const place = placeOf(c.req.param('zipCode'))
+  const place = findPlace(c.req.param('zipCode'))
   return place ? c.json(place) : c.json({ message: 'CEP não encontrado' }, 404)
 })

@@ -1,5 +1,5 @@
 import { openAccount } from './purchase'
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 export const account: Measurement = async open => {
   const hub = await openAccount(open)
@@ -11,7 +11,7 @@ export const account: Measurement = async open => {
     ['Notificações', '[data-page=NotificationsPage] article'],
     ['Minha Privacidade', '[data-page=PrivacyPage] [role=switch]'],
   ] as const) {
-    times[`tap on "${entry}" to its content`] = await fromTapTo(hub, hub.getByRole('button', { name: entry }), content)
+    times[`tap on "${entry}" to its content`] = await measureTap(hub, hub.getByRole('button', { name: entry }), content)
     await hub.goBack()
   }
   return times

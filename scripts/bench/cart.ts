@@ -1,4 +1,4 @@
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 export const cart: Measurement = async open => {
   const product = await open('/produto/1015')
@@ -7,5 +7,5 @@ export const cart: Measurement = async open => {
   await toCart.waitFor()
   // the cart's code comes while nothing else is to be done
   await product.waitForTimeout(2000)
-  return { 'tap on the cart to its rows': await fromTapTo(product, toCart, '[data-page=CartPage] article') }
+  return { 'tap on the cart to its rows': await measureTap(product, toCart, '[data-page=CartPage] article') }
 }

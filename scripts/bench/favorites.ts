@@ -1,5 +1,5 @@
 import { openAccount } from './purchase'
-import { fromTapTo, type Measurement, whileScrolling } from './tools'
+import { type Measurement, measureScrolling, measureTap } from './tools'
 
 export const favorites: Measurement = async open => {
   await (await openAccount(open, 'elisa@torvale.sandbox')).close()
@@ -8,7 +8,7 @@ export const favorites: Measurement = async open => {
   // the page's code comes while nothing else is to be done
   await home.waitForTimeout(5000)
   const tab = home.getByRole('button', { name: 'Favoritos', exact: true })
-  const lists = await fromTapTo(home, tab, '[data-page=FavoritesPage] article')
+  const lists = await measureTap(home, tab, '[data-page=FavoritesPage] article')
   await home.close()
 
   const shared = await open('/lista/92')
@@ -20,6 +20,6 @@ export const favorites: Measurement = async open => {
   }
   await shared.evaluate(() => document.querySelector('[data-page]:not([inert])')!.scrollTo(0, 0))
   await shared.waitForTimeout(2000)
-  const { longestFrame } = await whileScrolling(shared, 20)
+  const { longestFrame } = await measureScrolling(shared, 20)
   return { 'tap on "Favoritos" to the lists': lists, 'longest frame in a list of 300 products': longestFrame }
 }

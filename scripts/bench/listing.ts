@@ -1,4 +1,4 @@
-import { fromTapTo, type Measurement, whileScrolling } from './tools'
+import { type Measurement, measureScrolling, measureTap } from './tools'
 
 export const listing: Measurement = async open => {
   const categories = await open('/categorias/1/ferramentas-eletricas')
@@ -6,20 +6,20 @@ export const listing: Measurement = async open => {
   await subCategory.waitFor()
   // the page's code comes while nothing else is to be done
   await categories.waitForTimeout(2000)
-  const firstCards = await fromTapTo(categories, subCategory, '[data-page=SubCategorieProductsPage] article')
+  const firstCards = await measureTap(categories, subCategory, '[data-page=SubCategorieProductsPage] article')
   await categories.close()
 
   const found = await open('/busca?q=110v')
   const cards = found.locator('article')
   await cards.first().waitFor()
   await found.waitForTimeout(2000)
-  const first = await whileScrolling(found)
+  const first = await measureScrolling(found)
   while ((await cards.count()) < 300) {
     await cards.last().scrollIntoViewIfNeeded()
     await found.waitForTimeout(200)
   }
   await found.waitForTimeout(2000)
-  const last = await whileScrolling(found)
+  const last = await measureScrolling(found)
   return {
     'tap on a sub-category to its cards': firstCards,
     'longest frame among the first cards': first.longestFrame,

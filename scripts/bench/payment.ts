@@ -1,9 +1,9 @@
 import { buyUpTo, openAccount } from './purchase'
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 export const payment: Measurement = async open => {
   await (await openAccount(open)).close()
   const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
   const ways = '[data-page=Paymentpage] main button'
-  return { 'tap on "Continuar a compra" to the ways of payment': await fromTapTo(shop, goOn, ways) }
+  return { 'tap on "Continuar a compra" to the ways of payment': await measureTap(shop, goOn, ways) }
 }

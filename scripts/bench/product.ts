@@ -1,4 +1,4 @@
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 const page = '[data-page=ProductDetailPage]'
 const title = `${page}:has(h2)`
@@ -12,7 +12,7 @@ export const product: Measurement = async open => {
   await found.waitForTimeout(2000)
   const whole = found.evaluate(selector => window.bench.paintedAfterTap(selector), `${page} main ${buyButton}`)
   const figures = {
-    'tap on a card to title, price and "Comprar"': await fromTapTo(found, card, `${title} > div ${buyButton}`),
+    'tap on a card to title, price and "Comprar"': await measureTap(found, card, `${title} > div ${buyButton}`),
     'tap on a card to the whole product': await whole,
   }
   await found.waitForTimeout(3000)

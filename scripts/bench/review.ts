@@ -1,5 +1,5 @@
 import { buyUpTo, openAccount } from './purchase'
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 export const review: Measurement = async open => {
   await (await openAccount(open)).close()
@@ -9,5 +9,5 @@ export const review: Measurement = async open => {
   await pix.waitFor()
   // the review's code comes while nothing else is to be done
   await shop.waitForTimeout(2000)
-  return { 'tap on "Pix" to the review': await fromTapTo(shop, pix, '[data-page=OrderSummaryPage] main section') }
+  return { 'tap on "Pix" to the review': await measureTap(shop, pix, '[data-page=OrderSummaryPage] main section') }
 }

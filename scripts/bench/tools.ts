@@ -18,7 +18,7 @@ declare global {
 
 /**
  * Opens the shop in a tab of the phone. With landmarks it leaves the page alone until all are painted:
- * whoever asks a starting page anything slows it down. `untilPainted` then tells when that was.
+ * whoever asks a starting page anything slows it down. `getPaintTime` then tells when that was.
  */
 export type OpenShop = (path?: string, ...landmarks: string[]) => Promise<Page>
 
@@ -52,10 +52,10 @@ export async function onFreshPhone<R>(
 }
 
 /** From the start of the navigation until the landmark was painted and taps were heard. */
-export const untilPainted = (page: Page, landmark: string) => page.evaluate(selector => window.bench.times[selector]!, landmark)
+export const getPaintTime = (page: Page, landmark: string) => page.evaluate(selector => window.bench.times[selector]!, landmark)
 
 /** From the tap until the element is painted. It must not be there before: begin with the new page, `[data-page=CartPage] …`. */
-export async function fromTapTo(page: Page, button: Locator, selector: string) {
+export async function measureTap(page: Page, button: Locator, selector: string) {
   await button.scrollIntoViewIfNeeded()
   const time = page.evaluate(selector => window.bench.paintedAfterTap(selector), selector)
   await button.tap()
@@ -63,7 +63,7 @@ export async function fromTapTo(page: Page, button: Locator, selector: string) {
 }
 
 /** The frames over 50 ms while the page on top is scrolled down by so many screens, and how far its content jumped. */
-export async function whileScrolling(page: Page, screens = 5) {
+export async function measureScrolling(page: Page, screens = 5) {
   await page.evaluate(() => {
     window.bench.frames.length = 0
     window.bench.shifts.length = 0
@@ -81,7 +81,7 @@ export async function whileScrolling(page: Page, screens = 5) {
 }
 
 /** Kilobytes of scripts that came over the line before the landmark was painted. */
-export const scriptSize = (page: Page, landmark: string) =>
+export const getScriptSize = (page: Page, landmark: string) =>
   page.evaluate(selector => {
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
     const scripts = files.filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd < window.bench.times[selector]!)
@@ -89,7 +89,7 @@ export const scriptSize = (page: Page, landmark: string) =>
   }, landmark)
 
 /** Megabytes of JS objects that are still in use. */
-export async function heapSize(page: Page) {
+export async function getHeapSize(page: Page) {
   const session = await page.context().newCDPSession(page)
   await session.send('HeapProfiler.collectGarbage')
   return (await session.send('Runtime.getHeapUsage')).usedSize / 1_000_000

@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Page, Route } from 'playwright-core'
 import { buyUpTo, openAccount } from './purchase'
-import { fromTapTo, type OpenShop, onFreshPhone, untilPainted } from './tools'
+import { getPaintTime, measureTap, type OpenShop, onFreshPhone } from './tools'
 
 /** What comes before `begin` is answered at once; it ends once the customer sees what they wait for. */
 type Walk = (open: OpenShop, begin: () => void) => Promise<unknown>
@@ -10,22 +10,22 @@ const products = '[data-page=HomePage] main h3 button'
 const buyButton = '[data-page=ProductDetailPage] main button[aria-busy]'
 
 /** What comes while nothing else is to be done, and what the phone has to keep. */
-const rest = (page: Page) => page.waitForTimeout(3500)
+const waitUntilIdle = (page: Page) => page.waitForTimeout(3500)
 
 async function toOpen(open: OpenShop, begin: () => void, path: string, landmark: string) {
   begin()
-  return untilPainted(await open(path, landmark), landmark)
+  return getPaintTime(await open(path, landmark), landmark)
 }
 
 async function firstStart(open: OpenShop) {
   const home = await open('/', products)
-  await rest(home)
+  await waitUntilIdle(home)
   await home.close()
 }
 
 async function signedIn(open: OpenShop) {
   const account = await openAccount(open, login)
-  await rest(account)
+  await waitUntilIdle(account)
   await account.close()
 }
 
@@ -35,7 +35,7 @@ async function waysToPay(open: OpenShop) {
   await goOn.tap()
   const pix = shop.locator('[data-page=Paymentpage]').getByRole('button', { name: /^Pix/ })
   await pix.waitFor()
-  await rest(shop)
+  await waitUntilIdle(shop)
   return { shop, pix, order: shop.getByRole('button', { name: 'Finalizar Compra' }) }
 }
 
@@ -68,17 +68,17 @@ const walks: Record<string, Walk> = {
     const product = await open('/produto/1015')
     const buy = product.getByRole('button', { name: 'Comprar' }).first()
     await buy.scrollIntoViewIfNeeded()
-    await rest(product)
+    await waitUntilIdle(product)
     begin()
-    return fromTapTo(product, buy, 'dialog[open] h2')
+    return measureTap(product, buy, 'dialog[open] h2')
   },
 
   'the cart to its products': async (open, begin) => {
     const [product, toCart] = await buyUpTo(open)
     await toCart.waitFor()
-    await rest(product)
+    await waitUntilIdle(product)
     begin()
-    return fromTapTo(product, toCart, '[data-page=CartPage] article')
+    return measureTap(product, toCart, '[data-page=CartPage] article')
   },
 
   'the password to the ways of delivery': async (open, begin) => {
@@ -88,23 +88,23 @@ const walks: Record<string, Walk> = {
     await shop.keyboard.press('Enter')
     await shop.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
     const send = shop.locator('[data-page=LoginPage] button[type=submit]')
-    await rest(shop)
+    await waitUntilIdle(shop)
     begin()
-    return fromTapTo(shop, send, '[data-page=OrderSelectDeliveryPage] input[name=delivery]')
+    return measureTap(shop, send, '[data-page=OrderSelectDeliveryPage] input[name=delivery]')
   },
 
   'the delivery to the ways to pay': async (open, begin) => {
     await signedIn(open)
     const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
     begin()
-    return fromTapTo(shop, goOn, '[data-page=Paymentpage] main button')
+    return measureTap(shop, goOn, '[data-page=Paymentpage] main button')
   },
 
   '"Pix" to the review': async (open, begin) => {
     await signedIn(open)
     const { shop, pix } = await waysToPay(open)
     begin()
-    return fromTapTo(shop, pix, '[data-page=OrderSummaryPage] main section')
+    return measureTap(shop, pix, '[data-page=OrderSummaryPage] main section')
   },
 
   '"Finalizar Compra" to the PIX code': async (open, begin) => {
@@ -112,16 +112,16 @@ const walks: Record<string, Walk> = {
     const { shop, pix, order } = await waysToPay(open)
     await pix.tap()
     await order.waitFor()
-    await rest(shop)
+    await waitUntilIdle(shop)
     begin()
-    return fromTapTo(shop, order, '[data-page=FinishOrderPage] [data-copied] p')
+    return measureTap(shop, order, '[data-page=FinishOrderPage] [data-copied] p')
   },
 }
 
 /** Milliseconds without a request after which a page waits for answers, and for nothing else. */
-const quiet = 400
+const quietTime = 400
 /** How many requests a browser sends at a time. */
-const atATime = 6
+const maxParallelRequests = 6
 
 /**
  * How many answers stand one after another before the customer sees what they wait for: every request is held until the
@@ -131,11 +131,11 @@ export async function countTrips(browser: Browser, address: string) {
   console.log('\ntrips')
   for (const [name, walk] of Object.entries(walks)) {
     // a phone has the code in its own storage
-    const [inBrowser, onPhone] = [await tripsOf(walk, true), await tripsOf(walk, false)]
+    const [inBrowser, onPhone] = [await countTripsOfWalk(walk, true), await countTripsOfWalk(walk, false)]
     console.log(`${inBrowser} in a browser, ${onPhone} on a phone: ${name}`)
   }
 
-  function tripsOf(walk: Walk, isCodeHeld: boolean) {
+  function countTripsOfWalk(walk: Walk, isCodeHeld: boolean) {
     return onFreshPhone(
       browser,
       address,
@@ -158,8 +158,8 @@ async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
 
   function release() {
     if (held.length) trips++
-    for (const route of held.splice(0, atATime)) void route.continue().catch(() => undefined)
-    if (held.length) timer = setTimeout(releaseWhenIdle, quiet)
+    for (const route of held.splice(0, maxParallelRequests)) void route.continue().catch(() => undefined)
+    if (held.length) timer = setTimeout(releaseWhenIdle, quietTime)
   }
 
   async function releaseWhenIdle() {
@@ -178,7 +178,7 @@ async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
     if (!isHolding || !isWaitedFor) return route.continue()
     held.push(route)
     clearTimeout(timer)
-    timer = setTimeout(releaseWhenIdle, quiet)
+    timer = setTimeout(releaseWhenIdle, quietTime)
   })
 
   return {

@@ -3,7 +3,7 @@ import { findCart, putLine } from '../../sandbox/checkout/carts'
 import { findCustomer } from '../../sandbox/client/customers'
 import { notification } from '../../sandbox/client/people'
 import { openAccount } from './purchase'
-import { fromTapTo, type Measurement } from './tools'
+import { type Measurement, measureTap } from './tools'
 
 const lines = 150
 const messages = 300
@@ -16,7 +16,7 @@ export const workshop: Measurement = async open => {
   while (elisa.notifications.length < messages) elisa.notifications.push(notification(elisa, elisa.notifications.length, order))
   const hub = await openAccount(open, 'elisa@torvale.sandbox')
   await hub.waitForTimeout(2000)
-  const inbox = await fromTapTo(hub, hub.getByRole('button', { name: 'Notificações' }), '[data-page=NotificationsPage] article')
+  const inbox = await measureTap(hub, hub.getByRole('button', { name: 'Notificações' }), '[data-page=NotificationsPage] article')
   await hub.close()
 
   const shop = await open('/produto/1015')
@@ -38,7 +38,7 @@ export const workshop: Measurement = async open => {
   ] as const) {
     // the next step's code comes while nothing else is to be done
     await shop.waitForTimeout(2000)
-    times[`${lines} lines: tap to ${step}`] = await fromTapTo(shop, button, `[data-page=${step}] ${content}`)
+    times[`${lines} lines: tap to ${step}`] = await measureTap(shop, button, `[data-page=${step}] ${content}`)
     button = shop.locator(`[data-page=${step}]`).getByRole('button', { name: next })
   }
   return { [`tap on "Notificações" to the first of ${messages}`]: inbox, ...times }

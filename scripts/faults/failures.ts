@@ -20,17 +20,17 @@ export const failures = {
   async 'wrong kinds'(route: Route) {
     const response = await route.fetch()
     const body = await response.text()
-    await route.fulfill({ response, body: isJson(body) ? JSON.stringify(mixedUp(JSON.parse(body))) : body })
+    await route.fulfill({ response, body: isJson(body) ? JSON.stringify(changeTypes(JSON.parse(body))) : body })
   },
 }
 
 export type Failure = keyof typeof failures
 
 /** Each value becomes one of another kind, which can't be read as what it was; lists and records keep their shape. */
-function mixedUp(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(mixedUp)
+function changeTypes(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(changeTypes)
   if (value && typeof value === 'object')
-    return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, mixedUp(each)]))
+    return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, changeTypes(each)]))
   return typeof value === 'string' ? {} : '?'
 }
 

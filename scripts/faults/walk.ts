@@ -21,7 +21,7 @@ export interface Outcome {
   orders: number
   errors: string[]
   /** How the customer got over it. */
-  helps: string[]
+  recoveries: string[]
 }
 
 export interface Walk {
@@ -35,18 +35,18 @@ export interface Walk {
 
 /** People look before they tap: the app takes a quicker tap for the second of a double one. */
 export async function tap(view: Locator, name: string | RegExp, look?: () => Promise<unknown>) {
-  await view.page().waitForTimeout(pause)
+  await view.page().waitForTimeout(tapDelay)
   await look?.()
   await view.getByRole('button', { name }).first().tap()
 }
 
 /** Nothing when the order costs what its customer has agreed to. */
-export function wrongTotalOf({ seenTotal }: Walk, { total }: Order) {
+export function findWrongTotal({ seenTotal }: Walk, { total }: Order) {
   return seenTotal === total ? undefined : `agreed to ${seenTotal}, ordered for ${total}`
 }
 
 /** What a customer does on each page to come to the next one, in the order of the road. */
-const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
+const nextStepByPage: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
   HomePage: (view, { hasProduct }) => (hasProduct ? tap(view, /^Carrinho/) : view.locator('h3 button').first().tap()),
   async ProductDetailPage(view, walk) {
     if (walk.hasProduct) return tap(view, /^Carrinho/)
@@ -82,19 +82,19 @@ const road: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
     await tap(view, 'Detalhes do pedido')
   },
 }
-const pages = [...Object.keys(road), 'OrdersPage']
+const pages = [...Object.keys(nextStepByPage), 'OrdersPage']
 
 /** What customers try, one after the other, where the shop doesn't take them on. */
-const helps: Record<string, (page: Page) => Promise<unknown>> = {
+const recoveries: Record<string, (page: Page) => Promise<unknown>> = {
   'by itself': page => page.waitForTimeout(3000),
   'the notice’s button': page => page.locator('dialog[open] button').last().tap({ timeout: 1000 }),
-  'another try': page => tap(topOf(page), /recarregar|tent|atualizar|verificar/i),
+  'another try': page => tap(getTopPage(page), /recarregar|tent|atualizar|verificar/i),
   reload: page => page.reload(),
   'the way back': page => page.goBack(),
   'a new start': page => page.goto(new URL('/', page.url()).href),
 }
 
-export const topOf = (page: Page) => page.locator('[data-page]:not([inert])').last()
+export const getTopPage = (page: Page) => page.locator('[data-page]:not([inert])').last()
 
 /**
  * A customer walks from the shop window to their order in the list. The request of the fault fails until the customer
@@ -103,19 +103,19 @@ export const topOf = (page: Page) => page.locator('[data-page]:not([inert])').la
 export async function walk(browser: Browser, address: string, fault?: Fault, onRequest?: (name: string) => void) {
   const { codCliente, email } = newCustomer()
   const context = await browser.newContext(phone)
-  const heal = fault ? await failIn(context, fault) : () => undefined
+  const heal = fault ? await failRequest(context, fault) : () => undefined
   const page = await context.newPage()
-  page.setDefaultTimeout(patience)
-  const outcome: Outcome = { isCartLost: false, isFalseSuccess: false, orders: 0, errors: [], helps: [] }
+  page.setDefaultTimeout(maxWait)
+  const outcome: Outcome = { isCartLost: false, isFalseSuccess: false, orders: 0, errors: [], recoveries: [] }
   page.on('pageerror', error => outcome.errors.push(String(error)))
-  page.on('request', request => onRequest?.(nameOf(request)))
+  page.on('request', request => onRequest?.(getRequestName(request)))
   const placed = () => orders.filter(({ customer }) => customer === codCliente)
 
   await page.goto(address).catch(() => undefined)
   const walk: Walk = { page, email, hasProduct: false }
   outcome.stuck = await goToOrder(walk, placed, heal, outcome)
   outcome.orders = placed().length
-  outcome.wrongTotal = placed()[0] && wrongTotalOf(walk, placed()[0]!)
+  outcome.wrongTotal = placed()[0] && findWrongTotal(walk, placed()[0]!)
   for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
   await context.close()
   return outcome
@@ -124,26 +124,26 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
 /** Walks on until that page is open. */
 export async function goTo(walk: Walk, goal: string) {
   for (let moves = 0; moves < 20; moves++) {
-    const view = topOf(walk.page)
+    const view = getTopPage(walk.page)
     const place = (await view.getAttribute('data-page')) ?? ''
     if (place === goal) return
-    await road[place]?.(view, walk)
+    await nextStepByPage[place]?.(view, walk)
     await walk.page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`).first().waitFor()
   }
-  throw new Error(`${goal} is out of reach: ${await seenOn(walk.page)}`)
+  throw new Error(`${goal} is out of reach: ${await readVisibleText(walk.page)}`)
 }
 
 /** Gives what the customer saw where they had to give up; nothing once they have found their order. */
 async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, outcome: Outcome) {
   const { page } = walk
   let farthest = -1
-  let untried = Object.entries(helps)
+  let untried = Object.entries(recoveries)
   for (let moves = 0; moves < 40; moves++) {
-    const view = topOf(page)
+    const view = getTopPage(page)
     const place = (await view.getAttribute('data-page').catch(() => null)) ?? ''
     if (pages.indexOf(place) > farthest) {
       farthest = pages.indexOf(place)
-      untried = Object.entries(helps)
+      untried = Object.entries(recoveries)
     }
     const [order] = placed()
     if (place === 'FinishOrderPage' && !order)
@@ -153,28 +153,28 @@ async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, ou
       if (!order || (await isShown(view.getByText(String(order.id))))) return
     }
 
-    const hasTapped = await road[place]?.(view, walk).then(
+    const hasTapped = await nextStepByPage[place]?.(view, walk).then(
       () => true,
       () => false,
     )
     const next = page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`)
-    if (await isShown(next, hasTapped ? patience : 500)) continue
+    if (await isShown(next, hasTapped ? maxWait : 500)) continue
     heal()
     const help = untried.shift()
     if (!help) break
-    outcome.helps.push(`${place}: ${help[0]}`)
+    outcome.recoveries.push(`${place}: ${help[0]}`)
     await help[1](page).catch(() => undefined)
   }
-  return `${await seenOn(page)} at ${page.url()}`
+  return `${await readVisibleText(page)} at ${page.url()}`
 }
 
 /** Milliseconds between what comes up and a tap on it. */
-const pause = 1300
+const tapDelay = 1300
 
 /** Milliseconds that a customer waits for something to happen. */
-const patience = 8000
+const maxWait = 8000
 
-const isShown = (what: Locator, timeout = patience) =>
+const isShown = (what: Locator, timeout = maxWait) =>
   what
     .first()
     .waitFor({ timeout })
@@ -183,7 +183,7 @@ const isShown = (what: Locator, timeout = patience) =>
       () => false,
     )
 
-export const seenOn = (page: Page) =>
+export const readVisibleText = (page: Page) =>
   page
     .locator('body')
     .innerText()
@@ -193,10 +193,12 @@ export const seenOn = (page: Page) =>
     )
 
 /** Gives the way to end it. */
-async function failIn(context: BrowserContext, { request, failure }: Fault) {
+async function failRequest(context: BrowserContext, { request, failure }: Fault) {
   let isFailing = true
   await context.route('**', route =>
-    (isFailing && nameOf(route.request()) === request ? failures[failure](route) : route.continue()).catch(() => undefined),
+    (isFailing && getRequestName(route.request()) === request ? failures[failure](route) : route.continue()).catch(
+      () => undefined,
+    ),
   )
   return () => {
     isFailing = false
@@ -204,7 +206,7 @@ async function failIn(context: BrowserContext, { request, failure }: Fault) {
 }
 
 /** A request without what differs from walk to walk. Pictures and letters count as one each. */
-function nameOf(request: Request) {
+function getRequestName(request: Request) {
   const { pathname } = new URL(request.url())
   const [, kind, file = ''] = pathname.split('/')
   if (kind === 'pictures') return 'pictures'

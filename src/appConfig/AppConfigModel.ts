@@ -6,10 +6,10 @@ export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 /** The app's remote configuration: looks, links and the versions that may still run. Every default stands here. */
 export const AppConfigModel = {
   fromJson(json: unknown) {
-    const { text, code, flag, list, inner } = read(json)
-    const theme = read(inner('theme', same))
-    const home = read(inner('home', same))
-    const frente = read(inner('frente', same))
+    const { text, code, flag, list, object } = read(json)
+    const theme = read(object('theme', asIs))
+    const home = read(object('home', asIs))
+    const frente = read(object('frente', asIs))
     return {
       theme: {
         applyPersonalColor: theme.flag('applyPersonalColor'),
@@ -18,16 +18,16 @@ export const AppConfigModel = {
       },
       home: {
         urlWhatsApp: home.text('urlWhatsApp'),
-        bannerHotSite: home.inner('bannerHotSite', BannerHotSite),
+        bannerHotSite: home.object('bannerHotSite', BannerHotSite),
       },
       /** The picture of the affiliate programme. */
-      affiliateMediaLink: list('portfolio', affiliateMedia).find(Boolean) || '',
+      affiliateMediaLink: list('portfolio', readAffiliateImage).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),
         urlWhatsApp: frente.text('urlWhatsApp'),
       },
-      wishList: { shareWishList: read(inner('wishList', same)).flag('shareWishList') },
+      wishList: { shareWishList: read(object('wishList', asIs)).flag('shareWishList') },
       showUseKudora: flag('showUseKudora', true),
       showQRCodeRetira: flag('showQRCodeRetira'),
       urlWebHookFeedback: text('urlWebHookFeedback'),
@@ -38,9 +38,9 @@ export const AppConfigModel = {
   },
 }
 
-const same = (json: unknown) => json
+const asIs = (json: unknown) => json
 
-function affiliateMedia(json: unknown) {
+function readAffiliateImage(json: unknown) {
   const { text } = read(json)
   return text('title') === 'PROGRAMA AFILIADOS' && (text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`)
 }

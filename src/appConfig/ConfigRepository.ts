@@ -12,12 +12,12 @@ export async function getAppConfig() {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
     const [json] = (answer.isOk && answer.list(undefined, json => json)) || []
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
-    keep('appConfig', json)
+    saveConfiguration('appConfig', json)
     return AppConfigModel.fromJson(json)
   } catch (error) {
     const message = `Erro na API AUX => getAppConfig(${Environment.urlAux}/appconfig/v2)`
     CrashLyticsManager.recordError(error, undefined, { message })
-    return lastAppConfig()
+    return getSavedAppConfig()
   }
 }
 
@@ -26,19 +26,20 @@ export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
   const results = answer?.isOk ? (answer.json as { results?: unknown } | undefined)?.results : undefined
   if (!isRecord(results)) return
-  keep('genericConfig', results)
+  saveConfiguration('genericConfig', results)
   return results
 }
 
-export const lastAppConfig = () => AppConfigModel.fromJson(last('appConfig'))
-export const lastGenericConfig = () => GenericConfigModel.fromJson(last('genericConfig'))
+export const getSavedAppConfig = () => AppConfigModel.fromJson(readSavedConfiguration('appConfig'))
+export const getSavedGenericConfig = () => GenericConfigModel.fromJson(readSavedConfiguration('genericConfig'))
 
 /** Whether both configurations came in an earlier run. */
-export const hasLast = () => isRecord(last('appConfig')) && isRecord(last('genericConfig'))
+export const hasSavedConfigurations = () =>
+  isRecord(readSavedConfiguration('appConfig')) && isRecord(readSavedConfiguration('genericConfig'))
 
-const keep = (name: string, json: object) => storage.set(name, JSON.stringify(json), { orKeepsOld: true })
+const saveConfiguration = (name: string, json: object) => storage.set(name, JSON.stringify(json), { orKeepsOld: true })
 
-function last(name: string): unknown {
+function readSavedConfiguration(name: string): unknown {
   try {
     return JSON.parse(storage.get(name) ?? '')
   } catch {

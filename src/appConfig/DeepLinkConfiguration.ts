@@ -1,16 +1,16 @@
-import { shopTime } from '#/core/functions/dates'
-import { decryptedPartner } from '#/core/functions/Functions'
+import { shopTimestamp } from '#/core/functions/dates'
+import { decryptPartnerCode } from '#/core/functions/Functions'
 import { required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
-import { addressOf } from '#/routes/address'
-import { pageAt } from '#/routes/pageAt'
+import { buildAddress } from '#/routes/address'
+import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
 /** Where a shared link has the code of the affiliate who shared it. */
-const affiliatePlaces: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
+const affiliateCodePositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
 /** What each kind of record opens: a page with these parameters, in the order of the record's items. */
-export const records: Record<string, [page: PageName, ...parameters: string[]]> = {
+export const pageByRecordKind: Record<string, [page: PageName, ...parameters: string[]]> = {
   Produto: ['ProductDetailPage', 'productId'],
   Ppl: ['ProductDetailPage', 'pplCode'],
   Categoria: ['SubCategoriePage', 'categoryId', 'slug'],
@@ -34,7 +34,7 @@ export const records: Record<string, [page: PageName, ...parameters: string[]]> 
 }
 
 /** The kinds of record whose items end with a partner and the time of the click. */
-const kindsWithPartner: Record<string, string> = {
+const partnerRecordKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
   SubCategoria: 'SubCateg_Parceiro_Afiliado',
@@ -46,46 +46,46 @@ const kindsWithPartner: Record<string, string> = {
  * A link as a pending record: its kind, then its items. None for a foreign host, for an unknown page
  * and for a code that doesn't read.
  */
-export function readLink(link: string): string[] | undefined {
+export function parseLink(link: string): string[] | undefined {
   try {
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
     const ours = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
-    return ours.some(site => new URL(site).host === url.host) ? readAddress(url) : undefined
+    return ours.some(site => new URL(site).host === url.host) ? parseAddress(url) : undefined
   } catch {
     return undefined
   }
 }
 
-function readAddress(url: URL) {
+function parseAddress(url: URL) {
   const { pathname, searchParams: query } = url
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
   const [first = '', second] = path
-  const clickTime = shopTime()
-  if (first === 'parceiro') return ['Affiliate_Parc', decryptedPartner(required(second || null)), clickTime]
+  const clickTime = shopTimestamp()
+  if (first === 'parceiro') return ['Affiliate_Parc', decryptPartnerCode(required(second || null)), clickTime]
 
-  const page = recordOf(url)
-  const affiliatePlace = first === 'lista' && path.includes('parceiro') ? path.length - 1 : affiliatePlaces[first]
+  const page = findPageRecord(url)
+  const affiliatePlace = first === 'lista' && path.includes('parceiro') ? path.length - 1 : affiliateCodePositions[first]
   const affiliate = affiliatePlace && path[affiliatePlace]
   const partner = affiliate || query.get('utm_source')
   if (!partner) return page
   if (affiliate && page?.[0] === 'Produto') return ['Parceiro_Afiliado', ...page.slice(1), partner, clickTime]
-  const kind = page && kindsWithPartner[page[0]!]
+  const kind = page && partnerRecordKinds[page[0]!]
   if (kind) return [kind, ...page.slice(1), partner, clickTime]
   query.delete('utm_source')
   return ['Parceiro', partner, clickTime, ...(page ? [`/${segments.slice(0, affiliatePlace).join('/')}?${query}`] : [])]
 }
 
-function recordOf(url: URL): string[] | undefined {
+function findPageRecord(url: URL): string[] | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const pplCode = url.pathname.startsWith('/produto/') && url.searchParams.get('p')
-  const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (pageAt(url) ?? [])
+  const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (findPageForLink(url) ?? [])
   if (!page) return
   const values = new Map(Object.entries(params))
-  const known = Object.entries(records).find(([, [name, first]]) => name === page && (!first || values.get(first)))
+  const known = Object.entries(pageByRecordKind).find(([, [name, first]]) => name === page && (!first || values.get(first)))
   if (!known) {
-    const address = addressOf(page, params)
-    return ['Pagina', page, ...(address === addressOf(page, {}) ? [] : [address])]
+    const address = buildAddress(page, params)
+    return ['Pagina', page, ...(address === buildAddress(page, {}) ? [] : [address])]
   }
   const [kind, [, ...parameters]] = known
   return [kind, ...parameters.map(key => String(values.get(key) ?? ''))]

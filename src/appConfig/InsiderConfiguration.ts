@@ -2,11 +2,11 @@ import { onPush, type PushData } from '#/platform/push'
 
 /** A tapped push message names a page as a link does: its kind under `action`, the items after it. Without one it only opens the app. */
 export const InsiderConfiguration = {
-  init: () => onPush(open),
+  init: () => onPush(openPushMessage),
 }
 
-async function open({ action, ...items }: PushData) {
+async function openPushMessage({ action, ...items }: PushData) {
   if (!action) return
-  const { openRecord } = await import('./pendingLink')
-  openRecord([action, ...Object.values(items)].map(String))
+  const { openLinkRecord } = await import('./pendingLink')
+  openLinkRecord([action, ...Object.values(items)].map(String))
 }

@@ -1,4 +1,4 @@
-import { isOutdated } from '#/core/repository/http'
+import { isAppOutdated } from '#/core/repository/http'
 import { appVersion, isAndroid } from '#/core/settings'
 import { Data } from './Data'
 
@@ -6,12 +6,12 @@ export const LockApp = {
   /** Whether this version may no longer run. */
   isLockApp() {
     const { versionMinAppAndroid, versionMinAppIOS } = Data.appConfig
-    return isOutdated.value || isBelow(appVersion, isAndroid ? versionMinAppAndroid : versionMinAppIOS)
+    return isAppOutdated.value || isVersionBelow(appVersion, isAndroid ? versionMinAppAndroid : versionMinAppIOS)
   },
 }
 
 /** Compares part by part as numbers; an unreadable minimum asks for nothing. */
-export function isBelow(version: string, minimum: string) {
+export function isVersionBelow(version: string, minimum: string) {
   const parts = version.split('.').map(Number)
   const least = minimum.split('.').map(Number)
   if (least.some(Number.isNaN)) return false

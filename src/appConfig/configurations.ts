@@ -1,5 +1,5 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { isOutdated } from '#/core/repository/http'
+import { isAppOutdated } from '#/core/repository/http'
 import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
 import * as ConfigRepository from './ConfigRepository'
@@ -12,46 +12,46 @@ import { scope } from './scope'
 export const configurationChanges = new ChangeNotifier()
 
 /** Milliseconds that a first start waits for them at most. */
-const patience = 5000
+const maxWait = 5000
 /** Milliseconds until a service that gave no answer is asked again. */
-const retryPause = 10_000
+const retryDelay = 10_000
 
 /** Resolves when the app can go on: at once with the configurations of the last run, else with the answers. */
-export async function startConfigurations() {
-  isOutdated.addListener(showLock)
-  Data.appConfig = ConfigRepository.lastAppConfig()
-  Data.genericConfig = ConfigRepository.lastGenericConfig()
-  if (!ConfigRepository.hasLast()) await Promise.race([askForConfigurations(), wait(patience)])
+export async function restoreOrLoadConfigurations() {
+  isAppOutdated.addListener(updateLockPage)
+  Data.appConfig = ConfigRepository.getSavedAppConfig()
+  Data.genericConfig = ConfigRepository.getSavedGenericConfig()
+  if (!ConfigRepository.hasSavedConfigurations()) await Promise.race([loadConfigurations(), wait(maxWait)])
 }
 
 /** An answer holds as soon as it comes. */
-export function askForConfigurations() {
+export function loadConfigurations() {
   return Promise.all([
-    ConfigRepository.getAppConfig().then(config => change('appConfig', config)),
-    askForSwitches().then(areThere => {
+    ConfigRepository.getAppConfig().then(config => setConfiguration('appConfig', config)),
+    loadGenericConfig().then(areThere => {
       // a start without network must not cost the whole run the store's ways to pay and to deliver
-      if (!areThere) setTimeout(askForConfigurations, retryPause)
+      if (!areThere) setTimeout(loadConfigurations, retryDelay)
     }),
   ])
 }
 
 /** Whether the store has told its switches. */
-export async function askForSwitches() {
+export async function loadGenericConfig() {
   const json = await ConfigRepository.getConfigGeneric()
-  if (json) change('genericConfig', GenericConfigModel.fromJson(json))
+  if (json) setConfiguration('genericConfig', GenericConfigModel.fromJson(json))
   return !!json
 }
 
-function change<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
+function setConfiguration<Name extends 'appConfig' | 'genericConfig'>(name: Name, value: (typeof Data)[Name]) {
   if (JSON.stringify(value) === JSON.stringify(Data[name])) return
   Data[name] = value
   scope.themeModel.apply()
   configurationChanges.notifyListeners()
-  showLock()
+  updateLockPage()
 }
 
 /** A version that may no longer run shows nothing but the way to the app shop. */
-export function showLock() {
+export function updateLockPage() {
   const isLocked = LockApp.isLockApp()
   const isShown = stack.top?.name === 'LockPage'
   if (isLocked && !isShown) void replaceAll('LockPage')

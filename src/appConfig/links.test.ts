@@ -7,9 +7,9 @@ import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { Data } from './Data'
-import { readLink } from './DeepLinkConfiguration'
+import { parseLink } from './DeepLinkConfiguration'
 import { InsiderConfiguration } from './InsiderConfiguration'
-import { openPendingLink, openRecord } from './pendingLink'
+import { openLinkRecord, openPendingLink } from './pendingLink'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
@@ -86,11 +86,11 @@ test.each([
   [`/parceiro/${Buffer.from(enciphered, 'hex').toString('base64url')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
   ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
 ])('%s', (path, record, page) => {
-  expect(readLink(store + path)).toEqual(record)
-  expect(readLink(location.origin + path)).toEqual(record)
-  expect(readLink(`torvale:/${path}`)).toEqual(record)
+  expect(parseLink(store + path)).toEqual(record)
+  expect(parseLink(location.origin + path)).toEqual(record)
+  expect(parseLink(`torvale:/${path}`)).toEqual(record)
 
-  openRecord(readLink(store + path))
+  openLinkRecord(parseLink(store + path))
   expect(opened()).toEqual(page ? [expect.objectContaining(page)] : [])
   expect(scope.checkoutController.partnerLink).toEqual(
     path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [],
@@ -113,7 +113,7 @@ test.each([
   `${store}/parceiro/ANA7`,
   `${store}/constructor`,
 ])('%j opens nothing', link => {
-  expect(readLink(link)).toBeUndefined()
+  expect(parseLink(link)).toBeUndefined()
 })
 
 describe('what the switches allow', () => {
@@ -126,7 +126,7 @@ describe('what the switches allow', () => {
     ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
   ])('%s with %j', async (kind, switches, pages) => {
     Object.assign(Data.genericConfig, switches)
-    await openRecord([kind])
+    await openLinkRecord([kind])
     expect(opened()).toEqual(pages)
   })
 
@@ -137,13 +137,13 @@ describe('what the switches allow', () => {
   ])('a message of a campaign that has just begun opens it for a customer who %s', async (_, befall, pages) => {
     sandbox.switch('habilitaOutlet', true)
     befall()
-    await openRecord(['Outlet'])
+    await openLinkRecord(['Outlet'])
     expect(opened().map(({ name }) => name)).toEqual(pages)
   })
 })
 
 test('a hot site opens while its time lasts', async () => {
-  openRecord(['hotSitePPL'])
+  openLinkRecord(['hotSitePPL'])
   await vi.waitFor(() => expect(opened()).toEqual([{ name: 'PplHotSitePage', params: { id: 'ofertas-exclusivas' } }]))
 })
 
@@ -160,7 +160,7 @@ test('a push message goes the way of a link, whatever it holds', async () => {
 
 test('a locked app opens no link', () => {
   Data.appConfig.versionMinAppIOS = '99'
-  openRecord(['Carrinho'])
+  openLinkRecord(['Carrinho'])
   Data.appConfig.versionMinAppIOS = '0'
   expect(opened()).toEqual([])
   openPendingLink()

@@ -1,23 +1,23 @@
 import { fetchHotsitePPL } from '#/products/repository/hotSites'
-import { addressOf } from '#/routes/address'
+import { buildAddress } from '#/routes/address'
+import { findPageForLink } from '#/routes/findPageForLink'
 import { Tab } from '#/routes/NavigatorStateKVO'
-import { pageAt } from '#/routes/pageAt'
 import { type PageName, pages } from '#/routes/pages'
 import { push, stack } from '#/routes/stack'
-import { askForSwitches } from './configurations'
+import { loadGenericConfig } from './configurations'
 import { Data } from './Data'
-import { readLink, records } from './DeepLinkConfiguration'
+import { pageByRecordKind, parseLink } from './DeepLinkConfiguration'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
-export { readLink }
+export { parseLink }
 
 /** The records that open more than the page they name. The items come as they stand in the record. */
-const openers: Record<string, (...items: string[]) => unknown> = {
+const openerByRecordKind: Record<string, (...items: string[]) => unknown> = {
   Parceiro: (partner = '', _clickTime, path) => {
-    const record = path && readLink(location.origin + path)
+    const record = path && parseLink(location.origin + path)
     // the product of an exclusive price wants to know whose it is
-    return record && open(record[0] === 'Ppl' ? [...record, partner] : record)
+    return record && openRecordTarget(record[0] === 'Ppl' ? [...record, partner] : record)
   },
   hotSitePPL: openHotSite,
   Outlet: openOutlet,
@@ -26,7 +26,7 @@ const openers: Record<string, (...items: string[]) => unknown> = {
 }
 
 /** What a link or a push message names. Resolves once its page is opened, or can't be. */
-export function openRecord(record: string[] = []) {
+export function openLinkRecord(record: string[] = []) {
   Data.recoverProductId = record
   return openPendingLink()
 }
@@ -37,21 +37,21 @@ export async function openPendingLink() {
   if (!record.length || LockApp.isLockApp()) return
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
-  await open(record)
+  await openRecordTarget(record)
 }
 
-function open([kind = '', ...items]: string[]) {
-  if (Object.hasOwn(openers, kind)) return openers[kind]!(...items)
-  if (!Object.hasOwn(records, kind)) return
-  const [page, ...parameters] = records[kind]!
+function openRecordTarget([kind = '', ...items]: string[]) {
+  if (Object.hasOwn(openerByRecordKind, kind)) return openerByRecordKind[kind]!(...items)
+  if (!Object.hasOwn(pageByRecordKind, kind)) return
+  const [page, ...parameters] = pageByRecordKind[kind]!
   const params = Object.fromEntries(parameters.map((name, place) => [name, items[place]]))
-  openPage(page, addressOf(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
+  openPage(page, buildAddress(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
 }
 
 /** The address tells whether the codes read. */
-function openPage(page: PageName, address = addressOf(page, {} as never), more = {}) {
+function openPage(page: PageName, address = buildAddress(page, {} as never), more = {}) {
   if (!URL.canParse(address, location.origin)) return
-  const [name, params] = pageAt(new URL(address, location.origin)) ?? []
+  const [name, params] = findPageForLink(new URL(address, location.origin)) ?? []
   if (name === page) void push<PageName>(name, { ...params, ...more })
 }
 
@@ -65,20 +65,20 @@ async function openHotSite() {
 }
 
 async function openOutlet() {
-  if (!(await isOn('habilitaOutlet'))) return
+  if (!(await isCampaignOn('habilitaOutlet'))) return
   if (Data.genericConfig.habilitaSorteio) void push('OutletPage', { isTab: false })
   else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
 async function openPrizeDraw() {
-  if (!(await isOn('habilitaSorteio'))) return
+  if (!(await isCampaignOn('habilitaSorteio'))) return
   void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
 /** The store turns a campaign on and then tells its customers: the app may not have heard of it yet. */
-async function isOn(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+async function isCampaignOn(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
   const page = stack.top?.id
-  await askForSwitches()
+  await loadGenericConfig()
   return Data.genericConfig[campaign] && stack.top?.id === page
 }

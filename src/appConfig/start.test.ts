@@ -2,7 +2,7 @@ import { act } from '@testing-library/preact'
 import { render } from 'preact'
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { isBelow } from './LockApp'
+import { isVersionBelow } from './LockApp'
 
 // Each start is a new run of the app: its modules are loaded afresh, what the phone keeps is still there.
 
@@ -17,7 +17,7 @@ async function startApp(path = '/') {
     ...(await import('./scope')),
     ...(await import('#/routes/stack')),
   }
-  await act(() => app.start(document.getElementById('app')!))
+  await act(() => app.startApp(document.getElementById('app')!))
   return {
     ...app,
     pages: () => app.stack.entries.map(({ name }) => name),
@@ -27,7 +27,7 @@ async function startApp(path = '/') {
 
 /** The pages that a run fetches ahead would be loaded with half of the next one's modules. */
 async function endRun() {
-  await (await import('#/core/repository/http')).whenLineIsFree()
+  await (await import('#/core/repository/http')).whenNetworkIdle()
   await new Promise(resolve => requestIdleCallback(resolve))
   await vi.dynamicImportSettled()
 }
@@ -128,8 +128,8 @@ test('the configurations of the last run serve until new ones come, which then h
 
   // also once nothing else is drawn anew
   sandbox.switch('habilitaOutlet', true)
-  const { askForSwitches } = await import('./configurations')
-  await act(async () => void (await askForSwitches()))
+  const { loadGenericConfig } = await import('./configurations')
+  await act(async () => void (await loadGenericConfig()))
   expect(menu()).toContain('Outlet')
 })
 
@@ -186,6 +186,6 @@ describe('a version that may no longer run', () => {
     ['', false],
     ['1.x', false],
   ])('1.10.0 against a minimum of %j: %s', (least, isLocked) => {
-    expect(isBelow('1.10.0', least)).toBe(isLocked)
+    expect(isVersionBelow('1.10.0', least)).toBe(isLocked)
   })
 })

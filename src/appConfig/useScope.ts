@@ -4,7 +4,7 @@ import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import { scope } from './scope'
 
-function onChangeOrStep(listener: () => void) {
+function listenToCartAndPages(listener: () => void) {
   const stops = [scope.checkoutController, stack].map(notifier => notifier.addListener(listener))
   return () => {
     for (const stop of stops) stop()
@@ -19,7 +19,7 @@ export function useCheckout() {
   const { checkoutController: checkout } = scope
   const page = usePageId()
   const seen = useRef(0)
-  useSyncExternalStore(onChangeOrStep, () => {
+  useSyncExternalStore(listenToCartAndPages, () => {
     if (!page || stack.top?.id === page) seen.current = checkout.version
     return seen.current
   })

@@ -26,7 +26,7 @@ export class ChangeNotifier {
    * Holds a flag up while the work runs, whatever becomes of it.
    * A second call meanwhile does nothing and gives undefined: a double tap sends once.
    */
-  async during<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
+  async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
     const flags = this as Record<PropertyKey, unknown>
     if (flags[flag]) return
     flags[flag] = true
@@ -61,10 +61,10 @@ export class ValueNotifier<T> extends ChangeNotifier {
 }
 
 /**
- * Numbers overlapping requests: `const isNewest = newest()` before the request,
+ * Numbers overlapping requests: `const isNewest = startRequest()` before the request,
  * `if (!isNewest()) return` after it. Only the answer to the last question counts.
  */
-export function newestOnly() {
+export function trackNewestRequest() {
   let last = 0
   return () => {
     const mine = ++last

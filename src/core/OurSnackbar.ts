@@ -12,17 +12,17 @@ interface Message {
 }
 
 /** What `SnackbarHost` shows, until its time is up. */
-export const latestMessage = new ValueNotifier<Message | undefined>(undefined)
+export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
 
-let ending: ReturnType<typeof setTimeout> | undefined
+let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
   /** A short notice over whatever is shown. A newer one takes its place. */
   snackBarOf(isError: boolean, text: string, { seconds = 4, action }: { seconds?: number; action?: SnackbarAction } = {}) {
-    clearTimeout(ending)
-    latestMessage.value = { text, isError, action }
-    ending = setTimeout(() => {
-      latestMessage.value = undefined
+    clearTimeout(hideTimer)
+    snackbarMessage.value = { text, isError, action }
+    hideTimer = setTimeout(() => {
+      snackbarMessage.value = undefined
     }, seconds * 1000)
   },
 }

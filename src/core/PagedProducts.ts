@@ -1,6 +1,6 @@
-import type { Failure, Found } from '#/core/models/Found'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { ChangeNotifier, newestOnly } from './ChangeNotifier'
+import type { Failure, Result } from '#/core/models/Result'
+import { ChangeNotifier, trackNewestRequest } from './ChangeNotifier'
 
 export interface ProductPage<Product = ProductCardModel> {
   products: Product[]
@@ -8,9 +8,9 @@ export interface ProductPage<Product = ProductCardModel> {
 }
 
 /** Asks for one page of a list, the first is 1; null when there is no such list. */
-export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Found<Answer | null>>
+export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Result<Answer | null>>
 
-/** A list of products that arrives page by page: what a `PagedGrid` shows, in a `NetworkGate`. */
+/** A list of products that arrives page by page: what a `PagedGrid` shows, in an `AsyncContent`. */
 export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
   /** None until the first answer. */
   products?: Product[]
@@ -27,7 +27,7 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   /** Tells one list from the next. */
   listNumber = 0
 
-  #newest = newestOnly()
+  #startRequest = trackNewestRequest()
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
   #choice: unknown
 
@@ -42,8 +42,8 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
    * Begins a new list. Gives the answer to its first page, unless a newer list has been asked for meanwhile.
    * `choice` is what the customer has ordered and narrowed it by.
    */
-  protected async begin<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, choice?: unknown) {
-    const isNewest = this.#newest()
+  protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, choice?: unknown) {
+    const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
     const { value, failure } = await fetchPage(1)

@@ -1,15 +1,15 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing } from '#/routes/table'
+import type { NoParams, Returns } from '#/routes/table'
 import type { AppAlertDialogParams } from './components/AppAlertDialog'
 import type { UploadSheetParams } from './components/attachments/UploadSheet'
 import type { WarningAlertDialogParams } from './components/WarningAlertDialog'
 
 export type CoreDialogs = {
   AppAlertDialog: AppAlertDialogParams
-  AppAlertExceptionFreeShip: Nothing
+  AppAlertExceptionFreeShip: NoParams
   WarningAlertDialog: WarningAlertDialogParams
   showModalOptionUpload: UploadSheetParams
-  timeCutModal: Gives<true>
+  timeCutModal: Returns<true>
 }
 
 export const coreDialogs: DialogTable<CoreDialogs> = {

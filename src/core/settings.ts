@@ -1,6 +1,6 @@
 /** What the build wrote into the page: the environment file and the app's version. */
-const written = globalThis.document?.getElementById('environment')?.textContent
-export const settings: Record<string, string | undefined> = written ? JSON.parse(written) : {}
+const environmentJson = globalThis.document?.getElementById('environment')?.textContent
+export const settings: Record<string, string | undefined> = environmentJson ? JSON.parse(environmentJson) : {}
 
 const DotEnv = {
   maybeGet: (key: string, fallback: string) => settings[key] || fallback,

@@ -1,18 +1,18 @@
 import { isAndroid } from '#/core/settings'
-import { tell } from './telemetry'
+import { queueRecord } from './telemetry'
 
 export const CrashLyticsManager = {
   /** Never fails to its caller. The reporter takes Android's errors only. */
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     if (!isAndroid) return
     const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
-    tell('crashes', {
-      error: withoutQueries(text),
-      stack: withoutQueries(stack ?? (error as Error | undefined)?.stack ?? ''),
-      custom: withoutQueries(message) || undefined,
+    queueRecord('crashes', {
+      error: removeQueries(text),
+      stack: removeQueries(stack ?? (error as Error | undefined)?.stack ?? ''),
+      custom: removeQueries(message) || undefined,
     })
   },
 }
 
 /** Some services take their secret in the query of an address. */
-const withoutQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')
+const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

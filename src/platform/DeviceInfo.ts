@@ -1,22 +1,22 @@
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { isInShell } from './shell'
-import { installationId } from './storage'
+import { isNativeApp } from './shell'
+import { getInstallationId } from './storage'
 
-const agent = globalThis.navigator?.userAgent ?? ''
-const found = (pattern: RegExp) => pattern.exec(agent)?.[1]
+const userAgent = globalThis.navigator?.userAgent ?? ''
+const matchUserAgent = (pattern: RegExp) => pattern.exec(userAgent)?.[1]
 
 /** This phone, as the list of a customer's sign-ins names it. */
 export const DeviceInfo = {
-  model: found(/Android [\d.]+; ([^;)]+)/) ?? found(/(iPhone|iPad)/) ?? 'Navegador',
-  systemVersion: found(/(Android [\d.]+|OS [\d_]+ like Mac|Windows NT [\d.]+|Mac OS X [\d_.]+|Linux)/) ?? '',
-  title: found(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
+  model: matchUserAgent(/Android [\d.]+; ([^;)]+)/) ?? matchUserAgent(/(iPhone|iPad)/) ?? 'Navegador',
+  systemVersion: matchUserAgent(/(Android [\d.]+|OS [\d_]+ like Mac|Windows NT [\d.]+|Mac OS X [\d_.]+|Linux)/) ?? '',
+  title: matchUserAgent(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
   /** Another one on every installation, so that one customer's sign-out never ends another's. */
-  deviceKey: installationId('deviceKey'),
+  deviceKey: getInstallationId('deviceKey'),
 
   /** In its shell the app knows the phone by name: the browser inside is nobody's. */
   async readPhone() {
-    if (!isInShell) return
+    if (!isNativeApp) return
     const { Device } = await import('@capacitor/device')
     const { model, name, manufacturer, osVersion, androidSDKVersion } = await Device.getInfo()
     DeviceInfo.model = model

@@ -1,4 +1,4 @@
-import { tell } from './telemetry'
+import { queueRecord } from './telemetry'
 
 interface EngagementProduct {
   id: string
@@ -7,7 +7,7 @@ interface EngagementProduct {
   price: number
 }
 
-const product = ({ id, name, image, price }: EngagementProduct) => ({
+const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => ({
   id,
   name,
   image,
@@ -22,33 +22,34 @@ let hasUser = false
 export const InsiderEvents = {
   identify(code: number, email: string) {
     hasUser = true
-    tell('engagement', { event: 'identify', code: String(code), email })
+    queueRecord('engagement', { event: 'identify', code: String(code), email })
   },
   reset() {
     hasUser = false
-    tell('engagement', { event: 'reset' })
+    queueRecord('engagement', { event: 'reset' })
   },
   /** What the customer in hand wants to hear from the store; nothing without one. */
   setOptIn(email: boolean, push: boolean, sms: boolean) {
     if (!hasUser) return
     for (const [channel, isWanted] of Object.entries({ push, sms, email }))
-      tell('engagement', { event: 'setOptIn', channel, value: String(isWanted) })
+      queueRecord('engagement', { event: 'setOptIn', channel, value: String(isWanted) })
   },
   visitProduct: (image: string, name: string, id: string, price: number) =>
-    tell('engagement', { event: 'visitProduct', product: product({ id, name, image, price }) }),
+    queueRecord('engagement', { event: 'visitProduct', product: toEngagementProduct({ id, name, image, price }) }),
   addProductInsiderToCart: (image: string, name: string, id: string, price: number) =>
-    tell('engagement', { event: 'addToCart', product: product({ id, name, image, price }) }),
-  removeProductInsiderFromCart: (id: string) => tell('engagement', { event: 'removeFromCart', id }),
-  visitCart: (products: EngagementProduct[]) => tell('engagement', { event: 'visitCart', products: products.map(product) }),
-  clearCart: () => tell('engagement', { event: 'clearCart' }),
+    queueRecord('engagement', { event: 'addToCart', product: toEngagementProduct({ id, name, image, price }) }),
+  removeProductInsiderFromCart: (id: string) => queueRecord('engagement', { event: 'removeFromCart', id }),
+  visitCart: (products: EngagementProduct[]) =>
+    queueRecord('engagement', { event: 'visitCart', products: products.map(toEngagementProduct) }),
+  clearCart: () => queueRecord('engagement', { event: 'clearCart' }),
   itemPurchased: (order: string, item: EngagementProduct) =>
-    tell('engagement', { event: 'itemPurchased', order, product: product(item) }),
+    queueRecord('engagement', { event: 'itemPurchased', order, product: toEngagementProduct(item) }),
   /** Every item of an order; one that lacks something is left out. */
   buy(order: string, items: EngagementProduct[]) {
     for (const item of items) {
       const { id, name, image, price } = item
       if (id && name && image && price > 0)
-        tell('engagement', { event: 'itemPurchased', order, product: { ...product(item), currency: 'brl' } })
+        queueRecord('engagement', { event: 'itemPurchased', order, product: { ...toEngagementProduct(item), currency: 'brl' } })
     }
   },
 }

@@ -1,6 +1,6 @@
 import { Environment } from '#/core/settings'
 import { DeviceInfo } from './DeviceInfo'
-import { send, tell } from './telemetry'
+import { queueRecord, sendQueuedRecords } from './telemetry'
 
 let customer = {}
 
@@ -8,12 +8,12 @@ let customer = {}
 export const MixpanelManager = {
   /** What is still waiting goes out when the app is put away: it may not come back. */
   init() {
-    addEventListener('visibilitychange', () => document.hidden && send())
+    addEventListener('visibilitychange', () => document.hidden && sendQueuedRecords())
   },
 
   track(event: string, properties: Record<string, unknown> = {}) {
     const identity = { distinct_id: DeviceInfo.deviceKey, ...customer }
-    tell('events', { event, properties: { ...identity, ...properties }, token: Environment.mixpanelToken })
+    queueRecord('events', { event, properties: { ...identity, ...properties }, token: Environment.mixpanelToken })
   },
 
   /** Events carry the customer's code and kind until `reset`; never a name, a tax id or a phone. */
@@ -25,5 +25,5 @@ export const MixpanelManager = {
     customer = {}
   },
 
-  flush: send,
+  flush: sendQueuedRecords,
 }

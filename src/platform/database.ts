@@ -1,17 +1,17 @@
-import type { Answer, Question, Trouble } from './database.worker'
+import type { FilesLost, WorkerAnswer, WorkerRequest } from './database.worker'
 import type { DatabaseRequest, Row, Value } from './databaseRunner'
 
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * One of the app's local databases; `creation` runs when there is none of this name yet, and once more in place of a damaged
+ * One of the app's local databases; `createSql` runs when there is none of this name yet, and once more in place of a damaged
  * file.
  * A statement may run a second time when the phone takes the files back: write it so that this changes nothing.
  */
-export function openDatabase(name: string, creation: string) {
-  const send = (sql: string, values: Value[] = []) => ask({ name, creation, sql, values })
+export function openDatabase(name: string, createSql: string) {
+  const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
   return {
-    query: async (sql: string, values?: Value[]) => ((await isAnythingStored()) ? send(sql, values) : []),
+    query: async (sql: string, values?: Value[]) => ((await hasDatabaseFiles()) ? send(sql, values) : []),
     async run(sql: string, values?: Value[]) {
       await send(sql, values)
     },
@@ -19,7 +19,7 @@ export function openDatabase(name: string, creation: string) {
 }
 
 /** Whether there is a folder of databases: the engine weighs too much to be fetched only to find nothing. */
-async function isAnythingStored() {
+async function hasDatabaseFiles() {
   try {
     const root = await navigator.storage.getDirectory()
     return !!(await root.getDirectoryHandle('.databases'))
@@ -29,19 +29,19 @@ async function isAnythingStored() {
   }
 }
 
-const ask = import.meta.env.MODE === 'test' ? inMemory() : inWorker()
+const runRequest = import.meta.env.MODE === 'test' ? createMemoryRunner() : createWorkerRunner()
 
 /** The files lie in the browser's private file system, which only a worker can read and write at once. */
-function inWorker() {
+function createWorkerRunner() {
   /** At first the engine itself has to come, which takes its time on a bad line. */
   let patience = 60_000
-  const waiting = new Map<number, { question: Question; settle: (answer: Answer) => void }>()
+  const waiting = new Map<number, { question: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
   let worker: Worker | undefined
   let lastId = 0
 
   function start() {
     const started = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-    started.onmessage = ({ data: answer }: MessageEvent<Answer | Trouble>) => {
+    started.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | FilesLost>) => {
       patience = 10_000
       if (answer !== 'files are lost') return waiting.get(answer.id)?.settle(answer)
       end()
@@ -59,7 +59,7 @@ function inWorker() {
     worker = undefined
   }
 
-  function send(question: Question) {
+  function send(question: WorkerRequest) {
     worker ??= start()
     worker.postMessage(question)
   }
@@ -74,8 +74,8 @@ function inWorker() {
   return (request: DatabaseRequest) =>
     new Promise<Row[]>((resolve, reject) => {
       const id = ++lastId
-      const question: Question = { id, request, until: Date.now() + patience }
-      const settle = (answer: Answer) => {
+      const question: WorkerRequest = { id, request, until: Date.now() + patience }
+      const settle = (answer: WorkerAnswer) => {
         clearTimeout(timer)
         waiting.delete(id)
         if ('rows' in answer) resolve(answer.rows)
@@ -88,13 +88,13 @@ function inWorker() {
 }
 
 /** For tests in Node: nothing outlives the test file. */
-function inMemory() {
+function createMemoryRunner() {
   let run: Promise<(request: DatabaseRequest) => Row[]> | undefined
   async function start() {
-    const { databaseRunner } = await import('./databaseRunner')
+    const { createDatabaseRunner } = await import('./databaseRunner')
     const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
     const sqlite3 = await sqlite3InitModule()
-    return databaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
+    return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
   }
   return async (request: DatabaseRequest) => {
     run ??= start()

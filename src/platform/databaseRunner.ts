@@ -5,7 +5,7 @@ export type Row = Record<string, Value>
 
 export interface DatabaseRequest {
   name: string
-  creation: string
+  createSql: string
   sql: string
   values: Value[]
 }
@@ -17,17 +17,17 @@ interface Files {
 }
 
 /** Runs requests on databases that stay open. */
-export function databaseRunner(files: Files) {
+export function createDatabaseRunner(files: Files) {
   const opened = new Map<string, Database>()
 
-  function create({ name, creation }: DatabaseRequest) {
+  function create({ name, createSql }: DatabaseRequest) {
     const database = files.open(name)
     try {
       // without it, most of a deleted row stays in the file
       database.exec('PRAGMA secure_delete = ON')
       // tells that the tables are there
       if (!database.selectValue('PRAGMA user_version')) {
-        database.transaction(() => void database.exec(`${creation}; PRAGMA user_version = 1`))
+        database.transaction(() => void database.exec(`${createSql}; PRAGMA user_version = 1`))
       }
     } catch (error) {
       database.close()
@@ -46,7 +46,7 @@ export function databaseRunner(files: Files) {
     try {
       return run(request)
     } catch (error) {
-      if (!isDamage(error)) throw error
+      if (!isDamagedFile(error)) throw error
       // begin a new file: the app can do without the rows of the damaged one
       opened.get(request.name)?.close()
       opened.delete(request.name)
@@ -57,4 +57,4 @@ export function databaseRunner(files: Files) {
 }
 
 /** SQLITE_CORRUPT and SQLITE_NOTADB; the higher bits tell more of the same. */
-const isDamage = (error: unknown) => [11, 26].includes((error as { resultCode: number }).resultCode & 0xff)
+const isDamagedFile = (error: unknown) => [11, 26].includes((error as { resultCode: number }).resultCode & 0xff)

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { documentsOf } from '#sandbox/documents/collections'
+import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
 import { addDocument, increment, readCollection, setDocument, updateDocument, watchCollection } from './documentStore'
 
@@ -56,7 +56,7 @@ test('a write that fails is told, and nothing is made up for it', async () => {
   expect(await updateDocument('anotacoes', 'none', { exibe: true })).toBe(false)
   sandbox.drop(collection.replace('live', 'account_delete'))
   expect(await setDocument('account_delete', 1001, {})).toBe(false)
-  expect(documentsOf('account_delete')).toEqual([])
+  expect(getDocuments('account_delete')).toEqual([])
 })
 
 test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])('nobody gets %s to read', async name => {

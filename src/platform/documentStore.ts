@@ -1,4 +1,4 @@
-import { found, get, patch, post, put } from '#/core/repository/http'
+import { get, patch, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { wait } from './wait'
 
@@ -10,7 +10,7 @@ export interface StoredDocument {
 
 /** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". */
 export const readCollection = (name: string) =>
-  found(get(Environment.urlDocuments, place(name), { token: 'none' }), answer =>
+  toResult(get(Environment.urlDocuments, documentPath(name), { token: 'none' }), answer =>
     answer.list(undefined, json => json as StoredDocument),
   )
 
@@ -39,27 +39,34 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
 
 /** Adds a document under an id of the store's choice. */
 export const addDocument = (collection: string, fields: object) =>
-  isKept(post(Environment.urlDocuments, place(collection), fields, open))
+  isSaved(post(Environment.urlDocuments, documentPath(collection), fields, withoutToken))
 
 /** Puts a document in the place of whatever has this id. */
 export const setDocument = (collection: string, id: string | number, fields: object) =>
-  isKept(put(Environment.urlDocuments, place(collection, id), fields, open))
+  isSaved(put(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
 
 /** Changes some fields of a document that is there. */
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
-  isKept(patch(Environment.urlDocuments, place(collection, id), fields, open))
+  isSaved(patch(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
 
 /** Counts one more on a field in the store itself, so that the taps of many add up. */
 export const increment = (collection: string, id: string | number, field: string) =>
-  isKept(patch(Environment.urlDocuments, place(collection, id), { [field]: 1 }, { ...open, query: { increment: true } }))
+  isSaved(
+    patch(
+      Environment.urlDocuments,
+      documentPath(collection, id),
+      { [field]: 1 },
+      { ...withoutToken, query: { increment: true } },
+    ),
+  )
 
-const open = { token: 'none' } as const
+const withoutToken = { token: 'none' } as const
 
-const isKept = (answer: ReturnType<typeof put>) =>
+const isSaved = (answer: ReturnType<typeof put>) =>
   answer.then(
     ({ status }) => status >= 200 && status < 300,
     () => false,
   )
 
-const place = (collection: string, ...id: (string | number)[]) =>
+const documentPath = (collection: string, ...id: (string | number)[]) =>
   [...collection.split('/'), ...id].map(name => `/${encodeURIComponent(name)}`).join('')

@@ -1,21 +1,21 @@
 import { fileToBase64 } from '#/core/functions/fileToBase64'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { openSheet } from './share'
-import { isInShell } from './shell'
+import { openShareSheet } from './share'
+import { isNativeApp } from './shell'
 
 /**
  * Hands a document to the phone, which shows it or keeps it under its name:
  * `openFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`.
  */
 export function openFile(file: File) {
-  if (isInShell) void hand(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
+  if (isNativeApp) void shareFile(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
   else download(file)
 }
 
 /** Keeps a picture among the phone's own. Whether that worked. */
 export async function saveImage(picture: File) {
   try {
-    if (isInShell) return await hand(picture)
+    if (isNativeApp) return await shareFile(picture)
     download(picture)
     return true
   } catch {
@@ -27,15 +27,15 @@ export async function saveImage(picture: File) {
 const folder = 'documents'
 
 /** Invoices and pickup codes that were opened go with their customer. */
-export async function forgetFiles() {
-  if (!isInShell) return
+export async function deleteOpenedFiles() {
+  if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   // fails where nothing was opened
   await Filesystem.rmdir({ path: folder, directory: Directory.Cache, recursive: true }).catch(() => undefined)
 }
 
 /** The sheet offers to show the file, to keep it and to send it on. Whether the customer took one of them. */
-async function hand(file: File) {
+async function shareFile(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   // some names come from services: none may lead to another folder
   const name = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
@@ -46,7 +46,7 @@ async function hand(file: File) {
     directory: Directory.Cache,
     recursive: true,
   })
-  return openSheet({ files: [uri] })
+  return openShareSheet({ files: [uri] })
 }
 
 function download(file: File) {

@@ -1,11 +1,11 @@
-import { isInShell } from './shell'
+import { isNativeApp } from './shell'
 
 /**
  * A page may not call foreign services, nor read where a redirect leads: the phone does it, or in a browser
  * the page's own server, which also answers from the stand-in services.
  */
-export async function send(address: string, init: RequestInit): Promise<Response> {
-  if (isInShell) return (await import('./phoneClient')).sendByPhone(address, init)
+export async function sendRequest(address: string, init: RequestInit): Promise<Response> {
+  if (isNativeApp) return (await import('./phoneClient')).sendNatively(address, init)
   const { protocol, host, pathname, search } = new URL(address)
   const headers = new Headers(init.headers)
   if (init.redirect === 'manual') headers.set('x-redirect', 'manual')

@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { launchUrl } from './launchUrl'
 
 const open = vi.spyOn(window, 'open').mockReturnValue(null)
 
 afterEach(() => {
   open.mockClear()
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
 })
 
 test.each(['https://www.torvale.sandbox/ajuda', 'http://torvale.example', 'tel:08001234567', 'mailto:sac@torvale.example'])(
@@ -29,5 +29,5 @@ test.each([
 ])('%j opens nothing and says so', address => {
   launchUrl(address)
   expect(open).not.toHaveBeenCalled()
-  expect(latestMessage.value?.isError).toBe(true)
+  expect(snackbarMessage.value?.isError).toBe(true)
 })

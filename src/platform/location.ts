@@ -1,8 +1,8 @@
-import { isInShell } from './shell'
+import { isNativeApp } from './shell'
 
 /** Asks whether the app may know where the phone is; undefined when nobody answers or there is no such facility. */
-export async function askLocationPermission() {
-  if (isInShell) return askOnPhone().catch(() => undefined)
+export async function requestLocationPermission() {
+  if (isNativeApp) return requestNativePermission().catch(() => undefined)
   return new Promise<boolean | undefined>(resolve => {
     if (!navigator.geolocation) return resolve(undefined)
     navigator.geolocation.getCurrentPosition(
@@ -12,7 +12,7 @@ export async function askLocationPermission() {
   })
 }
 
-async function askOnPhone() {
+async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
   const { location, coarseLocation } = await Geolocation.requestPermissions()
   // some allow no more than the district
@@ -21,8 +21,8 @@ async function askOnPhone() {
 }
 
 /** Where the phone is, if the customer has allowed to know it before; nobody is asked now. */
-export async function knownPosition() {
-  if (isInShell) return positionOfPhone().catch(() => undefined)
+export async function getPositionIfAllowed() {
+  if (isNativeApp) return getNativePosition().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
   if (permission?.state !== 'granted') return
   return new Promise<[number, number] | undefined>(resolve =>
@@ -33,7 +33,7 @@ export async function knownPosition() {
   )
 }
 
-async function positionOfPhone(): Promise<[number, number] | undefined> {
+async function getNativePosition(): Promise<[number, number] | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const { location, coarseLocation } = await Geolocation.checkPermissions()
   if (![location, coarseLocation].includes('granted')) return

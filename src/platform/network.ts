@@ -1,16 +1,16 @@
 import { Environment } from '#/core/settings'
-import { send } from './httpClient'
-import { isInShell } from './shell'
+import { sendRequest } from './httpClient'
+import { isNativeApp } from './shell'
 
 /** Whether the app's own server answers, or on a phone and in unit tests the store's, with any status. */
 export async function hasNetwork() {
   if (navigator.onLine === false) return false
   const signal = AbortSignal.timeout(3000)
   try {
-    const isOwn = !isInShell && import.meta.env.MODE !== 'test'
+    const isOwn = !isNativeApp && import.meta.env.MODE !== 'test'
     const answer = await (isOwn
       ? fetch('/ping', { method: 'HEAD', cache: 'no-store', signal })
-      : send(Environment.urlGeneric, { signal }))
+      : sendRequest(Environment.urlGeneric, { signal }))
     // the line may be cut before its end
     await answer.arrayBuffer()
     return true

@@ -1,6 +1,6 @@
 import type { HttpOptions, HttpResponse } from '@capacitor/core'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sendByPhone } from './phoneClient'
+import { sendNatively } from './phoneClient'
 
 const address = 'https://client.sandbox/boleto'
 const request = vi.hoisted(() => vi.fn<(options: HttpOptions) => Promise<HttpResponse>>())
@@ -29,7 +29,7 @@ test.each([
   ],
 ])('%s', async (_, answer, content) => {
   answers(answer)
-  const response = await sendByPhone(address, {})
+  const response = await sendNatively(address, {})
   const bytes = new Uint8Array(await response.arrayBuffer())
   expect(response.status).toBe(answer.status)
   expect(typeof content === 'string' ? new TextDecoder().decode(bytes) : [...bytes]).toEqual(content)
@@ -37,7 +37,7 @@ test.each([
 
 test('the time at which an answer was given comes along', async () => {
   answers({ status: 200, headers: { date: 'Thu, 01 Jan 2026 12:00:00 GMT', AGE: '60' } })
-  const { headers } = await sendByPhone(address, {})
+  const { headers } = await sendNatively(address, {})
   expect([headers.get('date'), headers.get('age')]).toEqual(['Thu, 01 Jan 2026 12:00:00 GMT', '60'])
 })
 
@@ -45,8 +45,8 @@ test('tokens go to no other host, and a redirect is followed only if that is wan
   const away = { status: 302, headers: { Location: 'https://other.example/boleto' } }
   answers(away, { status: 200 }, away)
   const headers = { 'x-access-token': 'secret', accept: 'application/pdf' }
-  expect((await sendByPhone(address, { headers })).status).toBe(200)
-  expect((await sendByPhone(address, { headers, redirect: 'manual' })).status).toBe(302)
+  expect((await sendNatively(address, { headers })).status).toBe(200)
+  expect((await sendNatively(address, { headers, redirect: 'manual' })).status).toBe(302)
   const asked = request.mock.calls.map(([{ url, headers, disableRedirects }]) => [url, headers, disableRedirects])
   expect(asked).toEqual([
     [address, headers, true],
@@ -60,7 +60,7 @@ test('a form with a file goes as one text', async () => {
   const form = new FormData()
   form.append('titulo', 'Ação')
   form.append('foto', new File(['\u0000\r\n--'], 'minha "foto".png', { type: 'image/png' }))
-  await sendByPhone(address, { method: 'PUT', body: form })
+  await sendNatively(address, { method: 'PUT', body: form })
   const { data, dataType, headers } = request.mock.calls[0]![0]
   expect(dataType).toBe('file')
   const sent = await new Response(Buffer.from(data, 'base64'), { headers }).formData()
@@ -71,5 +71,5 @@ test('a form with a file goes as one text', async () => {
 
 test('whoever asks waits no longer than they want', async () => {
   request.mockReturnValueOnce(new Promise(() => {}))
-  await expect(sendByPhone(address, { signal: AbortSignal.timeout(10) })).rejects.toThrow()
+  await expect(sendNatively(address, { signal: AbortSignal.timeout(10) })).rejects.toThrow()
 })

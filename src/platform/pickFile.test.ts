@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { pickFile } from './pickFile'
 
 test.each([
@@ -10,12 +10,13 @@ test.each([
 ] as const)('a %s that is called off after %i ms: the phone refuses its camera: %s', async (source, time, isRefused) => {
   vi.useFakeTimers({ toFake: ['performance'] })
   onTestFinished(() => void vi.useRealTimers())
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
   const picking = pickFile(source)
   vi.advanceTimersByTime(time)
   document.querySelector('input')!.dispatchEvent(new Event('cancel'))
   expect(await picking).toBeUndefined()
-  expect([JSON.stringify(latestMessage.value)?.includes('ajustes do celular') ?? false, document.querySelector('input')]).toEqual(
-    [isRefused, null],
-  )
+  expect([
+    JSON.stringify(snackbarMessage.value)?.includes('ajustes do celular') ?? false,
+    document.querySelector('input'),
+  ]).toEqual([isRefused, null])
 })

@@ -1,7 +1,7 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 
 /** Milliseconds within which nobody can have thought better of it. */
-const quickest = 400
+const minCancelTime = 400
 
 /** What the phone offers: its camera for a photo or a film, its pictures, or all files that lie on it. */
 export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
@@ -25,7 +25,7 @@ export function pickFile(source: FileSource) {
     field.onchange = end
     field.oncancel = () => {
       // an Android that was once refused the camera for good doesn't ask any more
-      if (isCamera && performance.now() - start < quickest)
+      if (isCamera && performance.now() - start < minCancelTime)
         OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
       end()
     }

@@ -1,4 +1,4 @@
-import { installationId, storage } from './storage'
+import { getInstallationId, storage } from './storage'
 
 /** The kind of a pending record under `action`, its items after it. */
 export type PushData = Record<string, unknown>
@@ -6,7 +6,7 @@ export type PushData = Record<string, unknown>
 const key = 'pushToken'
 
 /** The push service's token for this installation. */
-export const pushToken = async () => installationId(key)
+export const getPushToken = async () => getInstallationId(key)
 
 /** Before that is asked for: no service has kept anything under it yet. */
 export const isNewInstallation = () => !storage.get(key)

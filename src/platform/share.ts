@@ -1,10 +1,10 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { isInShell } from './shell'
+import { isNativeApp } from './shell'
 
 /** Opens the phone's share sheet with the text; where there is none the text goes to the clipboard. */
 export async function share(text: string) {
   try {
-    if (isInShell) return void (await openSheet({ text }))
+    if (isNativeApp) return void (await openShareSheet({ text }))
     if (navigator.share) return await navigator.share({ text })
   } catch (error) {
     // the customer closed the sheet
@@ -15,7 +15,7 @@ export async function share(text: string) {
 }
 
 /** The shell's share sheet. Whether the customer chose something in it. */
-export async function openSheet(content: { text: string } | { files: string[] }) {
+export async function openShareSheet(content: { text: string } | { files: string[] }) {
   const { Share } = await import('@capacitor/share')
   try {
     await Share.share(content)
@@ -30,7 +30,7 @@ export async function openSheet(content: { text: string } | { files: string[] })
 export async function copyText(text: string) {
   try {
     // Android keeps its clipboard from pages
-    if (isInShell) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+    if (isNativeApp) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
     else await navigator.clipboard.writeText(text)
     return true
   } catch {

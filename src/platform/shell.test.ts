@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { launchUrl } from './launchUrl'
 import { socialSignIn } from './socialSignIn'
 
-vi.mock('./shell', () => ({ isInShell: true }))
+vi.mock('./shell', () => ({ isNativeApp: true }))
 
 const phone = vi.hoisted(() => {
   const listeners: Record<string, (event: object) => void> = {}
@@ -31,7 +31,7 @@ test("the phone opens every address, but the store's own site, which it would gi
 
   phone.outside.mockResolvedValueOnce({ completed: false })
   launchUrl('mailto:sac@torvale.example')
-  await vi.waitFor(() => expect(latestMessage.value?.isError).toBe(true))
+  await vi.waitFor(() => expect(snackbarMessage.value?.isError).toBe(true))
 })
 
 test("a sign-in takes its own link only, and ends with the browser's", async () => {

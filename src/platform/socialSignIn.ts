@@ -1,10 +1,10 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { Environment, isAndroid } from '#/core/settings'
 import { randomId } from './randomId'
-import { isInShell } from './shell'
+import { isNativeApp } from './shell'
 
 /** Milliseconds from the closing of the provider's window to the arrival of its message. */
-const patience = 1500
+const tokenDelay = 1500
 
 export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
 
@@ -14,10 +14,10 @@ export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
  */
 export function socialSignIn(provider: SocialProvider) {
   const address = `${Environment.urlSocialSignIn}/${provider}`
-  return isInShell ? askInBrowser(address) : askInWindow(address)
+  return isNativeApp ? signInWithPhoneBrowser(address) : signInWithWindow(address)
 }
 
-function askInWindow(address: string) {
+function signInWithWindow(address: string) {
   const page = new URL(pageAddress(address), location.href)
   const consent = open(page, '_blank', 'width=420,height=640')
 
@@ -34,7 +34,7 @@ function askInWindow(address: string) {
     const watch = setInterval(() => {
       if (consent?.closed === false) return
       clearInterval(watch)
-      setTimeout(finish, patience)
+      setTimeout(finish, tokenDelay)
     }, 500)
     addEventListener('message', receive)
   })
@@ -50,7 +50,7 @@ function pageAddress(address: string) {
  * On a phone the page opens in the phone's browser and comes back with a link: "torvale://social?socialToken=…&state=…".
  * Any page can open such a link, so it counts only while a sign-in is open here, and not with another one's `state`.
  */
-async function askInBrowser(address: string) {
+async function signInWithPhoneBrowser(address: string) {
   const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])
   const page = new URL(address)
   const state = randomId()
@@ -65,7 +65,7 @@ async function askInBrowser(address: string) {
         if (token && (answer.get('state') ?? state) === state) resolve(token)
       }
       // the link may arrive after the browser has closed
-      const giveUp = () => void setTimeout(resolve, patience)
+      const giveUp = () => void setTimeout(resolve, tokenDelay)
       listeners.push(App.addListener('appUrlOpen', receive), Browser.addListener('browserFinished', giveUp))
       Browser.open({ url: page.href }).catch(reject)
     })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { arrived } from '#sandbox/analytics/records'
+import { receivedRecords } from '#sandbox/analytics/records'
 import { CrashLyticsManager } from './CrashLyticsManager'
 import { InsiderEvents } from './InsiderEvents'
 import { MixpanelManager } from './MixpanelManager'
@@ -7,14 +7,14 @@ import { MixpanelManager } from './MixpanelManager'
 vi.mock('#/core/settings', async original => ({ ...(await original<object>()), isAndroid: true }))
 
 beforeEach(() => {
-  arrived.length = 0
+  receivedRecords.length = 0
 })
 
 /** Oldest first. */
 async function told(count: number) {
   MixpanelManager.flush()
-  await vi.waitFor(() => expect(arrived).toHaveLength(count))
-  return arrived.map(({ record }) => record).toReversed()
+  await vi.waitFor(() => expect(receivedRecords).toHaveLength(count))
+  return receivedRecords.map(({ record }) => record).toReversed()
 }
 
 test('records gather and go in one request', async () => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { joinByEngine } from './videoEngine'
+import { joinWithEngine } from './videoEngine'
 
 /** All that was ever opened: each must have been stopped in the end. */
 let opened: { kind: string; isOn: boolean; isMuted: boolean }[]
@@ -54,7 +54,7 @@ beforeEach(() => {
 /** The camera is about to start. */
 async function enter() {
   const onOwnPicture = vi.fn()
-  const room = joinByEngine('sala', { onOwnPicture, onPicture: () => {} })
+  const room = joinWithEngine('sala', { onOwnPicture, onPicture: () => {} })
   await vi.waitFor(() => expect(opened).toHaveLength(1))
   return { room, isInside: () => vi.waitFor(() => expect(onOwnPicture).toHaveBeenCalled()) }
 }
@@ -83,13 +83,13 @@ test('camera and microphone rest while the customer is away, and what was silent
   const { room, isInside } = await enter()
   openCamera()
   await isInside()
-  room.rest(true)
+  room.pause(true)
   expect(opened.map(({ isMuted }) => isMuted)).toEqual([true, true])
-  room.rest(false)
+  room.pause(false)
   expect(opened.map(({ isMuted }) => isMuted)).toEqual([false, false])
   room.mute(true)
-  room.rest(true)
-  room.rest(false)
+  room.pause(true)
+  room.pause(false)
   expect(opened.map(({ isMuted }) => isMuted)).toEqual([true, false])
   room.leave()
 })

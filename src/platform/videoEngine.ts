@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
 /** The talk goes through the outside engine. It is big, and calls its maker's hosts once it runs: it comes with the first talk. */
-export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+export function joinWithEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
   let leaveEngine = () => {}
@@ -62,7 +62,7 @@ export function joinByEngine(name: string, { onOwnPicture, onPicture }: VideoEve
       isSilent = isMuted
       void hush()
     },
-    rest(isAway) {
+    pause(isAway) {
       isResting = isAway
       void hush()
     },

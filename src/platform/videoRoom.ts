@@ -1,12 +1,12 @@
 import { Environment } from '#/core/settings'
 import { randomId } from './randomId'
-import { joinByEngine } from './videoEngine'
+import { joinWithEngine } from './videoEngine'
 
 /** A talk between two who know the room's name. */
 export interface VideoRoom {
   mute: (isMuted: boolean) => void
   /** The other sees and hears nothing while the customer is away. */
-  rest: (isAway: boolean) => void
+  pause: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
   leave: () => void
@@ -23,10 +23,10 @@ type Message = { from: string; to?: string; description?: RTCSessionDescriptionI
 
 /** Enters at once; camera and microphone follow as soon as the customer lets them, or stay off. */
 export const joinRoom = (name: string, events: VideoEvents) =>
-  Environment.videoAppId ? joinByEngine(name, events) : joinByBrowser(name, events)
+  Environment.videoAppId ? joinWithEngine(name, events) : joinWithBrowser(name, events)
 
 /** Without the outside engine both are pages of this app in one browser: nobody else takes part. */
-function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
+function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
   const me = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
@@ -72,8 +72,8 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
 
   async function begin() {
     // without a camera the customer can still speak
-    const picture = (await capture({ audio: true, video: { facingMode: facing } })) ?? (await capture({ audio: true }))
-    if (hasLeft) return stop(picture)
+    const picture = (await openDevices({ audio: true, video: { facingMode: facing } })) ?? (await openDevices({ audio: true }))
+    if (hasLeft) return stopTracks(picture)
     own = picture
     hush()
     onOwnPicture(own?.getVideoTracks().length ? own : undefined)
@@ -93,7 +93,7 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
       isSilent = isMuted
       hush()
     },
-    rest(isAway) {
+    pause(isAway) {
       isResting = isAway
       hush()
     },
@@ -103,8 +103,8 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
       if (!own || !before) return
       // many phones have one camera at a time
       before.stop()
-      const picture = await capture({ video: { facingMode: facing } })
-      if (hasLeft) return stop(picture)
+      const picture = await openDevices({ video: { facingMode: facing } })
+      if (hasLeft) return stopTracks(picture)
       const [next] = picture?.getVideoTracks() ?? []
       if (!next) return
       own.removeTrack(before)
@@ -121,13 +121,13 @@ function joinByBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): 
       hasLeft = true
       connection?.close()
       channel.close()
-      stop(own)
+      stopTracks(own)
     },
   }
 }
 
-const capture = (wanted: MediaStreamConstraints) => navigator.mediaDevices?.getUserMedia(wanted).catch(() => undefined)
+const openDevices = (wanted: MediaStreamConstraints) => navigator.mediaDevices?.getUserMedia(wanted).catch(() => undefined)
 
-function stop(picture: MediaStream | undefined) {
+function stopTracks(picture: MediaStream | undefined) {
   for (const track of picture?.getTracks() ?? []) track.stop()
 }

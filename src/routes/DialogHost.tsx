@@ -5,8 +5,8 @@ import { SnackbarHost } from '#/core/components/SnackbarHost'
 import styles from './DialogHost.module.css'
 import { dialogs, type OpenDialog } from './dialogs'
 import { ErrorBoundary } from './ErrorBoundary'
-import { onBack, stack } from './stack'
-import { ignore, noteArrival } from './strayTaps'
+import { addBackHandler, stack } from './stack'
+import { cancelEvent, ignoreTapsBriefly } from './strayTaps'
 
 export function DialogHost() {
   const { list } = useNotifier(dialogs)
@@ -35,15 +35,15 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
     if (!isVisible || !native) return
     native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null
     native.showModal()
-    noteArrival()
-    const forget = onBack(dialog.page, () => {
-      leave(dialog, native)
+    ignoreTapsBriefly()
+    const forget = addBackHandler(dialog.page, () => {
+      closeByCustomer(dialog, native)
       return true
     })
     return () => {
       forget()
       native.close()
-      noteArrival()
+      ignoreTapsBriefly()
     }
   }, [isVisible, dialog])
 
@@ -55,11 +55,11 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       data-kind={kind}
       onCancel={event => {
         event.preventDefault()
-        leave(dialog, event.currentTarget)
+        closeByCustomer(dialog, event.currentTarget)
       }}
-      onClickCapture={event => isAtWork(event.currentTarget) && ignore(event)}
+      onClickCapture={event => isBusy(event.currentTarget) && cancelEvent(event)}
       onClick={event => {
-        if (event.target === event.currentTarget) leave(dialog, event.currentTarget)
+        if (event.target === event.currentTarget) closeByCustomer(dialog, event.currentTarget)
       }}
     >
       <div className={styles.content}>
@@ -73,11 +73,11 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
 }
 
 /** Closed while it saves something, a dialog would be opened again, and save it twice. A product's card works for itself. */
-const isAtWork = (element: HTMLDialogElement) =>
+const isBusy = (element: HTMLDialogElement) =>
   [...element.querySelectorAll('[aria-busy="true"]')].some(busy => !busy.closest('article'))
 
-function leave({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
-  if (!isLocked && !isAtWork(element)) close()
+function closeByCustomer({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
+  if (!isLocked && !isBusy(element)) close()
 }
 
 function Failure({ onClose }: { onClose: () => void }) {

@@ -19,7 +19,7 @@ export function Menu() {
       Icon: Grid2x2,
       open: () => navigator.changeTab(Tab.categories, 'CategoriesPage', {}),
     },
-    thirdPlace(),
+    getThirdTab(),
     { tab: Tab.account, label: 'Minha conta', Icon: User, open: () => navigator.changeTab(Tab.account, 'MySpacePage', {}) },
     { tab: Tab.cart, label: 'Carri\u00ADnho', Icon: ShoppingCart, open: () => navigator.changeTab(Tab.cart, 'CartPage', {}) },
   ]
@@ -41,7 +41,7 @@ export function Menu() {
   )
 }
 
-function thirdPlace() {
+function getThirdTab() {
   const { navigatorState } = scope
   const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
   const tab = Tab.third

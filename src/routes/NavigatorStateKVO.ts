@@ -8,7 +8,7 @@ import { popUntil, push, replaceAll, stack } from './stack'
 /** The bottom menu's places. The cart is only ever pushed; `none` marks no place. */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
-const tabOfPage: Partial<Record<PageName, number>> = {
+const tabByPage: Partial<Record<PageName, number>> = {
   HomePage: Tab.home,
   CategoriesPage: Tab.categories,
   PrizeDrawPage: Tab.third,
@@ -63,7 +63,7 @@ export class NavigatorStateKVO extends ChangeNotifier {
 
   /** Whatever led to a tab's page, back to it, or to a page above it: its place in the menu is marked. */
   #followStack = () => {
-    const tab = stack.entries.map(({ name }) => tabOfPage[name]).findLast(tab => tab !== undefined)
+    const tab = stack.entries.map(({ name }) => tabByPage[name]).findLast(tab => tab !== undefined)
     if (tab !== undefined && tab !== this.currentIndex) this.#mark(tab)
   }
 

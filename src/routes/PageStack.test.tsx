@@ -1,8 +1,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { PageStack } from './PageStack'
-import { back, pop, provide, push, replaceAll, stack } from './stack'
-import { useBack } from './useBack'
+import { back, pop, push, registerPage, replaceAll, stack } from './stack'
+import { useBackHandler } from './useBackHandler'
 
 afterEach(cleanup)
 
@@ -10,8 +10,8 @@ test('a page that breaks takes no other with it, and can be tried again', async 
   const report = vi.fn()
   vi.stubGlobal('reportError', report)
   let isBroken = true
-  provide('HomePage', () => <p>Vitrine</p>)
-  provide('SearchPage', () => {
+  registerPage('HomePage', () => <p>Vitrine</p>)
+  registerPage('SearchPage', () => {
     if (isBroken) throw new Error('broken')
     return <p>Resultados</p>
   })
@@ -27,12 +27,12 @@ test('a page that breaks takes no other with it, and can be tried again', async 
 })
 
 test('only the page on top is asked for a step back', () => {
-  provide('HomePage', () => <p>Vitrine</p>)
-  provide('LoginPage', () => {
-    useBack(() => true)
+  registerPage('HomePage', () => <p>Vitrine</p>)
+  registerPage('LoginPage', () => {
+    useBackHandler(() => true)
     return <p>Entrar</p>
   })
-  provide('SearchPage', () => <p>Resultados</p>)
+  registerPage('SearchPage', () => <p>Resultados</p>)
   void replaceAll('HomePage')
   render(<PageStack />)
   act(() => void push('LoginPage'))
@@ -43,8 +43,8 @@ test('only the page on top is asked for a step back', () => {
 })
 
 test('the caret stays on no page that is covered, but in what is typed', () => {
-  provide('HomePage', () => <p>Vitrine</p>)
-  provide('SearchPage', () => <p>Resultados</p>)
+  registerPage('HomePage', () => <p>Vitrine</p>)
+  registerPage('SearchPage', () => <p>Resultados</p>)
   void replaceAll('HomePage')
   render(<PageStack />)
   const caretIn = (text: string) => getSelection()!.collapse(screen.getByText(text).firstChild)

@@ -13,13 +13,13 @@ import {
 import { configurationChanges } from '#/appConfig/configurations'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
-import { loadAnew } from '#/platform/loadAnew'
+import { reloadApp } from '#/platform/reloadApp'
 import { ErrorBoundary } from './ErrorBoundary'
 import { Menu } from './Menu'
 import styles from './PageStack.module.css'
 import { pages } from './pages'
-import { back, chunkOf, type Entry, preload, stack } from './stack'
-import { ignore, lastPlace, noteArrival } from './strayTaps'
+import { back, type Entry, getLoadedPage, preload, stack } from './stack'
+import { cancelEvent, getLastTapPosition, ignoreTapsBriefly } from './strayTaps'
 
 const PageId = createContext('')
 
@@ -45,12 +45,12 @@ let hasOpened = false
  * what was there before stays in sight.
  */
 export function PageStack() {
-  const { entries, top, isRenewed } = useNotifier(stack)
+  const { entries, top, isReset } = useNotifier(stack)
   const before = useRef(entries)
   /** The page whose code was last waited for: it has come, or can't be had. */
   const [fetched, setFetched] = useState<string>()
-  const isAwaited = !!top && !chunkOf(top.name) && top.id !== fetched
-  const shown = isAwaited && !isRenewed ? before.current : entries
+  const isAwaited = !!top && !getLoadedPage(top.name) && top.id !== fetched
+  const shown = isAwaited && !isReset ? before.current : entries
   const isLeaving = shown !== entries
 
   useLayoutEffect(() => {
@@ -75,7 +75,7 @@ export function PageStack() {
           hasFailed={entry.id === fetched}
         />
       ))}
-      {isLeaving && <span className={styles.awaited} style={lastPlace()} role="status" aria-label="Carregando" />}
+      {isLeaving && <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" />}
     </>
   )
 }
@@ -91,8 +91,8 @@ type FrameProps = {
 }
 
 /** Whoever waits may think better of it; anything else that they tap would open a second page. */
-function holdTap(event: MouseEvent) {
-  if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) ignore(event)
+function ignoreTapWhileLeaving(event: MouseEvent) {
+  if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) cancelEvent(event)
 }
 
 /** Drawn anew only for what concerns it, such as the store's switches: a step leaves the pages below alone. */
@@ -107,7 +107,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
 
   useLayoutEffect(() => {
     if (!isOnTop) return
-    noteArrival()
+    ignoreTapsBriefly()
     // a caret left on a covered page would be looked for among all that lies hidden there, with every frame
     const caret = getSelection()
     if (caret?.anchorNode?.parentElement?.closest('[inert]')) caret.removeAllRanges()
@@ -153,7 +153,7 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
       inert={!isOnTop}
       data-page={entry.name}
       data-first={isFirst || undefined}
-      onClickCapture={isLeaving ? holdTap : undefined}
+      onClickCapture={isLeaving ? ignoreTapWhileLeaving : undefined}
     >
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
@@ -168,12 +168,12 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
 
 function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () => unknown) => ReactNode }) {
   const [, redraw] = useState(0)
-  const Page = chunkOf(entry.name) as ComponentType<object> | undefined
+  const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
   // its code may come long after its frame
   useLayoutEffect(() => {
-    if (Page) noteArrival()
+    if (Page) ignoreTapsBriefly()
   }, [Page])
-  if (Page) return <Page {...entry.params} {...entry.handed} />
+  if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
   if (!failure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return failure(() => preload(entry.name).then(() => redraw(count => count + 1), loadAnew))
+  return failure(() => preload(entry.name).then(() => redraw(count => count + 1), reloadApp))
 }

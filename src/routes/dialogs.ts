@@ -3,16 +3,16 @@ import { type AllCheckoutDialogs, allCheckoutDialogs } from '#/checkout/dialogs'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { type CoreDialogs, coreDialogs } from '#/core/dialogs'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { whenLineIsFree } from '#/core/repository/http'
+import { whenNetworkIdle } from '#/core/repository/http'
 import { type OutletDialogs, outletDialogs } from '#/outlet/pages/table'
-import { loadAnew } from '#/platform/loadAnew'
 import { hasNetwork } from '#/platform/network'
-import { isInShell } from '#/platform/shell'
+import { reloadApp } from '#/platform/reloadApp'
+import { isNativeApp } from '#/platform/shell'
 import { whenIdle } from '#/platform/whenIdle'
 import { type AllProductDialogs, allProductDialogs } from '#/products/dialogs'
 import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
-import type { AnswerOf, Nothing } from './table'
+import type { NoParams, ReturnOf } from './table'
 
 /** A room's part of the table of dialogs and sheets. */
 export type DialogTable<Dialogs> = {
@@ -25,7 +25,7 @@ export type DialogTable<Dialogs> = {
 }
 
 /** A dialog's component gets its parameters, and `close` for its answer. */
-export type DialogProps<Params> = Params & { close: (answer?: AnswerOf<Params>) => void }
+export type DialogProps<Params> = Params & { close: (answer?: ReturnOf<Params>) => void }
 
 export type Dialogs = CoreDialogs & AllProductDialogs & OutletDialogs & AllCheckoutDialogs & AllUserDialogs
 export type DialogName = keyof Dialogs
@@ -64,26 +64,28 @@ export const dialogs = new OpenDialogs()
 function offerReload() {
   const run = () => {
     offerReload()
-    return loadAnew()
+    return reloadApp()
   }
   OurSnackbar.snackBarOf(true, 'Não foi possível continuar', { seconds: 8, action: { label: 'Recarregar', run } })
 }
 
 let lastId = 0
 
-type Opening<Name extends DialogName> = Nothing extends Dialogs[Name] ? [params?: Dialogs[Name]] : [params: Dialogs[Name]]
+type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
+  ? [params?: Dialogs[Name]]
+  : [params: Dialogs[Name]]
 
 /** Opens a dialog over the page on top. Resolves with its answer, or undefined when it was closed without one. */
 export async function open<Name extends DialogName>(
   name: Name,
-  ...[params]: Opening<Name>
-): Promise<AnswerOf<Dialogs[Name]> | undefined> {
+  ...[params]: DialogParameters<Name>
+): Promise<ReturnOf<Dialogs[Name]> | undefined> {
   const { kind, load, isLocked = false } = table[name]
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {
     // after a new version its old file is gone from the server
-    const isOutdated = !isInShell && (await hasNetwork())
+    const isOutdated = !isNativeApp && (await hasNetwork())
     if (isOutdated) offerReload()
     else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     return
@@ -93,7 +95,7 @@ export async function open<Name extends DialogName>(
     const id = ++lastId
     const close = (answer?: unknown) => {
       dialogs.set(dialogs.list.filter(dialog => dialog.id !== id))
-      resolve(answer as AnswerOf<Dialogs[Name]>)
+      resolve(answer as ReturnOf<Dialogs[Name]>)
     }
     dialogs.set([...dialogs.list, { id, page, component, params: params ?? {}, kind, isLocked, close }])
   })
@@ -101,7 +103,7 @@ export async function open<Name extends DialogName>(
 
 /** Fetches likely dialogs as `preloadWhenIdle` does pages. */
 export function preloadDialogs(...names: DialogName[]) {
-  void whenLineIsFree().then(() => {
+  void whenNetworkIdle().then(() => {
     for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
   })
 }

@@ -1,18 +1,18 @@
 import type { ComponentType } from 'react'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { whenLineIsFree } from '#/core/repository/http'
+import { whenNetworkIdle } from '#/core/repository/http'
 import { randomId } from '#/platform/randomId'
 import { whenIdle } from '#/platform/whenIdle'
-import { addressOf } from './address'
+import { buildAddress } from './address'
 import { type PageName, type Pages, pages } from './pages'
-import type { AnswerOf, Nothing } from './table'
+import type { NoParams, ReturnOf } from './table'
 
 /** A page on the stack. Its plain parameters lie in the browser's history, the handed ones only here. */
 export interface Entry {
   id: string
   name: PageName
   params: object
-  handed?: object
+  memoryOnly?: object
 }
 
 /** What each place of the browser's history holds. Place 0 is empty: "back" on the first page arrives there, if it still exists. */
@@ -26,7 +26,7 @@ interface Place {
 class PageStack extends ChangeNotifier {
   entries: Entry[] = []
   /** The customer has changed: what was there before must not stay in sight. */
-  isRenewed = false
+  isReset = false
 
   get top() {
     return this.entries.at(-1)
@@ -35,21 +35,21 @@ class PageStack extends ChangeNotifier {
 
 export const stack = new PageStack()
 
-type Opening<Name extends PageName> = Nothing extends Pages[Name] ? [params?: Pages[Name]] : [params: Pages[Name]]
+type PageParameters<Name extends PageName> = NoParams extends Pages[Name] ? [params?: Pages[Name]] : [params: Pages[Name]]
 
 /** Opens a page. The promise resolves when the page has left the stack, however it left, with what it gave back. */
-export function push<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
-  return show([...stack.entries, entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+export function push<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
+  return setEntries([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Puts a page in the place of the one on top. */
-export function replace<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
-  return show([...stack.entries.slice(0, -1), entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+export function replace<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
+  return setEntries([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Leaves nothing but the new page: no older one can be called back. */
-export function replaceAll<Name extends PageName>(name: Name, ...[params]: Opening<Name>) {
-  return show([entry(name, params)]) as Promise<AnswerOf<Pages[Name]> | undefined>
+export function replaceAll<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
+  return setEntries([createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
 /** Closes the page on top. The first page stays. */
@@ -61,43 +61,45 @@ export function pop() {
 export function closePage(id: string, answer?: unknown) {
   const others = stack.entries.filter(entry => entry.id !== id)
   if (!others.length || others.length === stack.entries.length) return
-  answers.set(id, answer)
-  void show(others)
+  returnValues.set(id, answer)
+  void setEntries(others)
 }
 
 /** Closes all pages above the newest one of that name; without one, all but the first. */
 export function popUntil(name: PageName) {
   const place = stack.entries.findLastIndex(entry => entry.name === name)
-  void show(stack.entries.slice(0, Math.max(place, 0) + 1))
+  void setEntries(stack.entries.slice(0, Math.max(place, 0) + 1))
 }
 
 /** What a reload does, in place: the pages that outlive one are made anew, and nothing of what they held is left. */
-export function renewStack() {
-  const kept = lasting(stack.entries).filter(entry => !pages[entry.name].endsWithCustomer && ownerOf(entry) === undefined)
-  const renewed = kept.map(({ name, params }) => entry(name, params))
-  void show(isFirstKept(kept) ? renewed : [entry('HomePage'), ...renewed], true)
+export function resetStack() {
+  const kept = getRestorableEntries(stack.entries).filter(
+    entry => !pages[entry.name].endsWithCustomer && getCustomer(entry) === undefined,
+  )
+  const renewed = kept.map(({ name, params }) => createEntry(name, params))
+  void setEntries(hasFirstPage(kept) ? renewed : [createEntry('HomePage'), ...renewed], true)
 }
 
 /** Leaves only those pages about somebody's own records that were opened by this customer. */
-export function leavePagesOfOthers(customer: number | undefined) {
-  const kept = stack.entries.filter(entry => [undefined, customer].includes(ownerOf(entry)))
-  if (kept.length < stack.entries.length) void show(isFirstKept(kept) ? kept : [entry('HomePage'), ...kept], true)
+export function closePagesOfOtherCustomers(customer: number | undefined) {
+  const kept = stack.entries.filter(entry => [undefined, customer].includes(getCustomer(entry)))
+  if (kept.length < stack.entries.length) void setEntries(hasFirstPage(kept) ? kept : [createEntry('HomePage'), ...kept], true)
 }
 
 /** Whether the first page is still there: from any other the way back would lead nowhere. */
-const isFirstKept = ([first]: Entry[]) => !!first && first === stack.entries[0]
+const hasFirstPage = ([first]: Entry[]) => !!first && first === stack.entries[0]
 
 /** A page about somebody's own records names its customer. */
-const ownerOf = ({ params }: Entry) => (params as { customer?: number }).customer
+const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
 /** What comes before the first page that can't outlive a reload. */
-function lasting(entries: Entry[]) {
+function getRestorableEntries(entries: Entry[]) {
   const end = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return end < 0 ? entries : entries.slice(0, end)
 }
 
 /** What the page on top has come to: a reload finds it so. */
-export function keepParams<Name extends PageName>(name: Name, params: Pages[Name]) {
+export function updateParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
@@ -105,36 +107,36 @@ export function keepParams<Name extends PageName>(name: Name, params: Pages[Name
   void writeHistory()
 }
 
-function entry(name: PageName, params: object = {}): Entry {
-  const isHanded = (key: string) => (pages[name].handed as string[] | undefined)?.includes(key)
+function createEntry(name: PageName, params: object = {}): Entry {
+  const isHanded = (key: string) => (pages[name].memoryOnly as string[] | undefined)?.includes(key)
   const pairs = Object.entries(params)
   return {
     id: randomId(),
     name,
     params: Object.fromEntries(pairs.filter(([key]) => !isHanded(key))),
-    handed: Object.fromEntries(pairs.filter(([key]) => isHanded(key))),
+    memoryOnly: Object.fromEntries(pairs.filter(([key]) => isHanded(key))),
   }
 }
 
 // Whoever opened a page waits for it here.
 
-const waiting = new Map<string, (answer: unknown) => void>()
-const answers = new Map<string, unknown>()
+const closeCallbacks = new Map<string, (answer: unknown) => void>()
+const returnValues = new Map<string, unknown>()
 
-function show(entries: Entry[], isRenewed = false): Promise<unknown> {
+function setEntries(entries: Entry[], isReset = false): Promise<unknown> {
   const left = stack.entries.filter(entry => !entries.includes(entry))
   const opened = entries.at(-1)!
   const isNew = !stack.entries.includes(opened)
   stack.entries = entries
-  stack.isRenewed = isRenewed
+  stack.isReset = isReset
   stack.notifyListeners()
   void writeHistory()
   for (const { id } of left) {
-    waiting.get(id)?.(answers.get(id))
-    waiting.delete(id)
-    answers.delete(id)
+    closeCallbacks.get(id)?.(returnValues.get(id))
+    closeCallbacks.delete(id)
+    returnValues.delete(id)
   }
-  return isNew ? new Promise(resolve => waiting.set(opened.id, resolve)) : Promise.resolve()
+  return isNew ? new Promise(resolve => closeCallbacks.set(opened.id, resolve)) : Promise.resolve()
 }
 
 // The way back: one list for pages, dialogs and sheets.
@@ -147,9 +149,9 @@ let backHandlers: BackHandler[] = []
 
 /**
  * The newest handler of the page on top is asked first; true means that it took the step, or refuses it.
- * Gives the way to take it out again. Components call `useBack`.
+ * Gives the way to take it out again. Components call `useBackHandler`.
  */
-export function onBack(page: string | undefined, handler: () => boolean) {
+export function addBackHandler(page: string | undefined, handler: () => boolean) {
   const added = { page, handler }
   backHandlers.push(added)
   return () => {
@@ -157,16 +159,16 @@ export function onBack(page: string | undefined, handler: () => boolean) {
   }
 }
 
-const isBackTaken = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
+const runBackHandlers = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
 
 /** An arrow on the screen. */
 export function back() {
-  if (!isBackTaken()) pop()
+  if (!runBackHandlers()) pop()
 }
 
 /** Android's back key. False when there is nothing left to go back from. */
-export function backByKey() {
-  if (stack.entries.length < 2) return isBackTaken()
+export function handleBackKey() {
+  if (stack.entries.length < 2) return runBackHandlers()
   back()
   return true
 }
@@ -174,20 +176,20 @@ export function backByKey() {
 // The browser's history follows the stack: what is shown never waits for it.
 
 /** A browser keeps so many places, and drops the oldest. */
-const mostPlaces = 50
+const maxPositions = 50
 
-let written: Entry[] = []
-let position = 0
-let oldest = 0
+let writtenEntries: Entry[] = []
+let currentPosition = 0
+let oldestPosition = 0
 /** By how much a place's number is ahead of its page's: more than none once a place that was wanted had been dropped. */
-let ahead = 0
-let arrived: (() => void) | undefined
+let positionOffset = 0
+let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
 
-function travel(steps: number) {
-  position += steps
+function goInHistory(steps: number) {
+  currentPosition += steps
   return new Promise<void>(resolve => {
-    arrived = resolve
+    onArrival = resolve
     history.go(steps)
   })
 }
@@ -198,23 +200,27 @@ function writeHistory() {
     .catch(() => undefined)
     .then(async () => {
       const target = stack.entries
-      const firstChange = target.findIndex((entry, place) => entry !== written[place])
+      const firstChange = target.findIndex((entry, place) => entry !== writtenEntries[place])
       const isCut = firstChange < 0
       const landing = isCut ? target.length : firstChange + 1
       // nobody arrives at a place that was dropped: the oldest one takes its page
-      const isDropped = ahead + landing < oldest
-      if (isDropped) ahead = oldest - landing
-      if (ahead + landing < position) await travel(ahead + landing - position)
+      const isDropped = positionOffset + landing < oldestPosition
+      if (isDropped) positionOffset = oldestPosition - landing
+      if (positionOffset + landing < currentPosition) await goInHistory(positionOffset + landing - currentPosition)
       for (const [place, entry] of [...target.entries()].slice(isCut && !isDropped ? landing : landing - 1)) {
-        const next = ahead + place + 1
-        oldest = Math.max(oldest, next - mostPlaces + 1)
-        const state: Place = { position: next, stack: target.slice(0, place + 1).map(({ handed: _, ...kept }) => kept), oldest }
-        const address = addressOf<PageName>(entry.name, entry.params as never)
-        if (next === position) history.replaceState(state, '', address)
+        const next = positionOffset + place + 1
+        oldestPosition = Math.max(oldestPosition, next - maxPositions + 1)
+        const state: Place = {
+          position: next,
+          stack: target.slice(0, place + 1).map(({ memoryOnly: _, ...kept }) => kept),
+          oldest: oldestPosition,
+        }
+        const address = buildAddress<PageName>(entry.name, entry.params as never)
+        if (next === currentPosition) history.replaceState(state, '', address)
         else history.pushState(state, '', address)
-        position = next
+        currentPosition = next
       }
-      written = target
+      writtenEntries = target
     })
   return writing
 }
@@ -223,23 +229,23 @@ function onPopState({ state }: PopStateEvent) {
   const here = (state as Place | null) ?? { position: 0, stack: [], oldest: 0 }
   const { position: place, stack: kept } = here
   // more was opened since it was written, and older places were dropped for that
-  if (here.oldest < oldest) history.replaceState({ ...here, oldest } satisfies Place, '')
-  if (arrived) {
+  if (here.oldest < oldestPosition) history.replaceState({ ...here, oldest: oldestPosition } satisfies Place, '')
+  if (onArrival) {
     // a quick second press on "back" came between
-    if (place !== position) return history.go(position - place)
-    arrived()
-    arrived = undefined
+    if (place !== currentPosition) return history.go(currentPosition - place)
+    onArrival()
+    onArrival = undefined
     return
   }
-  const steps = place - position
+  const steps = place - currentPosition
   // What lies ahead was closed: an order that is placed, a customer who signed out. It stays closed.
-  const isRefused = steps > 0 || isBackTaken()
-  position = place
+  const isRefused = steps > 0 || runBackHandlers()
+  currentPosition = place
   if (isRefused) {
-    writing = writing.then(() => travel(-steps))
+    writing = writing.then(() => goInHistory(-steps))
   } else if (kept.length) {
-    written = written.slice(0, kept.length)
-    void show(stack.entries.slice(0, kept.length))
+    writtenEntries = writtenEntries.slice(0, kept.length)
+    void setEntries(stack.entries.slice(0, kept.length))
   } else {
     history.back()
   }
@@ -253,34 +259,34 @@ export function restoreStack() {
     history.replaceState({ position: 0, stack: [], oldest: 0 } satisfies Place, '')
     return false
   }
-  written = place.stack
-  position = place.position
-  oldest = place.oldest
-  ahead = position - written.length
-  const kept = lasting(place.stack.filter(entry => entry.name in pages))
+  writtenEntries = place.stack
+  currentPosition = place.position
+  oldestPosition = place.oldest
+  positionOffset = currentPosition - writtenEntries.length
+  const kept = getRestorableEntries(place.stack.filter(entry => entry.name in pages))
   if (!kept.length) return false
-  void show(kept)
+  void setEntries(kept)
   return true
 }
 
 // Chunks: a page that was fetched ahead is drawn at once.
 
-const chunks = new Map<PageName, ComponentType<never>>()
+const loadedPages = new Map<PageName, ComponentType<never>>()
 
-export const chunkOf = (name: PageName) => chunks.get(name)
+export const getLoadedPage = (name: PageName) => loadedPages.get(name)
 
 /** For a page whose code came with the start. */
-export const provide = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
-  void chunks.set(name, component as ComponentType<never>)
+export const registerPage = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
+  void loadedPages.set(name, component as ComponentType<never>)
 
 /** Fetches a page's code before it is needed. */
 export async function preload(name: PageName) {
-  if (!chunks.has(name)) chunks.set(name, (await pages[name].load()) as ComponentType<never>)
+  if (!loadedPages.has(name)) loadedPages.set(name, (await pages[name].load()) as ComponentType<never>)
 }
 
 /** Fetches likely pages while the phone has nothing else to do, and nobody waits for an answer. */
 export function preloadWhenIdle(...names: PageName[]) {
-  void whenLineIsFree().then(() => {
+  void whenNetworkIdle().then(() => {
     // a chunk that can't be had now is asked for again when its page opens
     for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
   })

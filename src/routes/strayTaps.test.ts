@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ignoreStrayTaps, noteArrival } from './strayTaps'
+import { ignoreStrayTaps, ignoreTapsBriefly } from './strayTaps'
 
 // a finger's tap on a label clicks on its field as a finger does: the cases do that themselves
 addEventListener('click', event => event.detail || event.stopImmediatePropagation(), { capture: true })
@@ -38,13 +38,13 @@ test.each([
   const tap = openPage()
   tap(first)
   vi.advanceTimersByTime(5000)
-  noteArrival()
+  ignoreTapsBriefly()
   vi.advanceTimersByTime(since)
   expect(tap(second, aside)).toBe(isHeard)
 })
 
 test.each([
-  ['it has come up', noteArrival],
+  ['it has come up', ignoreTapsBriefly],
   ['another app lay over it', () => dispatchEvent(new Event('visibilitychange'))],
   ['a question of the phone lay over it', () => dispatchEvent(new Event('focus'))],
 ])('nobody orders what they can’t have read, wherever they tapped before: %s', (_, happen) => {

@@ -18,7 +18,7 @@ interface Page<Params> {
   /** The page's chunk. */
   load: () => Promise<ComponentType<Params>>
   /** Parameters that can't or mustn't lie in the browser's history: records, controllers, callbacks. */
-  handed?: (keyof Params)[]
+  memoryOnly?: (keyof Params)[]
   /** A reload ends the stack before this page, and no link opens it: it can't do without what was in memory. */
   endsAtReload?: true
   /** It goes with whoever opened it. A page whose parameters name its `customer` does so anyway. */
@@ -26,9 +26,9 @@ interface Page<Params> {
 }
 
 /** Declares what a page or a dialog gives back to whoever opened it. */
-export interface Gives<Answer> {
+export interface Returns<Answer> {
   readonly answer?: Answer
 }
-export type AnswerOf<Params> = Params extends Gives<infer Answer> ? Answer : never
+export type ReturnOf<Params> = Params extends Returns<infer Answer> ? Answer : never
 
-export type Nothing = Record<never, never>
+export type NoParams = Record<never, never>

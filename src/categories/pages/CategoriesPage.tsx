@@ -1,13 +1,13 @@
 import { Search } from 'lucide-react'
 import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { IconButton } from '#/core/components/IconButton'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { SkeletonCategories } from '#/core/components/SkeletonCategories'
 import { fetchCategories } from '#/products/repository/categories'
 import { usePageId } from '#/routes/PageStack'
 import { back, preloadWhenIdle, push, stack } from '#/routes/stack'
-import { CatalogueFrame } from '../components/CatalogueFrame'
+import { CatalogueLayout } from '../components/CatalogueLayout'
 import { CategoryItemCard } from '../components/CategoryItemCard'
 import { CatalogueListController } from '../controllers/CatalogueListController'
 
@@ -18,7 +18,7 @@ export function CategoriesPage() {
   useEffect(() => preloadWhenIdle('SubCategoriePage'), [])
 
   return (
-    <CatalogueFrame
+    <CatalogueLayout
       title="Categorias"
       onBack={isFirstPage ? null : back}
       actions={
@@ -27,7 +27,7 @@ export function CategoriesPage() {
         </IconButton>
       }
     >
-      <NetworkGate of={controller} failing="Falha ao acessar categorias" skeleton={<SkeletonCategories />}>
+      <AsyncContent loader={controller} failureText="Falha ao acessar categorias" skeleton={<SkeletonCategories />}>
         {categories => (
           <ul>
             {categories.map(category => (
@@ -37,7 +37,7 @@ export function CategoriesPage() {
             ))}
           </ul>
         )}
-      </NetworkGate>
-    </CatalogueFrame>
+      </AsyncContent>
+    </CatalogueLayout>
   )
 }

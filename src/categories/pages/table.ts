@@ -1,7 +1,7 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type CategoriesPages = {
-  CategoriesPage: Nothing
+  CategoriesPage: NoParams
 }
 
 export const categoriesPages: PageTable<CategoriesPages> = {

@@ -3,18 +3,18 @@ import { scope } from '#/appConfig/scope'
 import type { Payment } from '#/checkout/models/Payment'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { leftOrders, type PhoneCart, phoneCart, sentOrder } from '#/checkout/repository/phoneCart'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { inTurn } from '#/core/functions/inTurn'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { runInQueue } from '#/core/functions/runInQueue'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
-import { lastingStorage } from '#/platform/lastingStorage'
-import type { Choice } from './operations/choice'
+import { durableStorage } from '#/platform/durableStorage'
+import type { DeliveryChoice } from './operations/deliveryChoice'
 import { mergeLines } from './operations/mergeLines'
-import type { FinishedOrder } from './operations/order'
-import { partnerOfLink } from './operations/partnerOfLink'
-import { forgetChoices, forgetCustomer, noCart, reset } from './operations/reset'
+import type { FinishOrderResult } from './operations/order'
+import { parsePartnerLink } from './operations/parsePartnerLink'
+import { clearCustomerChoices, clearCustomerData, emptyCart, resetCheckout } from './operations/reset'
 
 // What the checkout does comes with its first use: the start of the app only counts products.
 const lines = () => import('./operations/lines')
@@ -31,13 +31,13 @@ const formatUnits = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) 
 
 /** The one checkout in progress. */
 export class CheckoutController extends ChangeNotifier {
-  #cart: PhoneCart = noCart
+  #cart: PhoneCart = emptyCart
   /** Customer of the last resume, 0 for a guest. */
   clientId = 0
   /** A partner's code and the time of the click, "yyyy-MM-dd HH:mm:ss"; or nothing. */
   partnerLink: [] | [code: string, clickedAt: string] = []
   /** The partner of an earlier visit, as the customer's record tells it: this is no new click. */
-  recalledPartner?: CheckoutController['partnerLink']
+  earlierPartnerLink?: CheckoutController['partnerLink']
   loading = false
 
   /** The server's last view of the cart. */
@@ -45,7 +45,7 @@ export class CheckoutController extends ChangeNotifier {
   warrantyOfferAnswered = false
 
   /** From the delivery step on; the questions of other steps leave it as it is. */
-  choice: Choice | undefined
+  deliveryChoice: DeliveryChoice | undefined
   /** The server's last view of that. */
   chosenOrder: ResumeOrderModel | undefined
 
@@ -68,74 +68,74 @@ export class CheckoutController extends ChangeNotifier {
   /** What the customer pays with. The review shows it until they are led back, though it may be out of date by then. */
   payment: Payment | undefined
   /** It was recorded for the cart as it is now. False as soon as a change is asked for: the answer may get lost. */
-  isPaymentCurrent = false
+  isPaymentValid = false
 
-  ordering: Promise<FinishedOrder> | undefined
+  orderInProgress: Promise<FinishOrderResult> | undefined
   /** Why the service has refused the last change of the lines, in its own words for the customer. */
-  refusal = ''
+  refusalMessage = ''
 
-  readonly newestResume = newestOnly()
+  readonly supersedeResumeRequests = trackNewestRequest()
   /**
    * Whether the service may hold a payment for this cart, which an earlier step removes. True if this purchase has sent one,
    * "perhaps" if one may be left from before. False while one is being recorded.
    */
-  mayHavePayment: boolean | 'perhaps' = false
+  hasPaymentToRemove: boolean | 'perhaps' = false
   /** Counts the changes of the cart: what was asked before one is out of date after it. */
-  turns = 0
+  cartVersion = 0
   /** False after a start, and after a change whose answer got lost: then the service is asked until it tells. */
-  areLinesKnown = true
+  areLinesConfirmed = true
   /** Changes that the customer made on the cart's page and that are still on their way. */
-  settling: Promise<unknown> | undefined
+  pendingLineChanges: Promise<unknown> | undefined
   /** The saved-cart record is being read. */
-  joining: Promise<void> | undefined
+  savedCartMerge: Promise<void> | undefined
 
-  #arriving: number | undefined
+  #customerSigningIn: number | undefined
   #customer = scope.userController?.code
 
   constructor() {
     super()
     scope.userController?.addListener(() => {
-      this.#meetPerson()
-      this.#meetCustomer()
+      this.#assignCartAtSignIn()
+      this.#handleCustomerChange()
     })
   }
 
   /** The service hears whose cart it is while the record of whoever signs in is on its way. */
-  #meetPerson() {
-    const { arriving } = scope.userController
-    if (arriving === this.#arriving) return
-    this.#arriving = arriving
-    if (!arriving) return
+  #assignCartAtSignIn() {
+    const { customerSigningIn } = scope.userController
+    if (customerSigningIn === this.#customerSigningIn) return
+    this.#customerSigningIn = customerSigningIn
+    if (!customerSigningIn) return
     cartOwner()
-      .then(each => each.giveCart(this, arriving))
+      .then(each => each.assignCart(this, customerSigningIn))
       .catch(() => undefined)
   }
 
   /** What one customer has chosen and ordered is not for the next. */
-  #meetCustomer() {
+  #handleCustomerChange() {
     const { code } = scope.userController
     if (code === this.#customer) return
     const hasLeft = this.#customer !== undefined
     this.#customer = code
-    if (hasLeft) forgetChoices(this)
+    if (hasLeft) clearCustomerChoices(this)
     const { hasDiscount } = this.cart
-    if (hasLeft) forgetCustomer(this)
+    if (hasLeft) clearCustomerData(this)
     // as a customer goes; and once more as the next one comes, where that request has failed
     if (hasDiscount)
       discounts()
-        .then(each => each.returnDiscounts(this))
+        .then(each => each.removeDiscountsOfCustomer(this))
         .catch(() => undefined)
-    this.#sortOrders(code).catch(() => undefined)
+    this.#restoreLeftOrder(code).catch(() => undefined)
   }
 
   /** Who comes back hears what became of an order that wasn't confirmed yet when they went. */
-  async #sortOrders(customer: number | undefined) {
-    await lastingStorage.isBack()
+  async #restoreLeftOrder(customer: number | undefined) {
+    await durableStorage.restore()
     const order = sentOrder.get()
     const isSettled = !order || (!!order.orderId && order.customer === customer)
     if (isSettled && !leftOrders.get()) return
-    const { sortOrders } = await leftOrder()
-    if (sortOrders(this, customer)) await (await pendingOrder()).confirmPendingOrder(this)
+    const { switchSentOrder } = await leftOrder()
+    if (switchSentOrder(this, customer)) await (await pendingOrder()).resolvePendingOrder(this)
   }
 
   /** The cart, kept on the phone with every change. */
@@ -167,12 +167,12 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** Changes of the cart run one after another: each sees what the one before has left. */
-  inTurn<R>(work: () => Promise<R>) {
-    return inTurn('cart', async () => {
+  withCartLock<R>(work: () => Promise<R>) {
+    return runInQueue('cart', async () => {
       try {
         return await work()
       } finally {
-        this.turns++
+        this.cartVersion++
       }
     })
   }
@@ -180,8 +180,8 @@ export class CheckoutController extends ChangeNotifier {
   /** The last order that the customer has sent. After a start it counts as theirs until it is known who is signed in. */
   get sentOrder() {
     const order = sentOrder.get() ?? null
-    const { code, isKnown } = scope.userController ?? {}
-    return order?.customer === code || (code === undefined && !isKnown) ? order : null
+    const { code, isSignInResolved } = scope.userController ?? {}
+    return order?.customer === code || (code === undefined && !isSignInResolved) ? order : null
   }
 
   set sentOrder(order) {
@@ -195,8 +195,8 @@ export class CheckoutController extends ChangeNotifier {
   }
 
   /** An order is under way, or was sent and nobody knows yet whether it arrived. */
-  get isOrderUnclear() {
-    return !!this.ordering || this.isConfirmingOrder
+  get isOrderPending() {
+    return !!this.orderInProgress || this.isConfirmingOrder
   }
 
   /** The resume shows what the cart holds now. */
@@ -221,16 +221,16 @@ export class CheckoutController extends ChangeNotifier {
 
   get paymentTotalValue() {
     const { paymentCards: cards } = this
-    return cards.length ? cards.reduce((sum, card) => sum + card.total, 0) : (this.#cashOrder?.totalValue ?? 0)
+    return cards.length ? cards.reduce((sum, card) => sum + card.total, 0) : (this.#payableOrder?.totalValue ?? 0)
   }
 
   /** Discount of the chosen payment. */
   get paymentInstallmentValue() {
-    return this.paymentCards.at(-1)?.discountParc ?? this.#cashOrder?.discountValue ?? 0
+    return this.paymentCards.at(-1)?.discountParc ?? this.#payableOrder?.discountValue ?? 0
   }
 
   /** A voucher that covers the order leaves nothing to pay in cash. */
-  get #cashOrder() {
+  get #payableOrder() {
     return this.payment && this.payment.type !== 'CP' ? this.chosenOrder : undefined
   }
 
@@ -343,12 +343,12 @@ export class CheckoutController extends ChangeNotifier {
 
   /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */
   validateDeepLinks() {
-    const partner = partnerOfLink(Data.recoverProductId)
-    if (partner.length) this.followPartner(partner)
+    const partner = parsePartnerLink(Data.recoverProductId)
+    if (partner.length) this.setPartnerLink(partner)
   }
 
   /** An order that comes soon is credited to whoever led the customer here. */
-  followPartner(partner: CheckoutController['partnerLink']) {
+  setPartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
@@ -361,6 +361,6 @@ export class CheckoutController extends ChangeNotifier {
   /** After an order, or when the app is locked. The cart of an order that is still being confirmed stays: it may be needed again. */
   reseteAll() {
     if (this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId) return
-    reset(this)
+    resetCheckout(this)
   }
 }

@@ -2,14 +2,14 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { getAffiliates } from '#/checkout/repository/affiliates'
-import { recordedCart } from '#/checkout/repository/phoneCart'
+import { savedCartId } from '#/checkout/repository/phoneCart'
 import { UserController } from '#/user/controllers/UserController'
 import { findProduct } from '#sandbox/catalogue'
 import { findCart } from '#sandbox/checkout/carts'
 import { addEntry } from '#sandbox/favorites/entries'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, grinder, hammer, inTime, line, signInAna, washer } from './fixtures'
+import { advanceClockUntilDone, ana, drill, grinder, hammer, line, signInAna, washer } from './fixtures'
 import { incrementProduct, removeProduct } from './operations/lines'
 import { updateProductsCartFinishOrder } from './operations/pastOrder'
 import { getResumeOrder } from './operations/resume'
@@ -158,7 +158,7 @@ describe('the cart that was left on this phone', () => {
     checkout = new CheckoutController()
     return checkout
   }
-  const onRecord = () => vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
+  const onRecord = () => vi.waitFor(() => expect(savedCartId.get()).toBe(checkout.checkoutId))
   const leaveCart = async (customer: number | null = null) => {
     await checkout.addProductToCart(line(drill, 2))
     await checkout.addProductToCart(line(washer))
@@ -209,13 +209,13 @@ describe('the cart that was left on this phone', () => {
   test('is known to the phone though its record fails, and the record is repeated until it stands', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     sandbox.answer('POST https://aux.sandbox/carts', 500)
-    await inTime(checkout.addProductToCart(line(drill)))
-    await inTime(nextRun().recoverCart(undefined))
+    await advanceClockUntilDone(checkout.addProductToCart(line(drill)))
+    await advanceClockUntilDone(nextRun().recoverCart(undefined))
     expect(held()).toEqual([[drill, 1]])
-    expect(recordedCart.get()).toBeNull()
+    expect(savedCartId.get()).toBeNull()
     sandbox.heal()
-    await inTime(new Promise(resolve => setTimeout(resolve, 10_000)))
-    expect(recordedCart.get()).toBe(checkout.checkoutId)
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 10_000)))
+    expect(savedCartId.get()).toBe(checkout.checkoutId)
     vi.useRealTimers()
   })
 
@@ -262,13 +262,13 @@ describe('the cart that was left on this phone', () => {
   ])('stays while a gateway says that there is nothing at all, whoever asks: %s', async (_, ask) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     onTestFinished(() => void vi.useRealTimers())
-    const id = await inTime(leaveCart())
+    const id = await advanceClockUntilDone(leaveCart())
     sandbox.answer('https://checkout.sandbox/', 404, { message: 'no Route matched with those values' })
-    await inTime(Promise.resolve(ask()))
-    await inTime(new Promise(resolve => setTimeout(resolve, 15_000)))
+    await advanceClockUntilDone(Promise.resolve(ask()))
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 15_000)))
     sandbox.heal()
-    await inTime(new Promise(resolve => setTimeout(resolve, 15_000)))
-    await inTime(checkout.recoverCart(undefined))
+    await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 15_000)))
+    await advanceClockUntilDone(checkout.recoverCart(undefined))
     expect([checkout.checkoutId, checkout.totalQuantity]).toEqual([id, 3])
   })
 
@@ -322,16 +322,16 @@ describe('the cart that was left on this phone', () => {
       vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
       sandbox.delay('GET https://aux.sandbox/carts/', 9000)
       const start = Date.now()
-      expect(await inTime(nextRun().addProductToCart(line(hammer)))).toBe(true)
+      expect(await advanceClockUntilDone(nextRun().addProductToCart(line(hammer)))).toBe(true)
       expect(Date.now() - start).toBeLessThan(4000)
       expect(held()).toEqual([[hammer, 1]])
-      await inTime(new Promise(resolve => setTimeout(resolve, 30_000)))
+      await advanceClockUntilDone(new Promise(resolve => setTimeout(resolve, 30_000)))
       expect(onServer()).toEqual([
         [hammer, 1],
         [drill, 2],
         [washer, 1],
       ])
-      expect([held(), recordedCart.get()]).toEqual([onServer(), checkout.checkoutId])
+      expect([held(), savedCartId.get()]).toEqual([onServer(), checkout.checkoutId])
       vi.useRealTimers()
     })
   })

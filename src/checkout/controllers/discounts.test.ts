@@ -2,25 +2,25 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { UserModel } from '#/core/models/UserModel'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { refused } from '#sandbox/client/outcomes'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
-import { noteSeenPrice } from './cart/seenPrices'
-import { ana, atPayment, drill, hammer, line, look, washer } from './fixtures'
+import { saveSeenPrice } from './cart/seenPrices'
+import { ana, createCheckoutWithDelivery, drill, hammer, line, loadScreen, washer } from './fixtures'
 import { removeCoupon, setCoupon, setPointsPayment } from './operations/discounts'
 import { incrementProduct } from './operations/lines'
 import { getResumeOrder } from './operations/resume'
-import { isCovered } from './payment/recordPayment'
+import { isCoveredByVoucher } from './payment/setPaymentAndOpenReview'
 
 let checkout: CheckoutController
 let fullTotal: number
 
 beforeEach(async () => {
   localStorage.clear()
-  checkout = await atPayment(drill, hammer)
+  checkout = await createCheckoutWithDelivery(drill, hammer)
   fullTotal = checkout.totalValueDeadline
 })
 
@@ -47,17 +47,17 @@ test.each([
 
 test('a voucher pays the whole order only when it covers it', async () => {
   await apply('VALE25')
-  expect([isCovered(checkout), checkout.appliedDiscountValue]).toEqual([false, 25])
+  expect([isCoveredByVoucher(checkout), checkout.appliedDiscountValue]).toEqual([false, 25])
   await apply('VALETUDO')
-  expect([isCovered(checkout), checkout.totalValueDeadline]).toEqual([true, 0])
+  expect([isCoveredByVoucher(checkout), checkout.totalValueDeadline]).toEqual([true, 0])
 })
 
 test('a voucher that is worth more than the rest doesn’t cover the order', async () => {
   sandbox.answer('/carrinho/produto/checkout', 200, {
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
-  await look(checkout, 'orderResume', { zipCode: '' })
-  expect([isCovered(checkout), checkout.appliedDiscountValue]).toEqual([false, 60])
+  await loadScreen(checkout, 'orderResume', { zipCode: '' })
+  expect([isCoveredByVoucher(checkout), checkout.appliedDiscountValue]).toEqual([false, 60])
 })
 
 test('points take the place of a coupon; a failed change leaves both as they are', async () => {
@@ -99,31 +99,31 @@ describe('a voucher that is gone', () => {
   ] as const)('%s: told once, and the next one can be used', async (_, lose, screen) => {
     await apply('VALE25')
     await lose()
-    latestMessage.value = undefined
-    await look(checkout, screen)
-    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
-    latestMessage.value = undefined
-    await look(checkout, 'opcoes-pagamento')
-    expect([latestMessage.value, checkout.hasVoucherOrCoupon]).toEqual([undefined, false])
+    snackbarMessage.value = undefined
+    await loadScreen(checkout, screen)
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    snackbarMessage.value = undefined
+    await loadScreen(checkout, 'opcoes-pagamento')
+    expect([snackbarMessage.value, checkout.hasVoucherOrCoupon]).toEqual([undefined, false])
   })
 
   test('is told, and so are points', async () => {
     await setPointsPayment(checkout, true)
     findCart(checkout.checkoutId)!.usesPoints = false
-    latestMessage.value = undefined
-    await look(checkout, 'resumeOrder')
-    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    snackbarMessage.value = undefined
+    await loadScreen(checkout, 'resumeOrder')
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
   })
 
   test('since another product was bought is told too', async () => {
     await apply('VALE25')
-    latestMessage.value = undefined
-    noteSeenPrice(washer, 1)
+    snackbarMessage.value = undefined
+    saveSeenPrice(washer, 1)
     await checkout.addProductToCart(line(washer))
-    expect(latestMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
     // a price that rose doesn't cover that
-    await look(checkout, 'carrinho')
-    expect(latestMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
+    await loadScreen(checkout, 'carrinho')
+    expect(snackbarMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
   })
 
   test('can still be taken off by whoever doesn’t know', async () => {
@@ -145,7 +145,7 @@ test('a changed cart shows no discount that no longer holds', async () => {
 
 test('after a restart the customer hears that the coupon is gone, once it is', async () => {
   const restart = async () => {
-    latestMessage.value = undefined
+    snackbarMessage.value = undefined
     checkout = new CheckoutController()
     await checkout.recoverCart(ana)
   }
@@ -155,11 +155,11 @@ test('after a restart the customer hears that the coupon is gone, once it is', a
   await restart()
   await release()
   expect(checkout.cart.hasDiscount).toBe(true)
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
 
   sandbox.heal()
   await restart()
-  await vi.waitFor(() => expect(latestMessage.value?.text).toContain('O desconto foi retirado'))
+  await vi.waitFor(() => expect(snackbarMessage.value?.text).toContain('O desconto foi retirado'))
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
   expect(checkout.cart.hasDiscount).toBe(false)
 })
@@ -189,7 +189,7 @@ test('a voucher that nobody took off when its customer went is not for the next 
   sandbox.drop('/vale/checkout')
   await scope.userController.signOut()
   await vi.waitFor(() => expect(asked.mock.calls.join()).toContain('/vale/checkout'))
-  await checkout.inTurn(async () => undefined)
+  await checkout.withCartLock(async () => undefined)
   sandbox.heal()
   expect(findCart(checkout.checkoutId)!.couponCode).toBe('VALE25')
 

@@ -5,7 +5,7 @@ import { encrypted } from '#/core/functions/Functions'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { orders } from '#sandbox/checkout/orders'
 import { CheckoutController } from './CheckoutController'
-import { ana, drill, hammer, inTime, line, readyToOrder, signInAna } from './fixtures'
+import { advanceClockUntilDone, ana, createCheckoutWithPayment, drill, hammer, line, signInAna } from './fixtures'
 import { finishOrder } from './operations/order'
 
 /*
@@ -42,7 +42,7 @@ async function restart() {
   const checkout = new CheckoutController()
   scope.userController.user = ana
   scope.userController.notifyListeners()
-  await inTime(checkout.recoverCart(ana))
+  await advanceClockUntilDone(checkout.recoverCart(ana))
   return checkout
 }
 
@@ -53,7 +53,7 @@ const hasBoth = ({ cartProducts }: CheckoutController) =>
   ])
 
 test.each(missing(cart))('a cart is found again without %s', async field => {
-  const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
+  const { checkoutId } = await createCheckoutWithPayment(drill, line(hammer, 2))
   await vi.waitFor(() => expect(localStorage.getItem('recordedCart')).toBe(String(checkoutId)))
   localStorage.setItem('cart', asKept(cart, { checkoutId }, field))
   const checkout = await restart()
@@ -70,10 +70,10 @@ describe.each(['sentOrder', 'leftOrders'])(
     ])('and %s', (_, delay) => {
       test.each(missing(order))('without %s', async field => {
         // an equal one from before must not pass for it
-        await inTime(finishOrder(await readyToOrder(drill, line(hammer, 2)), ana))
+        await advanceClockUntilDone(finishOrder(await createCheckoutWithPayment(drill, line(hammer, 2)), ana))
         localStorage.clear()
         const earlierOrders = orders.map(each => each.id)
-        const { checkoutId } = await readyToOrder(drill, line(hammer, 2))
+        const { checkoutId } = await createCheckoutWithPayment(drill, line(hammer, 2))
         const sentAt = Date.now()
         const note = asKept(order, { checkoutId, earlierOrders, sentAt, mayComeUntil: sentAt + 105_000 }, field)
         if (key === 'sentOrder') localStorage.setItem(key, note)
@@ -85,8 +85,8 @@ describe.each(['sentOrder', 'leftOrders'])(
 
         const told = vi.spyOn(OurSnackbar, 'snackBarOf')
         const checkout = await restart()
-        await inTime(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
-        await inTime(checkout.inTurn(async () => undefined))
+        await advanceClockUntilDone(vi.waitFor(() => expect(told).toHaveBeenCalled(), { timeout: 200_000 }))
+        await advanceClockUntilDone(checkout.withCartLock(async () => undefined))
         const isPlaced = delay < Infinity && field !== 'earlierOrders'
         const placed = field === 'isToBePaid' ? 'confirmado' : 'recebido'
         const word = isPlaced ? placed : field === 'earlierOrders' ? 'Confira em Meus Pedidos' : 'não foi concluído'

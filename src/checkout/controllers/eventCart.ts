@@ -1,6 +1,6 @@
 import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import { productFacts } from '#/core/models/productFacts'
+import { toMixpanelProduct } from '#/core/models/mixpanelProduct'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { CheckoutController } from './CheckoutController'
 
@@ -13,7 +13,7 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
   MixpanelManager.track(event, {
     'CEP buscado': checkout.zipCode,
     'Formas de entrega': [
-      ...resume.deliveryOptions.map(deliveryOption),
+      ...resume.deliveryOptions.map(toDeliveryEvent),
       ...resume.establishmentsPickup.map(store => ({
         'Forma de entrega': `Retira loja - ${store.name}`,
         Valor: 'Grátis',
@@ -25,14 +25,14 @@ export function eventCart(checkout: CheckoutController, event: CartEvent, produc
     Subtotal: resume.subTotalValueDeadline,
     'Valor total a prazo': resume.totalValueDeadline,
     'Valor total a vista': resume.totalValue,
-    items: resume.items.map(item => ({ ...factsOf(item), Quantidade: item.quantity })),
+    items: resume.items.map(item => ({ ...toProductFacts(item), Quantidade: item.quantity })),
     ...(event === 'removeFromCart' && product
       ? { 'Codigo do produto removido': String(product.productId), 'Quantidade removida': product.quantity }
       : {}),
   })
 }
 
-function deliveryOption({ titleOption, optionValue, deliveries }: DeliveryOptionsResumeOrderModel) {
+function toDeliveryEvent({ titleOption, optionValue, deliveries }: DeliveryOptionsResumeOrderModel) {
   const isSplit = titleOption.includes('Fracionada')
   return {
     'Forma de entrega': titleOption,
@@ -44,8 +44,8 @@ function deliveryOption({ titleOption, optionValue, deliveries }: DeliveryOption
   }
 }
 
-export const factsOf = (item: ItensProductResumeOrderModel) =>
-  productFacts({
+export const toProductFacts = (item: ItensProductResumeOrderModel) =>
+  toMixpanelProduct({
     code: item.productId,
     name: item.title,
     brand: item.brand,

@@ -12,10 +12,10 @@ import { UserController } from '#/user/controllers/UserController'
 import { type CatalogueProduct, findProduct } from '#sandbox/catalogue'
 import { findCustomer } from '#sandbox/client/customers'
 import { CheckoutController } from './CheckoutController'
-import { destinationsOf } from './delivery/destination'
-import { stateOf } from './operations/choice'
+import { getDestinations } from './delivery/destination'
+import { summarizeLines } from './operations/deliveryChoice'
 import { setPayment } from './operations/payment'
-import { getChosenOrder, getResumeOrder, type ResumeQuestion } from './operations/resume'
+import { getResumeOrder, loadChosenOrder, type ResumeParams } from './operations/resume'
 
 export const drill = 1001
 export const grinder = 1003
@@ -35,7 +35,7 @@ export const line = (idProduct: number, quantity = 1): CartProductModel => ({
 })
 
 /** As it is typed. */
-export const cardOfAna = (more: Partial<CreditCartModel> = {}) =>
+export const createCardOfAna = (more: Partial<CreditCartModel> = {}) =>
   CreditCartModel.of({
     cardNumber: '4929771233004585',
     monthCard: '05',
@@ -48,7 +48,7 @@ export const cardOfAna = (more: Partial<CreditCartModel> = {}) =>
   })
 
 /** The shop sells a product otherwise until the test is over. */
-export function changeInShop(code: number, change: Partial<CatalogueProduct>) {
+export function changeProduct(code: number, change: Partial<CatalogueProduct>) {
   const product = findProduct(code)!
   const before = Object.fromEntries(Object.keys(change).map(key => [key, product[key as keyof CatalogueProduct]]))
   Object.assign(product, change)
@@ -56,28 +56,28 @@ export function changeInShop(code: number, change: Partial<CatalogueProduct>) {
 }
 
 /** What the service says of Ana's cart when that screen asks; after the delivery step it is what she has chosen there. */
-export async function look(checkout: CheckoutController, screen: Screen, options: Partial<ResumeQuestion> = {}) {
+export async function loadScreen(checkout: CheckoutController, screen: Screen, options: Partial<ResumeParams> = {}) {
   const question = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
-  if (stepsOfChoice.includes(screen)) await getChosenOrder(checkout, choose(checkout, question), screen, options.step)
+  if (stepsOfChoice.includes(screen)) await loadChosenOrder(checkout, createChoice(checkout, question), screen, options.step)
   else await getResumeOrder(checkout, { ...question, screen })
 }
 
 const stepsOfChoice: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orderResume']
 
-function choose(checkout: CheckoutController, { clientId: buyer, zipCode, ...way }: Omit<ResumeQuestion, 'screen'>) {
+function createChoice(checkout: CheckoutController, { clientId: buyer, zipCode, ...way }: Omit<ResumeParams, 'screen'>) {
   const { checkoutId, cart, pickupEstablishments } = checkout
   const { isPickup, establishmentId: id, saveOptionZuno } = way
   const store = isPickup && (pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id }))
-  const to = structuredClone(destinationsOf(scope.userController?.user ?? ana).main!)
-  checkout.choice = {
+  const to = structuredClone(getDestinations(scope.userController?.user ?? ana).main!)
+  checkout.deliveryChoice = {
     checkoutId: checkoutId!,
-    cart: stateOf(cart),
+    linesSummary: summarizeLines(cart),
     buyer,
-    to,
+    destination: to,
     zipCode,
-    way: store || (saveOptionZuno ? 'express' : 'ordinary'),
+    method: store || (saveOptionZuno ? 'express' : 'ordinary'),
   }
-  return checkout.choice
+  return checkout.deliveryChoice
 }
 
 /** Ana is signed in, and nobody has been there before her. */
@@ -95,24 +95,24 @@ export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage'
 }
 
 /** Ana's cart at the payment step. */
-export async function atPayment(...products: (number | CartProductModel)[]) {
+export async function createCheckoutWithDelivery(...products: (number | CartProductModel)[]) {
   if (scope.userController?.user?.idClient !== ana.idClient) signInAna()
   const checkout = new CheckoutController()
   for (const product of products) await checkout.addProductToCart(typeof product === 'number' ? line(product) : product)
   await CheckoutRepository.updateOrder(checkout.checkoutId!, ana.idClient)
-  await look(checkout, 'opcoes-pagamento')
+  await loadScreen(checkout, 'opcoes-pagamento')
   return checkout
 }
 
 /** The same cart with its PIX chosen: only the order is missing. */
-export async function readyToOrder(...products: (number | CartProductModel)[]) {
-  const checkout = await atPayment(...products)
+export async function createCheckoutWithPayment(...products: (number | CartProductModel)[]) {
+  const checkout = await createCheckoutWithDelivery(...products)
   await setPayment(checkout, 'PX')
   return checkout
 }
 
 /** Lets a false clock run until the work is done, however long that takes. */
-export async function inTime<T>(work: Promise<T>) {
+export async function advanceClockUntilDone<T>(work: Promise<T>) {
   let isDone = false
   const ended = work.finally(() => {
     isDone = true

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { phoneCart, recordedCart } from '#/checkout/repository/phoneCart'
+import { phoneCart, savedCartId } from '#/checkout/repository/phoneCart'
 import { UserModel } from '#/core/models/UserModel'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
@@ -8,14 +8,25 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { loadCart } from './cart/loadCart'
-import { ana, atPayment, drill, hammer, inTime, line, look, readyToOrder, signInAna, washer } from './fixtures'
-import { giveCart, wasCartGiven } from './operations/cartOwner'
-import { isOnCart } from './operations/choice'
-import { setCoupon, withoutDiscount } from './operations/discounts'
+import {
+  advanceClockUntilDone,
+  ana,
+  createCheckoutWithDelivery,
+  createCheckoutWithPayment,
+  drill,
+  hammer,
+  line,
+  loadScreen,
+  signInAna,
+  washer,
+} from './fixtures'
+import { assignCart, wasCartJustAssigned } from './operations/cartOwner'
+import { isDeliveryOnServer } from './operations/deliveryChoice'
+import { removeDiscounts, setCoupon } from './operations/discounts'
 import { removeProduct } from './operations/lines'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
-import { learnLines } from './operations/serverCart'
+import { refreshLinesInBackground } from './operations/serverCart'
 
 let checkout: CheckoutController
 const products = () => checkout.cartProducts.map(each => each.idProduct)
@@ -40,7 +51,7 @@ describe('the older answer comes last', () => {
   test.each<[string, () => unknown, () => unknown]>([
     [
       'after a newer one',
-      () => look(checkout, 'carrinho', { zipCode: '69010060' }),
+      () => loadScreen(checkout, 'carrinho', { zipCode: '69010060' }),
       () => expect([checkout.zipCode, checkout.resumeOrderModel!.items]).toEqual(['69010060', expect.any(Array)]),
     ],
     [
@@ -59,10 +70,10 @@ describe('the older answer comes last', () => {
       () => expect(products()).toEqual([drill, hammer, washer]),
     ],
   ])('%s', async (_, meanwhile, check) => {
-    await look(checkout, 'carrinho')
+    await loadScreen(checkout, 'carrinho')
     const release = sandbox.hold('/carrinho/produto/checkout')
     const asked = vi.spyOn(sandbox, 'fetch').mockClear()
-    const late = look(checkout, 'carrinho')
+    const late = loadScreen(checkout, 'carrinho')
     await vi.waitFor(() => expect(asked).toHaveBeenCalled())
     await meanwhile()
     await release()
@@ -72,44 +83,44 @@ describe('the older answer comes last', () => {
 
   test('and still has what was taken out, though nobody heard of that', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-    await look(checkout, 'carrinho')
+    await loadScreen(checkout, 'carrinho')
     const release = sandbox.hold('screen=carrinho')
-    const late = look(checkout, 'carrinho')
+    const late = loadScreen(checkout, 'carrinho')
     sandbox.drop('screen=recuperaCarrinho')
     sandbox.lose('/carrinho/excluirproduto')
     await expect(removeProduct(checkout, checkout.resumeOrderModel!.items[1]!)).rejects.toThrow()
     await release()
     await late
-    expect(checkout.areLinesKnown).toBe(false)
+    expect(checkout.areLinesConfirmed).toBe(false)
     sandbox.heal()
-    await inTime(vi.waitFor(() => expect(products()).toEqual([drill])))
+    await advanceClockUntilDone(vi.waitFor(() => expect(products()).toEqual([drill])))
     vi.useRealTimers()
   })
 })
 
 describe('whether the service holds the chosen delivery', () => {
   const manaus = { zipCode: '69010060' }
-  const isThere = () => isOnCart(checkout.choice!)
+  const isThere = () => isDeliveryOnServer(checkout.deliveryChoice!)
 
   test('nobody knows after two questions at once, until the next one', async () => {
-    await look(checkout, 'opcoes-pagamento')
+    await loadScreen(checkout, 'opcoes-pagamento')
     expect(isThere()).toBe(true)
-    await look(checkout, 'carrinho', manaus)
+    await loadScreen(checkout, 'carrinho', manaus)
     const release = sandbox.hold('screen=resumeOrder')
-    const late = look(checkout, 'resumeOrder')
-    await look(checkout, 'carrinho', manaus)
+    const late = loadScreen(checkout, 'resumeOrder')
+    await loadScreen(checkout, 'carrinho', manaus)
     await release()
     await late
     expect(isThere()).toBe(false)
-    await look(checkout, 'resumeOrder')
+    await loadScreen(checkout, 'resumeOrder')
     expect(isThere()).toBe(true)
   })
 
   test('nobody knows after a failure', async () => {
-    await look(checkout, 'opcoes-pagamento')
-    await look(checkout, 'carrinho', manaus)
+    await loadScreen(checkout, 'opcoes-pagamento')
+    await loadScreen(checkout, 'carrinho', manaus)
     sandbox.answer('screen=resumeOrder', 500, { results: {} })
-    await look(checkout, 'resumeOrder')
+    await loadScreen(checkout, 'resumeOrder')
     expect(isThere()).toBe(false)
   })
 })
@@ -119,9 +130,9 @@ test.each([
   ['not for another customer', 1003, undefined, [false, false]],
   ['not for another cart', ana.idClient, () => checkout.reseteAll(), [false, false]],
 ])('what the service was told of a cart’s customer at the sign-in counts %s', async (_, customer, change, told) => {
-  giveCart(checkout, ana.idClient)
+  assignCart(checkout, ana.idClient)
   change?.()
-  expect([await wasCartGiven(checkout, customer), await wasCartGiven(checkout, customer)]).toEqual(told)
+  expect([await wasCartJustAssigned(checkout, customer), await wasCartJustAssigned(checkout, customer)]).toEqual(told)
 })
 
 test('the cart is loaded for whoever is signed in, though they have no address', async () => {
@@ -133,7 +144,7 @@ test('the cart is loaded for whoever is signed in, though they have no address',
 })
 
 test('the record of the last cart comes after the customer has given up their cart: nothing comes back from it', async () => {
-  await vi.waitFor(() => expect(recordedCart.get()).toBe(checkout.checkoutId))
+  await vi.waitFor(() => expect(savedCartId.get()).toBe(checkout.checkoutId))
   for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
   const next = new CheckoutController()
   const asked = vi.spyOn(sandbox, 'fetch').mockClear()
@@ -149,7 +160,7 @@ test('the record of the last cart comes after the customer has given up their ca
 describe('a customer goes', () => {
   test('after their order, before its cart was emptied: the next one finds none of it', async () => {
     signInAna()
-    checkout = await readyToOrder(drill)
+    checkout = await createCheckoutWithPayment(drill)
     await finishOrder(checkout, ana)
     signOut()
     expect([products(), phoneCart.get()]).toEqual([[], expect.objectContaining({ checkoutId: null, lines: [] })])
@@ -157,44 +168,44 @@ describe('a customer goes', () => {
   })
 
   test('while their payment is recorded: the next one has none of it', async () => {
-    checkout = await atPayment(drill)
+    checkout = await createCheckoutWithDelivery(drill)
     const release = sandbox.hold('/pagamento?')
     const paying = setPayment(checkout, 'PX')
     await vi.waitFor(() => expect(findCart(checkout.checkoutId)!.payment).not.toBeNull())
     signOut()
     await release()
     await paying
-    expect([checkout.payment, checkout.isPaymentCurrent]).toEqual([undefined, false])
+    expect([checkout.payment, checkout.isPaymentValid]).toEqual([undefined, false])
   })
 
   test('right after a start: the phone keeps the products, not whose they were', async () => {
-    await readyToOrder(drill)
+    await createCheckoutWithPayment(drill)
     signInAna()
     const next = new CheckoutController()
     signOut()
-    expect([next.checkoutId, next.choice]).toEqual([null, undefined])
+    expect([next.checkoutId, next.deliveryChoice]).toEqual([null, undefined])
     expect(phoneCart.get()).toMatchObject({ customer: null, lines: [{ idProduct: drill }, { idProduct: hammer }] })
   })
 })
 
 test('a service that has no such cart any more may have ordered it: the products stay until that is clear', async () => {
-  checkout = await readyToOrder(drill)
+  checkout = await createCheckoutWithPayment(drill)
   sandbox.drop('/pedido/listar')
   sandbox.lose('/pedido/gravar')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
-  await inTime(finishOrder(checkout, ana))
+  await advanceClockUntilDone(finishOrder(checkout, ana))
   vi.useRealTimers()
   sandbox.answer('/carrinho/produto/checkout', 404, {})
-  await expect(look(checkout, 'carrinho')).rejects.toThrow()
-  learnLines(checkout)
-  await vi.waitFor(() => expect(checkout.areLinesKnown).toBe(true))
+  await expect(loadScreen(checkout, 'carrinho')).rejects.toThrow()
+  refreshLinesInBackground(checkout)
+  await vi.waitFor(() => expect(checkout.areLinesConfirmed).toBe(true))
   expect([checkout.isConfirmingOrder, products()]).toEqual([true, [drill, hammer]])
 })
 
 test('a coupon that was taken off the last cart is still on the next one', async () => {
   checkout.cart = { ...checkout.cart, hasDiscount: true }
   const release = sandbox.hold('/vale/checkout')
-  const removing = withoutDiscount(checkout)
+  const removing = removeDiscounts(checkout)
   checkout.cart = { ...checkout.cart, checkoutId: 1 }
   await release()
   await removing
@@ -202,11 +213,11 @@ test('a coupon that was taken off the last cart is still on the next one', async
 })
 
 test('a coupon that was taken off stays off the phone’s record, whatever an older answer says', async () => {
-  await look(checkout, 'opcoes-pagamento')
+  await loadScreen(checkout, 'opcoes-pagamento')
   await setCoupon(checkout, 'TORVALE10')
   expect(checkout.cart.hasDiscount).toBe(true)
   const release = sandbox.hold('screen=carrinho')
-  const late = look(checkout, 'carrinho')
+  const late = loadScreen(checkout, 'carrinho')
   signOut()
   await vi.waitFor(() => expect(checkout.cart.hasDiscount).toBe(false))
   await release()

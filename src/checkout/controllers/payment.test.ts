@@ -1,12 +1,21 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { send } from '#/platform/telemetry'
-import { arrived } from '#sandbox/analytics/records'
+import { sendQueuedRecords } from '#/platform/telemetry'
+import { receivedRecords } from '#sandbox/analytics/records'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import type { CheckoutController } from './CheckoutController'
-import { ana, atPayment, cardOfAna, drill, hammer, inTime, look, washer } from './fixtures'
+import {
+  advanceClockUntilDone,
+  ana,
+  createCardOfAna,
+  createCheckoutWithDelivery,
+  drill,
+  hammer,
+  loadScreen,
+  washer,
+} from './fixtures'
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
 
@@ -17,14 +26,14 @@ const number = '4929 7712 3300 4585'
 const plainNumber = number.replaceAll(' ', '')
 const failure = 'Falha ao gravar pagamento, tente novamente'
 
-const card = (known: Partial<CreditCartModel> = {}) => cardOfAna({ cardNumber: number, installmentQuantity: 2, ...known })
+const card = (known: Partial<CreditCartModel> = {}) => createCardOfAna({ cardNumber: number, installmentQuantity: 2, ...known })
 
 let checkout: CheckoutController
 const paid = () => findCart(checkout.checkoutId)!.payment
 
 beforeEach(async () => {
   localStorage.clear()
-  checkout = await atPayment(drill, hammer)
+  checkout = await createCheckoutWithDelivery(drill, hammer)
 })
 
 describe('a card', () => {
@@ -92,27 +101,27 @@ test.each([
 test('going back to the cart takes the payment off the server', async () => {
   await setPayment(checkout, 'B')
   expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
-  await look(checkout, 'resumeOrder', { step: 'REV' })
+  await loadScreen(checkout, 'resumeOrder', { step: 'REV' })
   expect(paid()).not.toBeNull()
-  await look(checkout, 'carrinho')
+  await loadScreen(checkout, 'carrinho')
   expect(paid()).toBeNull()
 })
 
 test('a card’s data stay out of the phone’s memory, the events and the crash reports', async () => {
   const logged = vi.spyOn(console, 'log')
   const asked = vi.spyOn(globalThis, 'fetch')
-  checkout = await atPayment(washer)
+  checkout = await createCheckoutWithDelivery(washer)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
     sandbox.answer(place, 500, `the card ${place} was refused`)
     await setPayment(checkout, 'C', [card()])
-    await inTime(finishOrder(checkout, ana))
+    await advanceClockUntilDone(finishOrder(checkout, ana))
     sandbox.heal()
   }
   vi.useRealTimers()
-  send()
-  await vi.waitFor(() => expect(arrived.some(({ service }) => service === 'crashes')).toBe(true))
-  const left = JSON.stringify([arrived, { ...localStorage }, logged.mock.calls])
+  sendQueuedRecords()
+  await vi.waitFor(() => expect(receivedRecords.some(({ service }) => service === 'crashes')).toBe(true))
+  const left = JSON.stringify([receivedRecords, { ...localStorage }, logged.mock.calls])
   for (const secret of [number, plainNumber, 'ANA S LIMA', 'strDg', 'cvvCard']) expect(left).not.toContain(secret)
   // the browser keeps what it asked for under its address
   const addressed = asked.mock.calls.filter(([address]) => String(address).includes(plainNumber))

@@ -17,14 +17,25 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { CheckoutController } from './CheckoutController'
 import { CartController } from './cart/CartController'
-import { chooseStore, OrderSelectDeliveryController } from './delivery/OrderSelectDeliveryController'
-import { ana, cardOfAna, changeInShop, drill, hammer, inTime, line, look, openPages, signInAna } from './fixtures'
+import { OrderSelectDeliveryController, selectPickupStore } from './delivery/OrderSelectDeliveryController'
+import {
+  advanceClockUntilDone,
+  ana,
+  changeProduct,
+  createCardOfAna,
+  drill,
+  hammer,
+  line,
+  loadScreen,
+  openPages,
+  signInAna,
+} from './fixtures'
 import { setCoupon } from './operations/discounts'
-import { learnLines } from './operations/serverCart'
+import { refreshLinesInBackground } from './operations/serverCart'
 import { OrderSummaryController } from './orderSummary/OrderSummaryController'
 import { OrderPaymentController } from './payment/OrderPaymentController'
-import { planOf, withPlan } from './payment/plans'
-import { recordPayment } from './payment/recordPayment'
+import { findPlan, withPlan } from './payment/plans'
+import { setPaymentAndOpenReview } from './payment/setPaymentAndOpenReview'
 
 /** Costs less than its freight to Manaus. */
 const small = 1025
@@ -57,8 +68,8 @@ async function toPayment(product: number, { isPickup = false, isExpress = false 
   await openPages(new CheckoutController()).addProductToCart(line(product))
   const delivery = new OrderSelectDeliveryController(stack.top!.id)
   await vi.waitFor(() => expect(delivery.isReady).toBe(true))
-  if (isPickup) chooseStore(checkout().pickupEstablishments[0]!)
-  if (isExpress) delivery.choose(1)
+  if (isPickup) selectPickupStore(checkout().pickupEstablishments[0]!)
+  if (isExpress) delivery.selectOption(1)
   await delivery.funcContinue()
   delivery.dispose()
   expect(page()).toBe('Paymentpage')
@@ -83,7 +94,7 @@ function leaveWhileTakenBack() {
   cart.dispose()
 }
 
-const card = (code: string) => withPlan(cardOfAna({ cvvCard: code }), planOf(1)!)
+const card = (code: string) => withPlan(createCardOfAna({ cvvCard: code }), findPlan(1)!)
 
 function moveTo(cep: string) {
   const { addresses } = findCustomer(ana.idClient)!
@@ -109,7 +120,7 @@ describe('a look at the cart changes nothing', () => {
     const payment = await toPayment(drill, { isPickup })
     if (voucher) {
       await setCoupon(checkout(), voucher)
-      await payment.goOn()
+      await payment.continueWithVoucher()
     } else await payment.payByPix()
     const review = openReview()
     const { paymentTotalValue, shippingValue, paymentType } = checkout()
@@ -134,13 +145,13 @@ test('nor a payment that waits for the invoice data, which a voucher that pays f
   expect(findCart(checkout().checkoutId)!.payment).toMatchObject({ type: 'PX' })
   pop()
   await setCoupon(checkout(), 'VALETUDO')
-  await payment.goOn()
+  await payment.continueWithVoucher()
   expect(page()).toBe('NFPage')
 })
 
 test.each([
   ['PIX', (payment: OrderPaymentController) => payment.payByPix()],
-  ['a card', () => recordPayment('C', [card('123')])],
+  ['a card', () => setPaymentAndOpenReview('C', [card('123')])],
 ])('nor %s, though a voucher would cover the order at the postal code that is tried', async (_, pay) => {
   const { zipCode } = ana.mainAddress!
   moveTo('69010-060')
@@ -185,7 +196,7 @@ describe('nor does one that comes before the order is out', () => {
     const ordering = review.finishOrder()
     await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/listar'))).toBe(true))
     slow()
-    const looking = look(checkout(), 'carrinho')
+    const looking = loadScreen(checkout(), 'carrinho')
     if (slow !== slowDown) await looking
     await release()
     await Promise.all([ordering, looking])
@@ -196,10 +207,10 @@ describe('nor does one that comes before the order is out', () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
     slowDown()
-    const looking = look(checkout(), 'carrinho')
+    const looking = loadScreen(checkout(), 'carrinho')
     await release()
     await wait(50)
-    await Promise.all([ordering, looking, look(checkout(), 'carrinho')])
+    await Promise.all([ordering, looking, loadScreen(checkout(), 'carrinho')])
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
@@ -207,11 +218,11 @@ describe('nor does one that comes before the order is out', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     onTestFinished(() => void vi.useRealTimers())
     sandbox.drop('recuperaCarrinho')
-    learnLines(checkout())
-    await inTime(wait(1000))
+    refreshLinesInBackground(checkout())
+    await advanceClockUntilDone(wait(1000))
     sandbox.heal()
     sandbox.delay('/pedido/gravar', 12_000)
-    await inTime(review.finishOrder())
+    await advanceClockUntilDone(review.finishOrder())
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
@@ -236,9 +247,9 @@ describe('nor does one that comes before the order is out', () => {
   })
 
   test('and is the second one, which asks for nothing new', async () => {
-    await look(checkout(), 'carrinho')
+    await loadScreen(checkout(), 'carrinho')
     slowDown()
-    const looking = look(checkout(), 'carrinho')
+    const looking = loadScreen(checkout(), 'carrinho')
     await review.onReturn()
     await Promise.all([review.finishOrder(), looking])
     expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
@@ -251,7 +262,7 @@ describe('nor the plans of a card, though the answer comes after the page was le
   async function changeCart() {
     const cart = openCart()
     await vi.waitFor(() => expect(cart.isLoading).toBe(false))
-    changeInShop(hammer, { stock: 1 })
+    changeProduct(hammer, { stock: 1 })
     void cart.incrementProduct(cart.items[0]!)
     return cart
   }
@@ -319,10 +330,10 @@ describe('who has bought something more', () => {
 
   test('while the bank looks at the card keeps that in the new cart', async () => {
     await toPayment(drill)
-    await recordPayment('C', [card('333')])
+    await setPaymentAndOpenReview('C', [card('333')])
     const review = openReview()
     await review.finishOrder()
-    expect(review.isAtBank).toBe(true)
+    expect(review.isWaitingForBank).toBe(true)
     expect(await checkout().addProductToCart(line(hammer))).toBe(true)
     review.showResult()
     expect([ordered().length, page(), checkout().cartProducts]).toEqual([1, 'FinishOrderPage', [line(hammer)]])
@@ -335,7 +346,7 @@ test('a payment that got no answer is not left on an order that a voucher covers
   await payment.payByPix()
   sandbox.heal()
   await setCoupon(checkout(), 'VALETUDO')
-  await payment.goOn()
+  await payment.continueWithVoucher()
   await openReview().finishOrder()
   expect(ordered()).toMatchObject([{ payment: { type: 'CP' } }])
 })
@@ -347,8 +358,8 @@ describe('a coupon that the store’s site has put onto the cart', () => {
     const payment = await toPayment(hammer)
     await payment.payBySavedCard(card(''))
     use('VALETUDO')
-    await recordPayment('C', [card('123')])
-    expect([page(), payment.isCovered, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
+    await setPaymentAndOpenReview('C', [card('123')])
+    expect([page(), payment.isCoveredByVoucher, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
   })
 
   test('changes the total: it is told, and only the next tap pays', async () => {
@@ -365,7 +376,7 @@ describe('a delivery that is no longer on offer is chosen anew', () => {
   test('before the order, though a voucher pays for any', async () => {
     const payment = await toPayment(drill, { isPickup: true })
     await setCoupon(checkout(), 'VALETUDO')
-    await payment.goOn()
+    await payment.continueWithVoucher()
     const review = openReview()
     const cart = findCart(checkout().checkoutId)!
     cart.lostStoreId = cart.delivery.storeId!
@@ -379,8 +390,8 @@ describe('a delivery that is no longer on offer is chosen anew', () => {
   test('before the payment', async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const payment = await toPayment(hammer, { isExpress: true })
-    expect(checkout().choice?.way).toBe('express')
-    changeInShop(hammer, { expressDelivery: false })
+    expect(checkout().deliveryChoice?.method).toBe('express')
+    changeProduct(hammer, { expressDelivery: false })
     await payment.payByPix()
     expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
   })
@@ -405,7 +416,7 @@ test.each([
     onTestFinished(() => void Object.assign(voucher, { value: before }))
     voucher.value = value()
     await setCoupon(checkout(), voucher.code)
-    expect([payment.isCovered, payment.takesOnlyCards]).toEqual([false, false])
+    expect([payment.isCoveredByVoucher, payment.isCardRequired]).toEqual([false, false])
     const paid = payment.payByBillet()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
     dialogs.list[0]!.close(true)
@@ -438,7 +449,7 @@ describe('the express delivery can be chosen again after a billet', () => {
     onTestFinished(() => delivery.dispose())
     await paid
     await vi.waitFor(() => expect(delivery.isReady).toBe(true))
-    delivery.choose(1)
+    delivery.selectOption(1)
     await delivery.funcContinue()
     expect([page(), notices, findCart(checkout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])
   })
@@ -458,7 +469,7 @@ test('nobody orders from another seller than the one they saw', async () => {
   const payment = await toPayment(drill)
   await payment.payByPix()
   const review = openReview()
-  changeInShop(drill, { seller: sellers[0]! })
+  changeProduct(drill, { seller: sellers[0]! })
   await review.finishOrder()
   expect([ordered(), page()]).toEqual([[], 'CartPage'])
   expect(notices[0]).toContain(`agora é vendido por ${sellers[0]!.name}`)

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CartController } from '#/checkout/controllers/cart/CartController'
 import { OrderSelectDeliveryController } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
-import { atPayment, drill, hammer, line, openPages } from '#/checkout/controllers/fixtures'
+import { createCheckoutWithDelivery, drill, hammer, line, openPages } from '#/checkout/controllers/fixtures'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
-import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
+import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
@@ -18,14 +18,14 @@ beforeEach(async () => {
   localStorage.clear()
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
-  openPages(await atPayment(drill))
+  openPages(await createCheckoutWithDelivery(drill))
 })
 
 const steps: Record<string, () => Promise<unknown>> = {
   'adding a product': async () => {
     const { checkoutController: checkout } = scope
     expect(await checkout.addProductToCart(line(hammer))).toBe(false)
-    return checkout.refusal
+    return checkout.refusalMessage
   },
   'the cart, while an older view of it is shown': async () => {
     const cart = new CartController(stack.top!.id)
@@ -38,7 +38,7 @@ const steps: Record<string, () => Promise<unknown>> = {
     await vi.waitFor(() => expect(cart.isLoading).toBe(false))
     notices = []
     await cart.incrementProduct(cart.items[0]!)
-    await cart.settled()
+    await cart.waitUntilSaved()
     cart.dispose()
     return notices[0]
   },
@@ -54,7 +54,7 @@ const steps: Record<string, () => Promise<unknown>> = {
     return payment.failure?.message
   },
   'the payment': async () => {
-    await recordPayment('PX')
+    await setPaymentAndOpenReview('PX')
     return notices[0]
   },
 }
@@ -73,8 +73,8 @@ test.each([
   ['a service in trouble', 500, { message: 'NullPointerException' }],
 ])('words of %s are not for customers', async (_, status, body) => {
   sandbox.answer(checkoutService, status, body)
-  await recordPayment('PX')
+  await setPaymentAndOpenReview('PX')
   expect(notices).toEqual(['Falha ao gravar pagamento, tente novamente'])
   expect(await scope.checkoutController.addProductToCart(line(hammer))).toBe(false)
-  expect(scope.checkoutController.refusal).toBe('')
+  expect(scope.checkoutController.refusalMessage).toBe('')
 })

@@ -27,7 +27,7 @@ export const DeliveriesResumeOrderModel = {
 }
 
 /** Products that can't be read are no empty cart. */
-export function requireReadable(deliveries: unknown[], products: unknown[]) {
+export function throwIfUnreadable(deliveries: unknown[], products: unknown[]) {
   const areListed = deliveries.some(delivery => read(delivery).list('itens', item => item).length)
   if (areListed && !products.length) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
 }

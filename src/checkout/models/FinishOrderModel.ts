@@ -1,5 +1,5 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import type { WayToPay } from '#/checkout/models/Payment'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
@@ -12,16 +12,16 @@ export interface OrderInfoClientModel {
   establishmentPickupChecked: EstablishmentsPickupModel | null
 }
 
-export type FinishOrderModel = ReturnType<typeof FinishOrderModel.of>
+export type FinishOrderModel = ReturnType<typeof FinishOrderModel.create>
 
-interface Known {
+interface FinishOrderFields {
   /** "confirmando": the order was sent, and nobody knows yet whether it arrived. */
   returnOrder: 'sucesso' | 'erro' | 'confirmando'
   title: string
   subTitle: string
   /** Empty unless the order is placed. */
   orderId: string
-  payment: WayToPay | ''
+  payment: PaymentMethod | ''
   /** It was placed just now, by this page: nobody has asked for its charge yet. */
   isNew: boolean
   productsMkt: number
@@ -36,7 +36,7 @@ interface Known {
 
 /** One order as the pages after it show it. Billet and PIX data are filled in later. */
 export const FinishOrderModel = {
-  of: (known: Known) => ({
+  create: (known: FinishOrderFields) => ({
     ...known,
     bank: '',
     urlBillet: '',

@@ -9,7 +9,7 @@ export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeO
 /** A product in the cart as the server counts it. */
 export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
-    const { integer, text, code, decimal, flag, list, inner } = read(json)
+    const { integer, text, code, decimal, flag, list, object } = read(json)
     const picture = text('urlImage1')
     const isExclusive = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
     const exclusiveStock = isExclusive ? decimal('estoquePermitidoVendaPpl') : 0
@@ -41,7 +41,7 @@ export const ItensProductResumeOrderModel = {
       exceptionFreeShipping: flag('excecaoFreteGratis'),
       displaysShippingMessage: flag('exibeMensagemDeFrete'),
       guarantees: list('garantias', GuaranteesModel.fromJson),
-      marketplace: inner('mktplaceIn', MarketplaceModel.fromJson) ?? null,
+      marketplace: object('mktplaceIn', MarketplaceModel.fromJson) ?? null,
     }
   },
 }

@@ -1,9 +1,9 @@
-import { DeliveriesResumeOrderModel, requireReadable } from '#/checkout/models/DeliveriesResumeOrderModel'
+import { DeliveriesResumeOrderModel, throwIfUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import { InstallmentsModel, longestWithoutInterest } from '#/core/models/InstallmentsModel'
+import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { isRecord, read } from '#/core/models/read'
-import { expressCutOff } from './expressCutOff'
+import { getExpressCutOff } from './getExpressCutOff'
 
 export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
@@ -12,20 +12,20 @@ const asIs = (json: unknown) => json
 /** The server's view of the cart at one step of the checkout. The screen that asks decides how forecasts are worded. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
-    const { list, flag, inner, has } = read(json)
-    const resume = read(inner('resumoCheckOut', asIs))
+    const { list, flag, object, has } = read(json)
+    const resume = read(object('resumoCheckOut', asIs))
     const { text, integer, decimal, amount } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
-    const offer = longestWithoutInterest(installments)
+    const offer = findLongestInterestFreePlan(installments)
     const longestPlan = offer ?? installments.findLast(plan => plan.porcentagemJurosParcela <= 0)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
     const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
-    requireReadable(list('entregas', asIs), items)
+    throwIfUnreadable(list('entregas', asIs), items)
     const options = list('opcoesDeEntrega', option => DeliveryOptionsResumeOrderModel.fromJson(option, screen))
-    const deliveryOptions = inOrderOfScreens(withoutUnknown(options, deliveries))
+    const deliveryOptions = sortOptions(removeUnknownOptions(options, deliveries))
 
     return {
       isShippingCalculated: !resume.flag('freteNaoCalculado', true),
@@ -78,16 +78,16 @@ export const ResumeOrderModel = {
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
       items,
       /** The answer tells what the cart holds, though it be nothing. */
-      isCartTold: has('entregas'),
+      isCartIncluded: has('entregas'),
       /** Whose the cart is; nobody's before the delivery step. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,
       deliveryOptions,
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
       /** By this phone's clock, fixed with the answer; none when it is over. */
-      expressCutOff: expressCutOff(resume.inner('dadosFrete', asIs)),
+      expressCutOff: getExpressCutOff(resume.object('dadosFrete', asIs)),
       /** Freight data as the server sends them. */
-      shippingData: resume.inner('dadosFrete', data => data as Record<string, unknown>) ?? null,
+      shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
 
       get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {
         return deliveryOptions.find(option => option.optionZuno) ?? null
@@ -100,7 +100,7 @@ export const ResumeOrderModel = {
  * An order names the express and the alternative delivery; any other is ordered as the ordinary one. Of several such only the one
  * that the cart has now can be that.
  */
-function withoutUnknown(options: DeliveryOptionsResumeOrderModel[], deliveries: DeliveriesResumeOrderModel[]) {
+function removeUnknownOptions(options: DeliveryOptionsResumeOrderModel[], deliveries: DeliveriesResumeOrderModel[]) {
   const shape = (deliveries: DeliveriesResumeOrderModel[]) =>
     JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
   const others = options.filter(({ optionZuno, isAlternativeOption }) => !optionZuno && !isAlternativeOption)
@@ -109,11 +109,11 @@ function withoutUnknown(options: DeliveryOptionsResumeOrderModel[], deliveries: 
 }
 
 /** Priced options come before free ones, the express service after its like. */
-function inOrderOfScreens(options: DeliveryOptionsResumeOrderModel[]) {
-  const moveBack = (list: DeliveryOptionsResumeOrderModel[], isLast: (option: DeliveryOptionsResumeOrderModel) => boolean) => [
+function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
+  const moveToEnd = (list: DeliveryOptionsResumeOrderModel[], isLast: (option: DeliveryOptionsResumeOrderModel) => boolean) => [
     ...list.filter(option => !isLast(option)).reverse(),
     ...list.filter(isLast),
   ]
-  const expressLast = moveBack(options, option => option.optionZuno)
-  return moveBack(expressLast, option => option.optionValue === 0)
+  const expressLast = moveToEnd(options, option => option.optionZuno)
+  return moveToEnd(expressLast, option => option.optionValue === 0)
 }

@@ -3,12 +3,12 @@ import { required } from '#/core/models/read'
 import { type Answer, del, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
-import { unlessRefused } from './unlessRefused'
+import { throwIfRefused } from './throwIfRefused'
 
 /** What a line of the cart consists of for the service. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
-const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
+const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
   checkoutId,
   idSku: idProduct,
   quantity,
@@ -17,9 +17,9 @@ const lineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: 
 })
 
 /** Where the service says neither yes nor no, only a look at the cart tells. */
-function clear(answer: Answer) {
+function throwIfUnclear(answer: Answer) {
   if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
-  return unlessRefused(answer)
+  return throwIfRefused(answer)
 }
 
 /** The new cart's number. */
@@ -27,27 +27,27 @@ export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
   // no cart was asked for that could be gone
   if (answer.status === 404) throw new UnknownException(`Status ${answer.status}`)
-  return required(unlessRefused(answer).read('results').integer('value', null))
+  return required(throwIfRefused(answer).read('results').integer('value', null))
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = clear(await post(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line)))
+  const answer = throwIfUnclear(await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)))
   const message = answer.read('results').text('message', null)
   if (answer.isOk && message === null) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk && message?.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 }
 
 export async function updateProductToCart(checkoutId: number, line: Line) {
-  return clear(await put(Environment.urlCheckout, '/carrinho/produto', lineBody(checkoutId, line))).isOk
+  return throwIfUnclear(await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))).isOk
 }
 
 export async function removeProductOfCart(checkoutId: number, idSku: number) {
-  return clear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
+  return throwIfUnclear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
 }
 
 /** Binds the cart to the signed-in customer. */
 export async function updateOrder(checkoutId: number, customerId: number) {
-  return unlessRefused(await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
+  return throwIfRefused(await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
 }
 
 /** Puts a whole favourite list or kit into the cart; whether the service did. */

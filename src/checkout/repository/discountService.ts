@@ -7,13 +7,13 @@ interface Place {
   establishmentId?: number | null
 }
 
-const placeQuery = ({ zipCode, establishmentId }: Place) => ({
+const buildPlaceQuery = ({ zipCode, establishmentId }: Place) => ({
   cep: zipCode,
   retiraCD: establishmentId ? true : undefined,
   idEstabelecimento: establishmentId || undefined,
 })
 
-const messageOf = (answer: Answer, failure: string) =>
+const readMessage = (answer: Answer, failure: string) =>
   answer.read().has('results') ? answer.read('results').code('message') : failure
 
 /** What the service says about the code. */
@@ -38,14 +38,14 @@ export async function setCoupon(coupon: {
     valorTotalProdutos: coupon.total,
     salvaOpcaoZuno: coupon.saveOptionZuno,
   })
-  return messageOf(answer, 'Falha ao adicionar vale/cupom')
+  return readMessage(answer, 'Falha ao adicionar vale/cupom')
 }
 
 export async function removeCoupon(checkoutId: number, place: Place) {
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, undefined, {
-    query: placeQuery(place),
+    query: buildPlaceQuery(place),
   })
-  return messageOf(answer, 'Falha ao remover vale')
+  return readMessage(answer, 'Falha ao remover vale')
 }
 
 export async function setPoints(checkoutId: number, utilizarPonto: boolean, place: Place) {
@@ -53,10 +53,10 @@ export async function setPoints(checkoutId: number, utilizarPonto: boolean, plac
     Environment.urlCheckout,
     '/pedido/pontos/utilizar/v2',
     { checkoutId, utilizarPonto },
-    { query: placeQuery(place) },
+    { query: buildPlaceQuery(place) },
   )
   const failure = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  return answer.isOk ? messageOf(answer, failure) : failure
+  return answer.isOk ? readMessage(answer, failure) : failure
 }
 
 /** How many numbers of the prize draw a purchase earns. */

@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 import { type Answer, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
-import { replyWait } from './phoneCart'
+import { orderReplyTimeout } from './phoneCart'
 
 export interface OrderRequest {
   checkoutId: number
@@ -42,19 +42,19 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
   }
   const answer = await post(Environment.urlCheckout, `/pedido/gravar?versao=v2&${Environment.parametersDefault}`, body, {
     query: { checkoutId: order.checkoutId },
-    timeout: replyWait,
+    timeout: orderReplyTimeout,
   }).catch(() => undefined)
 
-  const reply = answer && replyIn(answer)
+  const reply = answer && readReply(answer)
   if (reply) return reply
 
   const message = `Erro na gravacao do pedido => saveOrder([POST]) - EndPoint: ${Environment.urlCheckout}/pedido/gravar - Body Enviado: ${JSON.stringify(body)}`
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
 }
 
-function replyIn(answer: Answer) {
+function readReply(answer: Answer) {
   const { status, isOk } = answer
-  const reply = answer.read().inner('results', replyOf)
+  const reply = answer.read().object('results', parseReply)
   if (isOk) return reply?.response && !reply.orderId ? undefined : reply
   // somebody has given up waiting, or the cart was ordered before
   if (status < 400 || status >= 500 || [408, 409].includes(status)) return
@@ -64,14 +64,14 @@ function replyIn(answer: Answer) {
   return message && !reply?.orderId ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
 
-function replyOf(json: unknown): OrderReply {
-  const { flag, code, inner } = read(json)
+function parseReply(json: unknown): OrderReply {
+  const { flag, code, object } = read(json)
   return {
     // only a clear no is one: whoever takes silence for it orders twice
     response: flag('response', true),
     message: code('message'),
-    orderId: inner('value', value => read(value).code('codPedido')) ?? '',
-    value: inner('value', value => value),
+    orderId: object('value', value => read(value).code('codPedido')) ?? '',
+    value: object('value', value => value),
   }
 }
 
@@ -86,7 +86,7 @@ export async function getLatestOrders(clientId: number) {
     { codigoCliente: String(clientId), numeroPedido: '', status: '', periodo: '3-meses' },
     { query: { page: 1, rpp: 10, trazerTodos: false }, timeout: 10_000 },
   )
-  if (!answer.isOk) return answer.isNone ? null : undefined
+  if (!answer.isOk) return answer.isEmpty ? null : undefined
   return answer.list('results', json => {
     const { integer, code, decimal } = read(json)
     return { orderId: integer('codPedido'), date: code('dataPedido'), total: decimal('total', null) }
@@ -94,14 +94,14 @@ export async function getLatestOrders(clientId: number) {
 }
 
 /** The minutes of a partner without an agreement. */
-export const partnerWeek = '10080'
+export const defaultPartnerMinutes = '10080'
 
 /** Minutes after the click during which an order is credited to the partner. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   const results = answer?.isOk ? answer.read('results') : undefined
-  const minutes = results?.flag('response') && results.inner('value', value => read(value).code('minutosNoCookie'))
-  return minutes || partnerWeek
+  const minutes = results?.flag('response') && results.object('value', value => read(value).code('minutosNoCookie'))
+  return minutes || defaultPartnerMinutes
 }
 
 /** Accepts the present prices for the cart. */

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { ana, drill, readyToOrder } from '#/checkout/controllers/fixtures'
+import { ana, createCheckoutWithPayment, drill } from '#/checkout/controllers/fixtures'
 import { finishOrder } from '#/checkout/controllers/operations/order'
 import { billetLog } from '#sandbox/aux/billetLogs'
 import { findCustomer } from '#sandbox/client/customers'
@@ -11,7 +11,7 @@ import { createPix, generateBillet, getBoleto, getBoletoMarketplace, getPix } fr
 const customer = ana.idClient
 
 async function placedOrder() {
-  const [, order] = await finishOrder(await readyToOrder(drill), ana)
+  const [, order] = await finishOrder(await createCheckoutWithPayment(drill), ana)
   return order!.orderId
 }
 

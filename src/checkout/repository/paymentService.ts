@@ -2,7 +2,7 @@ import { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { read } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { unlessRefused } from './unlessRefused'
+import { throwIfRefused } from './throwIfRefused'
 
 export interface PaymentReply {
   response: boolean
@@ -13,9 +13,9 @@ export interface PaymentReply {
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
   const mark = isEncrypted ? 'encriptedData=true&' : ''
   const address = `/pagamento?${mark}${Environment.parametersDefault}`
-  const answer = unlessRefused(await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 }))
+  const answer = throwIfRefused(await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 }))
   const replyOf = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
-  return answer.isOk ? answer.read().inner('results', replyOf) : undefined
+  return answer.isOk ? answer.read().object('results', replyOf) : undefined
 }
 
 /** The plans in which the first of two cards can pay its share. */

@@ -1,6 +1,6 @@
 import type { CartProductModel } from '#/core/models/CartProductModel'
-import { isRecord, read, readAll, required } from '#/core/models/read'
-import { lastingStorage } from '#/platform/lastingStorage'
+import { isRecord, read, readList, required } from '#/core/models/read'
+import { durableStorage } from '#/platform/durableStorage'
 
 /*
  * What this phone knows of its cart and its orders, also after a restart.
@@ -23,9 +23,9 @@ export const PhoneCart = {
     const note = required(isRecord(json) ? json : null)
     const { integer, flag } = read(note)
     return {
-      checkoutId: 'checkoutId' in note ? integer('checkoutId', null) : recordedCart.get() || null,
+      checkoutId: 'checkoutId' in note ? integer('checkoutId', null) : savedCartId.get() || null,
       customer: integer('customer', null),
-      lines: linesIn(note),
+      lines: readLines(note),
       hasDiscount: flag('hasDiscount', 'perhaps'),
     }
   },
@@ -55,8 +55,8 @@ export interface SentOrder {
 }
 
 /** Milliseconds that an order waits for its reply, and after which it has come, or won't. */
-export const replyWait = 60_000
-export const longestOrder = 165_000
+export const orderReplyTimeout = 60_000
+export const maxOrderDuration = 165_000
 
 export const SentOrder = {
   /** Whatever is missing, it stays: what was forgotten would be ordered twice. */
@@ -69,10 +69,10 @@ export const SentOrder = {
       // no other cart is begun before it is answered
       checkoutId: integer('checkoutId', (!orderId && cart) || 0),
       clientId: integer('clientId', integer('customer')),
-      lines: linesIn(note),
+      lines: readLines(note),
       totals: list('totals', Number),
       sentAt,
-      mayComeUntil: integer('mayComeUntil', sentAt + 2 * replyWait),
+      mayComeUntil: integer('mayComeUntil', sentAt + 2 * orderReplyTimeout),
       earlierOrders: list('earlierOrders', Number, undefined),
       orderId,
       isToBePaid: flag('isToBePaid'),
@@ -82,13 +82,13 @@ export const SentOrder = {
 }
 
 /** All of them, or none where one can't be read. */
-function linesIn(note: Record<string, unknown>) {
+function readLines(note: Record<string, unknown>) {
   const kept = Array.isArray(note.lines) ? note.lines : []
-  const lines = readAll(kept, lineOf)
+  const lines = readList(kept, parseLine)
   return lines.length === kept.length ? lines : []
 }
 
-function lineOf(json: unknown): CartProductModel {
+function parseLine(json: unknown): CartProductModel {
   const { integer, text } = read(json)
   return {
     idProduct: required(integer('idProduct', null)),
@@ -100,30 +100,36 @@ function lineOf(json: unknown): CartProductModel {
   }
 }
 
-const asKept = <T>(json: unknown) => json as T
+const withoutParsing = <T>(json: unknown) => json as T
 
-const kept = <T>(key: string, fromJson: (json: unknown) => T = asKept, whenFull?: Parameters<typeof lastingStorage.set>[2]) => ({
+const createStoredValue = <T>(
+  key: string,
+  fromJson: (json: unknown) => T = withoutParsing,
+  whenFull?: Parameters<typeof durableStorage.set>[2],
+) => ({
   /** Undefined when nothing was ever kept, or can't be. */
   get(): T | undefined {
     try {
-      return fromJson(JSON.parse(lastingStorage.get(key) ?? ''))
+      return fromJson(JSON.parse(durableStorage.get(key) ?? ''))
     } catch {
       return undefined
     }
   },
-  set: (value: T) => lastingStorage.set(key, JSON.stringify(value), whenFull),
+  set: (value: T) => durableStorage.set(key, JSON.stringify(value), whenFull),
 })
 
 /** An old one still has the cart's number: the service knows the rest. */
-export const phoneCart = kept('cart', PhoneCart.fromJson, { orKeepsOld: true })
-export const sentOrder = kept('sentOrder', json => (json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId)))
+export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { orKeepsOld: true })
+export const sentOrder = createStoredValue('sentOrder', json =>
+  json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
+)
 /** Orders of customers who went before theirs was confirmed: a list of `SentOrder`, enciphered. */
-export const leftOrders = kept<string>('leftOrders')
+export const leftOrders = createStoredValue<string>('leftOrders')
 /** Numbers of the last orders that were placed here. */
-export const placedOrders = kept<number[]>('placedOrders')
+export const placedOrders = createStoredValue<number[]>('placedOrders')
 /** The customer's orders when the list could last be read before an order. */
-export const earlierOrders = kept<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
+export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
 /** What products cost where the customer took them, by their codes: until the cart has told its own prices. */
-export const seenPrices = kept<Record<number, number>>('seenPrices')
+export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
 /** The cart that the saved-cart service has on record for this phone; undefined until that was read. */
-export const recordedCart = kept<number | null>('recordedCart')
+export const savedCartId = createStoredValue<number | null>('recordedCart')

@@ -4,8 +4,8 @@ import { isRecord } from '#/core/models/read'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { InvalidFormatException, UnknownException } from '#/core/utils/exceptions'
-import { askFor } from './deliveryQuestions'
-import { unlessRefused } from './unlessRefused'
+import { sendDeliveryRequest } from './deliveryRequests'
+import { throwIfRefused } from './throwIfRefused'
 
 /** What asks: a step of the purchase, or a work on the cart. */
 export type Screen =
@@ -33,7 +33,7 @@ export interface ResumeRequest {
 }
 
 /** Names the delivery that a question puts onto the service's cart; one without a postal code takes it off. */
-export const deliveryOf = ({ checkoutId, zipCode, calculatesShipping, ...way }: Omit<ResumeRequest, 'screen'>) =>
+export const getDeliveryKey = ({ checkoutId, zipCode, calculatesShipping, ...way }: Omit<ResumeRequest, 'screen'>) =>
   JSON.stringify([
     checkoutId,
     (calculatesShipping && zipCode) || '',
@@ -42,9 +42,9 @@ export const deliveryOf = ({ checkoutId, zipCode, calculatesShipping, ...way }: 
     !!way.saveOptionZuno,
   ])
 
-const ask = (request: ResumeRequest) => askFor(deliveryOf(request), () => send(request))
+const requestResume = (request: ResumeRequest) => sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
 
-const send = (request: ResumeRequest) =>
+const postResume = (request: ResumeRequest) =>
   post(
     Environment.urlCheckout,
     `/carrinho/produto/checkout/v2?${Environment.parametersDefault}`,
@@ -66,16 +66,16 @@ const send = (request: ResumeRequest) =>
 
 /** The server's view of the cart, whatever the status; an answer without one is an error. */
 export async function getResumeOrder(request: ResumeRequest) {
-  const answer = await ask(request)
+  const answer = await requestResume(request)
   const isTold = answer.read('results').has('resumoCheckOut')
-  const { results } = ((isTold ? answer : unlessRefused(answer)).json ?? {}) as { results?: unknown }
+  const { results } = ((isTold ? answer : throwIfRefused(answer)).json ?? {}) as { results?: unknown }
   if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
 /** Only the deliveries with their products, as the server sends them. A service that fails is no empty cart. */
 export async function getCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  const answer = unlessRefused(await ask({ checkoutId, screen, clientId }))
+  const answer = throwIfRefused(await requestResume({ checkoutId, screen, clientId }))
   const { has, list } = answer.read('results')
   if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)

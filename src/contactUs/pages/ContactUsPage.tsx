@@ -1,12 +1,12 @@
 import { Clock, Headset, Phone } from 'lucide-react'
-import { getPlaces } from '#/contactUs/repository/places'
+import { fetchStorePhones } from '#/contactUs/repository/storePhones'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { isAndroid } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
@@ -15,28 +15,28 @@ import styles from './ContactUsPage.module.css'
 
 /** The store's telephones and when somebody answers them. */
 export function ContactUsPage() {
-  const places = useController(() => new Loaded(getPlaces))
+  const phones = useController(() => new Loader(fetchStorePhones))
   return (
     <>
       <TopBar title="Fale Conosco" />
       <main className="cards">
         <Description />
-        <NetworkGate of={places} skeleton={<Skeleton height={152} />}>
-          {places => (
+        <AsyncContent loader={phones} skeleton={<Skeleton height={152} />}>
+          {phones => (
             <Panel isPadded={false}>
-              {places.map(({ title, phone }) => (
+              {phones.map(({ title, phone }) => (
                 <ListRow
                   key={title + phone}
                   title={title}
                   text={phone}
                   end={<Phone size={20} aria-hidden />}
-                  onClick={() => call(phone)}
+                  onClick={() => callOrCopyNumber(phone)}
                 />
               ))}
-              {!places.length && <p className={styles.none}>Nenhuma lista cadastrada</p>}
+              {!phones.length && <p className={styles.none}>Nenhuma lista cadastrada</p>}
             </Panel>
           )}
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )
@@ -65,7 +65,7 @@ const Description = () => (
 )
 
 /** Dials where the phone can; elsewhere the number is at hand. */
-async function call(phone: string) {
+async function callOrCopyNumber(phone: string) {
   const number = phone.replace(/[()-]/g, '').trim()
   if (isAndroid) return launchUrl(`tel: ${number}`)
   const isCopied = await copyText(number)

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type ContactUsPages = {
-  ServicePage: Nothing
-  ContactUsPage: Nothing
+  ServicePage: NoParams
+  ContactUsPage: NoParams
 }
 
 export const contactUsPages: PageTable<ContactUsPages> = {

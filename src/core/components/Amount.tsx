@@ -1,9 +1,9 @@
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './Amount.module.css'
 
 /** A price whose cents stand back. Takes size and colour from around it. */
 export function Amount({ value }: { value: number }) {
-  const text = money(value)
+  const text = formatMoney(value)
   return (
     <strong className={styles.amount}>
       {text.slice(0, -3)}

@@ -1,11 +1,11 @@
 import { Info } from 'lucide-react'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from './ButtonOutilneWidget'
 import { DialogContent } from './DialogContent'
 
-export type AppAlertDialogParams = Gives<boolean> & {
+export type AppAlertDialogParams = Returns<boolean> & {
   title: string
   /** Which one, where there are several: a list may have changed under the finger. */
   text?: string

@@ -1,10 +1,10 @@
 import { Info } from 'lucide-react'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Nothing } from '#/routes/table'
+import type { NoParams } from '#/routes/table'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import { DialogContent } from './DialogContent'
 
-export function AppAlertExceptionFreeShip({ close }: DialogProps<Nothing>) {
+export function AppAlertExceptionFreeShip({ close }: DialogProps<NoParams>) {
   return (
     <DialogContent icon={<Info size={40} />} title="Produto com frete em exceção">
       <p>

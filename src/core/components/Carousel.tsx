@@ -28,7 +28,7 @@ export function Carousel(props: Props) {
   const row = useRef<HTMLUListElement>(null)
   const [shown, setShown] = useState(start)
 
-  function show(position: number, behavior: ScrollBehavior = isStill() ? 'instant' : 'smooth') {
+  function show(position: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
     const slide = row.current?.children[position + before] as HTMLElement | undefined
     if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
@@ -92,4 +92,4 @@ const Copy = ({ width, children }: { width: number | string; children: ReactNode
   </li>
 )
 
-const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches

@@ -1,5 +1,5 @@
 import { type ReactNode, useId, useState } from 'react'
-import { leadToFault } from '#/core/functions/leadToFault'
+import { focusFirstInvalidField } from '#/core/functions/focusFirstInvalidField'
 import styles from './CheckRow.module.css'
 
 type Props = {
@@ -24,7 +24,7 @@ export function CheckRow({ isChecked, onChange, requirement, children }: Props) 
           aria-describedby={isMissing ? id : undefined}
           onInvalid={event => {
             setMissing(true)
-            leadToFault(event)
+            focusFirstInvalidField(event)
           }}
           onChange={({ target }) => {
             setMissing(false)

@@ -12,7 +12,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import { leadToFault } from '#/core/functions/leadToFault'
+import { focusFirstInvalidField } from '#/core/functions/focusFirstInvalidField'
 import { FieldFrame } from './FieldFrame'
 import { IconButton } from './IconButton'
 
@@ -111,7 +111,7 @@ export function DefaultTextFormFild({
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
       setInteracted(true)
-      leadToFault(event)
+      focusFirstInvalidField(event)
     },
   }
 
@@ -141,7 +141,7 @@ export function DefaultTextFormFild({
           type={isHidden ? 'password' : 'text'}
           onKeyDown={event => {
             if (event.key !== 'Enter') return
-            if (rest.enterKeyHint === 'next') goToNext(event)
+            if (rest.enterKeyHint === 'next') focusNextField(event)
             if (!event.nativeEvent.isComposing) onEditingComplete?.()
           }}
         />
@@ -151,7 +151,7 @@ export function DefaultTextFormFild({
 }
 
 /** `enterKeyHint` only names the key: left to itself it sends the form as soon as nothing required is missing. */
-function goToNext(event: KeyboardEvent<HTMLInputElement>) {
+function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const fields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
   // a choice that is still loading isn't passed over

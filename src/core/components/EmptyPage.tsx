@@ -12,7 +12,7 @@ type Props = {
   children?: ReactNode
 }
 
-/** In place of a list that has nothing in it. Not for one that could not be loaded: that is the `NetworkGate`'s. */
+/** In place of a list that has nothing in it. Not for one that could not be loaded: that is the `AsyncContent`'s. */
 export const EmptyPage = ({ icon, title, text, children }: Props) => (
   <div className={styles.view} role="status">
     {icon}

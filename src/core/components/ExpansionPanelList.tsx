@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useId } from 'react'
+import { Collapsible } from './Collapsible'
 import styles from './ExpansionPanelList.module.css'
-import { Folded } from './Folded'
 
 type ExpansionPanel = {
   header: ReactNode
@@ -35,9 +35,9 @@ export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Prop
             <span>{header}</span>
             <ChevronDown size={22} aria-hidden />
           </button>
-          <Folded id={`${id}-${position}`} isOpen={isOpen}>
+          <Collapsible id={`${id}-${position}`} isOpen={isOpen}>
             {body}
-          </Folded>
+          </Collapsible>
         </section>
       ))}
     </div>

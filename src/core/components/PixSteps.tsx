@@ -1,7 +1,7 @@
 import { Check, Clock, Copy, Link, Smartphone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PixMark } from '#/core/components/icons/PixMark'
-import { clockTime, ofShopClock } from '#/core/functions/dates'
+import { extractTime, shopTimeZoneNote } from '#/core/functions/dates'
 import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
@@ -19,7 +19,7 @@ type Props = {
 /** How to pay by PIX, with the code to copy. Stands in a `Panel`. */
 export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
   const isSearching = progress !== undefined
-  const lastHour = clockTime(expiry)
+  const lastHour = extractTime(expiry)
   return (
     <>
       <h2 className={styles.title}>
@@ -47,7 +47,7 @@ export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
               <Clock size={18} aria-hidden />
               <span>
                 Pague até as <b>{lastHour}</b>
-                {ofShopClock()}
+                {shopTimeZoneNote()}
               </span>
             </p>
           )}

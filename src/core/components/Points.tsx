@@ -1,4 +1,4 @@
-import { points as grouped } from '#/core/utils/money'
+import { formatPoints as grouped } from '#/core/utils/money'
 import { KudoraMark } from './icons/KudoraMark'
 import styles from './Points.module.css'
 

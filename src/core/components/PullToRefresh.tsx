@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
 /** How far the wheel comes down, and how far it must to start a refresh. */
-const reach = 96
+const maxDistance = 96
 const threshold = 64
 
 /** Stands between a page's bar and its content: a finger that pulls the page down at its top refreshes it. */
@@ -28,8 +28,8 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     let pulled = 0
 
     function pull(distance: number) {
-      pulled = Math.min(distance, reach)
-      place.current?.style.setProperty('--pulled', String(pulled / reach))
+      pulled = Math.min(distance, maxDistance)
+      place.current?.style.setProperty('--pulled', String(pulled / maxDistance))
     }
 
     listen('touchstart', ({ touches }) => {

@@ -32,7 +32,7 @@ type Props = {
   children: ReactNode
 }
 
-const move = (row: HTMLElement | null, left: number) => row?.scrollTo({ left, behavior: 'smooth' })
+const scrollRow = (row: HTMLElement | null, left: number) => row?.scrollTo({ left, behavior: 'smooth' })
 
 /**
  * A row that slides open sideways. It is a native scroller with places to rest: a finger, a key that moves the focus
@@ -49,11 +49,11 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   const state = useMemo<SlideState>(
     () => ({
       open() {
-        move(row.current, row.current!.scrollWidth)
+        scrollRow(row.current, row.current!.scrollWidth)
         content.current?.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true })
       },
       // the focus may leave together with the whole page
-      close: () => content.current && move(row.current, content.current.offsetLeft),
+      close: () => content.current && scrollRow(row.current, content.current.offsetLeft),
     }),
     [],
   )
@@ -82,7 +82,7 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
   const isFirst = useRef(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change from outside moves the row
   useEffect(() => {
-    if (heldEdge) move(row.current, heldEdge === 'start' ? 0 : row.current!.scrollWidth)
+    if (heldEdge) scrollRow(row.current, heldEdge === 'start' ? 0 : row.current!.scrollWidth)
     else if (!isFirst.current) state.close()
     isFirst.current = false
   }, [heldEdge])
@@ -127,7 +127,7 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
       <div ref={row} className={styles.row} onScroll={follow}>
         {startActions && (
           // biome-ignore lint/a11y/noStaticElementInteractions: browsers show a focused action by themselves only behind the right edge
-          <div className={styles.actions} onFocus={() => move(row.current, 0)}>
+          <div className={styles.actions} onFocus={() => scrollRow(row.current, 0)}>
             {startActions}
           </div>
         )}

@@ -1,18 +1,18 @@
 import { useEffect, useRef } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import styles from './SnackbarHost.module.css'
 
 /** Shows the latest notice. There is one at a time, in the topmost dialog: what lies outside that can't be heard nor tapped. */
 export function SnackbarHost() {
-  const { value: message } = useNotifier(latestMessage)
+  const { value: message } = useNotifier(snackbarMessage)
   const element = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
     const bar = element.current
     if (!message || !bar) return
     const place = () => {
-      bar.style.setProperty('--above-foot', aboveFoot(bar))
+      bar.style.setProperty('--above-foot', getDistanceFromBottom(bar))
     }
     place()
     bar.showPopover()
@@ -35,7 +35,7 @@ export function SnackbarHost() {
           <button
             type="button"
             onClick={() => {
-              latestMessage.value = undefined
+              snackbarMessage.value = undefined
               void action.run()
             }}
           >
@@ -48,7 +48,7 @@ export function SnackbarHost() {
 }
 
 /** Prices and buttons at the foot of the page stay in sight, and so does a sheet. */
-function aboveFoot(bar: HTMLElement) {
+function getDistanceFromBottom(bar: HTMLElement) {
   const sheet = bar.closest<HTMLElement>('[data-kind="sheet"]')
   const foot = document.querySelector('section[data-page]:not([inert]) > main + *')
   // where the sheet will lie: it may still be rising

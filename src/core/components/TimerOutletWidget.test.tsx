@@ -1,6 +1,6 @@
 import { act, cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
-import { remaining, TimerOutletWidget } from './TimerOutletWidget'
+import { formatTimeLeft, TimerOutletWidget } from './TimerOutletWidget'
 
 afterEach(() => {
   cleanup()
@@ -16,7 +16,7 @@ test.each([
   [0, ''],
   [Number.NaN, ''],
 ])('%s seconds left read as "%s"', (seconds, text) => {
-  expect(remaining(seconds * 1000, 0)).toBe(text)
+  expect(formatTimeLeft(seconds * 1000, 0)).toBe(text)
 })
 
 test('one clock serves all countdowns; each ends once, also after a long sleep, and the clock stops with the last', () => {

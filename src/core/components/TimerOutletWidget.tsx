@@ -14,7 +14,7 @@ type Props = {
 
 /** Counts down to a moment. */
 export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
-  const left = useSyncExternalStore(listen, () => remaining(end))
+  const left = useSyncExternalStore(listenToSeconds, () => formatTimeLeft(end))
   const isOver = !left
   const tellEnd = useEffectEvent(() => onEnd?.())
 
@@ -27,7 +27,7 @@ export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
 }
 
 /** Nothing once the moment has come. */
-export function remaining(end: number, now = shopNow()) {
+export function formatTimeLeft(end: number, now = shopNow()) {
   const seconds = Math.ceil((end - now) / 1000)
   if (!(seconds > 0)) return ''
   const days = Math.floor(seconds / 86_400)
@@ -40,13 +40,13 @@ export function remaining(end: number, now = shopNow()) {
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
-function strike() {
-  timer = setTimeout(strike, 1000 - (Date.now() % 1000))
+function callListeners() {
+  timer = setTimeout(callListeners, 1000 - (Date.now() % 1000))
   for (const listener of [...listeners]) listener()
 }
 
-function listen(listener: () => void) {
-  if (!listeners.size) timer = setTimeout(strike, 1000 - (Date.now() % 1000))
+function listenToSeconds(listener: () => void) {
+  if (!listeners.size) timer = setTimeout(callListeners, 1000 - (Date.now() % 1000))
   listeners.add(listener)
   return () => {
     listeners.delete(listener)

@@ -17,7 +17,7 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const left = useCountdown(span, onEnd)
   if (!(left > 0)) return null
   const minutes = Math.floor(left / 60_000)
-  const [lead, time] = words(Math.floor(minutes / 60), minutes % 60)
+  const [lead, time] = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
   return (
     // what stands around it is not read out anew with every minute
     <p className={styles.timer} aria-live="off">
@@ -27,7 +27,7 @@ export function TimerZuno({ cutOff, now, onEnd }: Props) {
   )
 }
 
-function words(hours: number, minutes: number) {
+function describeTimeLeft(hours: number, minutes: number) {
   if (!hours && !minutes) return ['Coprando em alguns segundos']
   const time = [hours && `${hours}h`, minutes && `${minutes} min`].filter(Boolean).join(' e ')
   if (hours) return [`Comprando dentro ${hours === 1 ? 'da próxima' : 'das próximas'} `, time]

@@ -1,7 +1,7 @@
 import { createCipheriv } from 'node:crypto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Environment } from '#/core/settings'
-import { decrypted, decryptedPartner, encrypted, testNetwork } from './Functions'
+import { decrypted, decryptPartnerCode, encrypted, testNetwork } from './Functions'
 
 const [login, general, link, vector] = ['login-key-000001', 'general-key-0001', 'link-key-0000001', 'vector-000000001'] as const
 
@@ -32,13 +32,13 @@ test('texts are enciphered as the services read them', () => {
 
 test.each(['no Base64!', 'AAAA', ''])('%j does not decipher', text => {
   expect(() => decrypted(text)).toThrow()
-  expect(() => decryptedPartner(text)).toThrow()
+  expect(() => decryptPartnerCode(text)).toThrow()
 })
 
 test('a partner’s code is read from the path of a link', () => {
   for (let code = 0; code < 50; code++) {
     const segment = Buffer.from(reference('ecb', link, `parceiro-${code}`), 'base64').toString('base64url')
-    expect(decryptedPartner(segment)).toBe(`parceiro-${code}`)
+    expect(decryptPartnerCode(segment)).toBe(`parceiro-${code}`)
   }
 })
 

@@ -4,16 +4,16 @@ import {
   daysUntil,
   ddmmyyyyToDateTime,
   formatDate,
+  formatMonthDay,
   formatTime,
+  formatWeekday,
   hhmmToDateTime,
   isSameMonthDay,
-  monthDay,
-  ofShopClock,
   parseClockTime,
   parseServerDate,
   parseServerTime,
-  shopTime,
-  weekday,
+  shopTimestamp,
+  shopTimeZoneNote,
 } from './dates'
 
 /** In São Paulo; the tests themselves run in Tokyo, where it is already the next day. */
@@ -70,10 +70,10 @@ test('a clock time falls on the given day, midnight on its end', () => {
 test('days are told as customers read them', () => {
   expect(formatDate(at('2024-01-05T23:59'))).toBe('05/01/2024')
   expect(formatTime(at('2024-01-05T09:05'))).toBe('09:05')
-  expect(shopTime()).toBe('2024-05-06 15:30:00')
+  expect(shopTimestamp()).toBe('2024-05-06 15:30:00')
   expect(parseClockTime('06/05/2024 15:30:00')).toBe(now.getTime())
-  expect(weekday(now)).toBe('segunda-feira')
-  expect(monthDay(at('2024-03-01T00:00'))).toBe('1 de março')
+  expect(formatWeekday(now)).toBe('segunda-feira')
+  expect(formatMonthDay(at('2024-03-01T00:00'))).toBe('1 de março')
   expect(dayFromToday(1)).toEqual(at('2024-05-07T00:00'))
   expect(daysUntil(at('2024-05-13T00:00'))).toBe(7)
   expect(daysUntil(at('2024-05-05T23:00'))).toBe(-1)
@@ -86,5 +86,5 @@ test.each([
   ['Manaus', 240, ' (horário de Brasília)'],
 ])('whose clock an hour is told by: on a phone in %s', (_, offset, words) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
-  expect(ofShopClock()).toBe(words)
+  expect(shopTimeZoneNote()).toBe(words)
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dayFromToday, formatDate } from './dates'
-import { noteServiceTime, shopNow } from './shopNow'
+import { shopNow, syncShopClock } from './shopNow'
 
 const minute = 60_000
 const hour = 60 * minute
@@ -8,7 +8,7 @@ const right = Date.parse('2027-03-10T12:00:00-03:00')
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => {
-  noteServiceTime(new Headers({ date: new Date().toUTCString() }), Date.now())
+  syncShopClock(new Headers({ date: new Date().toUTCString() }), Date.now())
   vi.useRealTimers()
 })
 
@@ -16,7 +16,7 @@ afterEach(() => {
 function answer(ahead: number, { took = 300, age = 0 } = {}) {
   vi.setSystemTime(right + ahead)
   const headers = new Headers({ date: new Date(right - age).toUTCString(), age: String(age / 1000) })
-  noteServiceTime(headers, Date.now() - took)
+  syncShopClock(headers, Date.now() - took)
   return shopNow() - right
 }
 
@@ -34,7 +34,7 @@ test.each([
 test('one that is put right counts again with the next answer, and no answer without a time changes anything', () => {
   answer(13 * hour)
   expect(formatDate(dayFromToday(0))).toBe('10/03/2027')
-  noteServiceTime(new Headers(), Date.now())
+  syncShopClock(new Headers(), Date.now())
   expect(shopNow()).toBe(right)
   expect(answer(0)).toBe(0)
 })

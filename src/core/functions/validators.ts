@@ -43,10 +43,10 @@ export function validateIE(state: string, text: string) {
 
 /** True, as with the next two, means that the password is refused. */
 const validateIdenticalCharacter = (text: string) => /([a-zA-Z\d])\1{3}/.test(text)
-const validateCharacterSequentialNumber = (text: string) => holdsRunOf('0123456789', text)
-const validateSequentialLetterCharacters = (text: string) => holdsRunOf('abcdefghijklmnopqrstuvwxyz', text)
+const validateCharacterSequentialNumber = (text: string) => hasSixInSequence('0123456789', text)
+const validateSequentialLetterCharacters = (text: string) => hasSixInSequence('abcdefghijklmnopqrstuvwxyz', text)
 
-function holdsRunOf(sequence: string, text: string) {
+function hasSixInSequence(sequence: string, text: string) {
   const directions = [sequence, [...sequence].reverse().join('')]
   return [...text].some((_, start) => {
     const run = text.slice(start, start + 6)
@@ -70,11 +70,11 @@ export function validatePassword(text: string | null | undefined) {
 export function hiddenEmail(email: string | null | undefined) {
   if (!email) return ''
   const [local = '', domain] = email.split('@')
-  const hiddenLocal = local.length >= 5 ? hidden(local, 2, 2) : hidden(local, 1, 0)
-  return domain === undefined ? hiddenLocal : `${hiddenLocal}@${hidden(domain, 1, 1)}`
+  const hiddenLocal = local.length >= 5 ? hideMiddle(local, 2, 2) : hideMiddle(local, 1, 0)
+  return domain === undefined ? hiddenLocal : `${hiddenLocal}@${hideMiddle(domain, 1, 1)}`
 }
 
-function hidden(text: string, shownAtStart: number, shownAtEnd: number) {
+function hideMiddle(text: string, shownAtStart: number, shownAtEnd: number) {
   const end = Math.max(text.length - shownAtEnd, shownAtStart)
   return text.slice(0, shownAtStart) + '*'.repeat(Math.max(end - shownAtStart, 0)) + text.slice(end)
 }

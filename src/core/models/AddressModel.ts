@@ -1,4 +1,4 @@
-import { masked, maskedPhone, masks } from '#/core/utils/masks'
+import { applyMask, formatPhone, masks } from '#/core/utils/masks'
 import { read } from './read'
 
 export type AddressModel = ReturnType<typeof AddressModel.fromJson>
@@ -16,7 +16,7 @@ export const AddressModel = {
       id: integer('id'),
       idClient: integer('codCliente'),
       zipCode,
-      zipCodeMasked: masked(zipCode, masks.zipCode),
+      zipCodeMasked: applyMask(zipCode, masks.zipCode),
       street: text('logradouro'),
       /** "S/N" or "0" for none. */
       number: code('numero'),
@@ -27,9 +27,9 @@ export const AddressModel = {
       ddd,
       /** With its area code. */
       phone,
-      phoneMasked: maskedPhone(phone),
+      phoneMasked: formatPhone(phone),
       recipient,
-      recipientShort: firstTwoWords(recipient),
+      recipientShort: getFirstTwoWords(recipient),
       additionalInfo: text('informacoesAdicionais'),
       addressType: text('tipoEndereco'),
       isMain: flag('bitPrincipal'),
@@ -38,7 +38,7 @@ export const AddressModel = {
 }
 
 /** In capitals; a name of one word stays as it is. */
-function firstTwoWords(name: string) {
+function getFirstTwoWords(name: string) {
   const words = name.trim().split(/\s+/)
   return words.length < 2 ? name : words.slice(0, 2).join(' ').toUpperCase()
 }

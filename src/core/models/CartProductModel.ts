@@ -14,14 +14,14 @@ export interface ListEntry {
 export const CartProductModel = {
   /** Of a list's entry. */
   fromJson(json: unknown) {
-    const { integer, text, inner } = read(json)
+    const { integer, text, object } = read(json)
     return {
       idProduct: integer('codProduto'),
       quantity: integer('qtd', 1),
       idWarranty: 0,
       ppl: text('ppl', null),
       title: text('produto'),
-      category: inner('categoria', category => read(category).code('codigo')) ?? '',
+      category: object('categoria', category => read(category).code('codigo')) ?? '',
     }
   },
 }

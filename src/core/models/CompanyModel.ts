@@ -1,4 +1,4 @@
-import { masked, masks } from '#/core/utils/masks'
+import { applyMask, masks } from '#/core/utils/masks'
 import { AddressModel } from './AddressModel'
 import { read } from './read'
 
@@ -14,7 +14,7 @@ export const CompanyModel = {
       idClient: integer('codCliente'),
       corporateName: text('nomeRazaoSocial'),
       cnpj,
-      cnpjMasked: masked(cnpj, masks.cnpj),
+      cnpjMasked: applyMask(cnpj, masks.cnpj),
       stateRegistration: code('rgIe'),
       /** "CONTRIBUINTE", "NAO_CONTRIBUINTE", "NAO_CONTRIBUINTE_COM_IE" or "ORGAO_PUBLICO". */
       contributorType: text('tipoContribuinte'),

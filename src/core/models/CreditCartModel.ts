@@ -1,4 +1,4 @@
-import { brandOfClass, type CardBrandIcon } from './cardBrands'
+import { type CardBrandIcon, findBrandByClass } from './cardBrands'
 import { read, required } from './read'
 
 export type CreditCartModel = ReturnType<typeof CreditCartModel.of>
@@ -39,7 +39,7 @@ export const CreditCartModel = {
         return `${this.monthCard}/${this.yearCard}`
       },
       get imageCard(): CardBrandIcon {
-        return brandOfClass(this.flagClass).imageCard
+        return findBrandByClass(this.flagClass).imageCard
       },
     }
   },

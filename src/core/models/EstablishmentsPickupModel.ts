@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { masked, masks } from '#/core/utils/masks'
+import { applyMask, masks } from '#/core/utils/masks'
 
 export type EstablishmentsPickupModel = ReturnType<typeof EstablishmentsPickupModel.fromJson>
 
@@ -13,7 +13,7 @@ export const EstablishmentsPickupModel = {
       idBranch: integer('idBranch', null),
       name: text('name'),
       zipCode,
-      zipCodeMasked: masked(zipCode, masks.zipCode),
+      zipCodeMasked: applyMask(zipCode, masks.zipCode),
       street: text('street'),
       number: code('number'),
       neighborhood: text('neighborhood'),

@@ -18,4 +18,4 @@ export const InstallmentsModel = {
   },
 }
 
-export const longestWithoutInterest = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.exibirDetalhesParcela)
+export const findLongestInterestFreePlan = (plans: InstallmentsModel[]) => plans.findLast(plan => plan.exibirDetalhesParcela)

@@ -1,9 +1,9 @@
-import { brandOfCode } from '#/core/models/cardBrands'
+import { findBrandByCode } from '#/core/models/cardBrands'
 import { read } from '#/core/models/read'
 
 export type PayloadDataWSModel = ReturnType<typeof PayloadDataWSModel.fromJson>
 
-const looks = {
+const colours = {
   refused: { messageColor: 'var(--red)', cardMessageColor: 'var(--info-red)' },
   approved: { messageColor: 'var(--green)', cardMessageColor: 'var(--info-green)' },
   waiting: { messageColor: 'var(--blue)', cardMessageColor: 'var(--info-blue)' },
@@ -19,15 +19,15 @@ export const PayloadDataWSModel = {
       paymentType: text('paymentType', null),
       lastFour: code('lastFour') || null,
       brand,
-      brandIcon: brandOfCode(brand?.toUpperCase() ?? '').imageCard,
+      brandIcon: findBrandByCode(brand?.toUpperCase() ?? '').imageCard,
       status,
       message: text('message'),
-      ...looks[lookOf(status)],
+      ...colours[getStatusGroup(status)],
     }
   },
 }
 
-function lookOf(status: string): keyof typeof looks {
+function getStatusGroup(status: string): keyof typeof colours {
   if (status === 'CANCELADO') return 'refused'
   return status === 'APROVADO' || status === 'AUTORIZADO' ? 'approved' : 'waiting'
 }

@@ -7,14 +7,14 @@ export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSock
 /** One message about the payments of an order. */
 export const PayloadStatusWebSocketModel = {
   fromJson(json: unknown) {
-    const { inner, code } = read(json)
-    const results = inner('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
+    const { object, code } = read(json)
+    const results = object('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
     const { payments } = results
     return {
       /** The order's number; empty where the message doesn't say. */
       orderId: code('codigo'),
       results,
-      paymentStatus: statusOf(payments),
+      paymentStatus: combineStatuses(payments),
       hasErrorWithCreditCardPayment:
         payments.some(payment => payment.paymentType === 'CC') && payments.some(payment => payment.status === 'CANCELADO'),
     }
@@ -22,7 +22,7 @@ export const PayloadStatusWebSocketModel = {
 }
 
 /** One status for all payments: the one that matters most to the customer. */
-function statusOf(payments: PayloadDataWSModel[]) {
+function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses
   if (statuses.length < 2) return first

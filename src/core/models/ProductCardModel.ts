@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import type { From } from '#/core/models/From'
-import { type ProductFacts, productFacts } from '#/core/models/productFacts'
+import { type MixpanelProduct, toMixpanelProduct } from '#/core/models/mixpanelProduct'
 import { isRecord, read } from '#/core/models/read'
 import { SpecModel } from '#/core/models/SpecModel'
 import { Environment } from '#/core/settings'
@@ -47,8 +47,8 @@ export const ProductCardModel = {
       get freeShippingRegion(): string {
         return this.freteGratis?.split('FRETE GRÁTIS -')[1] ?? ''
       },
-      get mixpanelObject(): ProductFacts {
-        return productFacts({
+      get mixpanelObject(): MixpanelProduct {
+        return toMixpanelProduct({
           code: this.code,
           name: this.name,
           brand: this.nameManufacturer,
@@ -65,10 +65,10 @@ export const ProductCardModel = {
   },
 
   fromJson: (json: unknown, from: From) =>
-    from === 'subcategory' || from === 'sector' ? storeProduct(json) : searchProduct(json, from),
+    from === 'subcategory' || from === 'sector' ? readStoreProduct(json) : readSearchProduct(json, from),
 }
 
-function storeProduct(json: unknown) {
+function readStoreProduct(json: unknown) {
   const { integer, decimal, text, code, flag } = read(json)
   const picture = text('foto1')
   // without a price in cash it is what the instalments come to
@@ -95,8 +95,8 @@ function storeProduct(json: unknown) {
   })
 }
 
-function searchProduct(json: unknown, from: From) {
-  const { integer, decimal, text, list, inner } = read(json)
+function readSearchProduct(json: unknown, from: From) {
+  const { integer, decimal, text, list, object } = read(json)
   const price = decimal('price')
   const oldPrice = decimal('oldPrice')
   const [category = '', subcategory = '', sector = ''] = list('categories', entry => read(entry).text('name'))
@@ -104,12 +104,12 @@ function searchProduct(json: unknown, from: From) {
     id: read(entry).code('sku'),
     sellers: read(entry).list('sellers', seller => read(seller).text('name')),
   }))
-  const details = inner('details', firstValues) ?? read({})
-  const installment = inner('installment', read) ?? read({})
+  const details = object('details', readDetails) ?? read({})
+  const installment = object('installment', read) ?? read({})
   return ProductCardModel.of({
     code: integer('id'),
     name: text('name'),
-    image: inner('images', images => read(images).text('256') || read(images).text('default')) ?? '',
+    image: object('images', images => read(images).text('256') || read(images).text('default')) ?? '',
     billetPrice: price,
     preco: price,
     installmentPaymentValue: installment.decimal('price'),
@@ -117,7 +117,7 @@ function searchProduct(json: unknown, from: From) {
     inStock: text('status') === 'AVAILABLE',
     bitFreteGratis: details.flag('bitFreteGratis'),
     idSku: sku?.id || null,
-    specs: from === 'search' ? inner('specs', SpecModel.fromJson) : undefined,
+    specs: from === 'search' ? object('specs', SpecModel.fromJson) : undefined,
     expressDelivery: details.flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
     categoryDescript: category,
     subcategoryName: subcategory,
@@ -130,7 +130,7 @@ function searchProduct(json: unknown, from: From) {
 }
 
 /** The search service wraps some details in a list of one. */
-const firstValues = (json: unknown) =>
+const readDetails = (json: unknown) =>
   read(
     Object.fromEntries(
       Object.entries(isRecord(json) ? json : {}).map(([key, value]) => [key, Array.isArray(value) ? value[0] : value]),

@@ -1,15 +1,15 @@
-import { dayFromToday, daysUntil, isSameMonthDay, monthDay, shopClock, weekday } from '#/core/functions/dates'
+import { dayFromToday, daysUntil, formatMonthDay, formatWeekday, isSameMonthDay, shopDateParts } from '#/core/functions/dates'
 
 /** What stands before the date: within the week, and later. */
 type Label = [withinWeek: string, later: string]
 
-const ofOneDay: Record<string, Label> = {
+const labelsForOneDay: Record<string, Label> = {
   carrinho: ['Chegará', 'Chega até o dia'],
   ship: ['chegará', 'até o dia'],
   zuno: ['Chegará', 'Chegará'],
 }
 
-const ofSeveralDays: Record<string, Label> = {
+const labelsForSeveralDays: Record<string, Label> = {
   carrinho: ['Chega entre', 'Chega entre os dias'],
   ship: ['entre', 'entre'],
   'opcoes-entrega': ['Previsão de entrega entre', 'Previsão de entrega entre os dias'],
@@ -27,18 +27,18 @@ export class ShippingMessage {
   get deliveryForecast() {
     const { context, isWithinWeek } = this
     const [withinWeek, later] = this.isOneDay
-      ? (ofOneDay[context] ?? ['Chegará', 'Chegará até o dia'])
-      : (ofSeveralDays[context] ?? ['Chegará entre', 'Chegará entre'])
+      ? (labelsForOneDay[context] ?? ['Chegará', 'Chegará até o dia'])
+      : (labelsForSeveralDays[context] ?? ['Chegará entre', 'Chegará entre'])
     return isWithinWeek ? withinWeek : later
   }
 
   get deliveryDate() {
     const { minDate, maxDate } = this
-    if (this.isOneDay) return this.isWithinWeek ? this.firstDay : monthDay(maxDate)
-    if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : weekday(maxDate)}`
-    const [earliest, latest] = [shopClock(minDate), shopClock(maxDate)]
-    const first = earliest.month === latest.month ? earliest.day : monthDay(minDate)
-    return `${first} e ${monthDay(maxDate)}`
+    if (this.isOneDay) return this.isWithinWeek ? this.firstDay : formatMonthDay(maxDate)
+    if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : formatWeekday(maxDate)}`
+    const [earliest, latest] = [shopDateParts(minDate), shopDateParts(maxDate)]
+    const first = earliest.month === latest.month ? earliest.day : formatMonthDay(minDate)
+    return `${first} e ${formatMonthDay(maxDate)}`
   }
 
   private get isOneDay() {
@@ -53,7 +53,7 @@ export class ShippingMessage {
     const { minDate, maxDate } = this
     if (isTomorrow(minDate)) return 'amanhã'
     if (isToday(minDate)) return this.context !== 'ship' && isToday(maxDate) ? 'ainda hoje' : 'hoje'
-    return this.isOneDay ? weekday(minDate) : weekday(minDate).replace('-feira', '')
+    return this.isOneDay ? formatWeekday(minDate) : formatWeekday(minDate).replace('-feira', '')
   }
 }
 

@@ -1,6 +1,6 @@
 import { ProfessionModel } from '#/core/models/ProfessionModel'
 import { read } from '#/core/models/read'
-import { masked, maskedPhone, masks } from '#/core/utils/masks'
+import { applyMask, formatPhone, masks } from '#/core/utils/masks'
 import type { AddressModel } from './AddressModel'
 import type { CompanyModel } from './CompanyModel'
 import type { CreditCartModel } from './CreditCartModel'
@@ -10,7 +10,7 @@ export type UserModel = ReturnType<typeof UserModel.fromJson>
 /** The signed-in customer. */
 export const UserModel = {
   fromJson(json: unknown) {
-    const { integer, text, code, flag, inner } = read(json)
+    const { integer, text, code, flag, object } = read(json)
     /** "F" is a natural person; anything else counts as a company. */
     const typePerson = text('tipoPessoa')
     const isPerson = typePerson === 'F'
@@ -33,21 +33,21 @@ export const UserModel = {
       email: text('email'),
       ddd,
       phone,
-      phonePersonalized: ddd && phone && maskedPhone(ddd + phone),
+      phonePersonalized: ddd && phone && formatPhone(ddd + phone),
       dddCellPhone: code('dddCelular') || ddd,
       cellPhone: code('celular') || phone,
       document,
-      documentPersonalized: isPerson ? masked(document, masks.cpf) : '',
+      documentPersonalized: isPerson ? applyMask(document, masks.cpf) : '',
       photo: text('foto'),
       weakPasswordBit: flag('bitSenhaFraca'),
       bitFraudster: flag('bitFraudador'),
       affiliatePartnerId: code('codParceiroAfiliado'),
       activePartner: flag('parceiroAtivo'),
       oracleContactId: code('idContatoOracle'),
-      profession: inner('profissao', ProfessionModel.fromJson),
+      profession: object('profissao', ProfessionModel.fromJson),
       rgIE: code('rgIe'),
       ruralProducerBit: flag('produtorRural'),
-      ...(inner('notaFiscal', invoiceData) ?? invoiceData({})),
+      ...(object('notaFiscal', readInvoiceData) ?? readInvoiceData({})),
 
       // What the session adds from other answers
       /** All of it is there, or has been waited for long enough. */
@@ -75,13 +75,13 @@ export const UserModel = {
 }
 
 /** Whom invoices are made out to, when the customer named someone. */
-function invoiceData(json: unknown) {
+function readInvoiceData(json: unknown) {
   const { text, code, flag } = read(json)
   const document = code('cpf')
   return {
     nameNF: text('nome'),
     documentNF: document,
-    documentNFPersonalized: masked(document, masks.cpf),
+    documentNFPersonalized: applyMask(document, masks.cpf),
     dddNF: code('ddd'),
     phoneNF: code('telefone'),
     ieNF: code('inscricaoEstadual'),

@@ -13,7 +13,7 @@ export const VoltageModel = {
   },
 
   /** "220V" for "220V Bivolt", unless the first word doesn't tell one variant from another. */
-  distinct(voltages: Voltage[]) {
+  shortenNames(voltages: Voltage[]) {
     const short = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
     return new Set(short.map(({ tensao }) => tensao)).size === voltages.length ? short : voltages
   },

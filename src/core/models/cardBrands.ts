@@ -23,7 +23,7 @@ const brands: CardBrand[] = [
 const unknownBrand: CardBrand = { flagCard: '', flagClass: '', slugCard: '', imageCard: 'default' }
 
 /** By the code that services use ("MASTERCARD"), exactly as written; an unknown one has empty texts. */
-export const brandOfCode = (code: string) => brands.find(brand => brand.flagCard === code) ?? unknownBrand
+export const findBrandByCode = (code: string) => brands.find(brand => brand.flagCard === code) ?? unknownBrand
 
 /** By the class that a saved card carries ("masterC"). */
-export const brandOfClass = (flagClass: string) => brands.find(brand => brand.flagClass === flagClass) ?? unknownBrand
+export const findBrandByClass = (flagClass: string) => brands.find(brand => brand.flagClass === flagClass) ?? unknownBrand

@@ -68,7 +68,7 @@ test.each([
   [['Bateria 12V', 'Bateria 20V'], undefined],
 ])('the voltages %j are told apart on their buttons', (written, shown = written) => {
   const voltages = written.map((tensao, id) => ({ id, tensao }))
-  expect(VoltageModel.distinct(voltages).map(({ tensao }) => tensao)).toEqual(shown)
+  expect(VoltageModel.shortenNames(voltages).map(({ tensao }) => tensao)).toEqual(shown)
 })
 
 describe('customer', () => {

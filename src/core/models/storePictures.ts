@@ -2,9 +2,10 @@ import { Environment } from '#/core/settings'
 import { read } from './read'
 
 /** A picture in its full size; empty without a file. */
-export const storePicture = (file: string) => file && `${Environment.imageHost}/IMAGENS/${file}`
+export const storePictureUrl = (file: string) => file && `${Environment.imageHost}/IMAGENS/${file}`
 
 /** The photos of a product, without those that only stand for one. */
-export const storePictures = (files: string[]) => files.filter(file => file && !file.includes('ilustrativa')).map(storePicture)
+export const storePictureUrls = (files: string[]) =>
+  files.filter(file => file && !file.includes('ilustrativa')).map(storePictureUrl)
 
-export const pictureFile = (json: unknown) => read(json).text('url')
+export const readPictureFile = (json: unknown) => read(json).text('url')

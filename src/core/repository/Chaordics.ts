@@ -1,6 +1,6 @@
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 
 interface SearchedItem {
   sku: string
@@ -18,7 +18,7 @@ export const searchChaordics = (items: SearchedItem[], query: string, searchId: 
 async function report(name: string, path: string, event: object) {
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
-    const deviceId = await pushToken()
+    const deviceId = await getPushToken()
     await post(Environment.urlChaordics, path, { ...event, apiKey, secretKey, source: 'app', deviceId }, { token: 'none' })
   } catch (error) {
     console.debug(`Fail ${name}() =>`, error)

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import type { Failure } from '#/core/models/Found'
+import type { Failure } from '#/core/models/Result'
 import { read, required } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 import { sandbox } from '#sandbox/index'
-import { found, get } from './http'
+import { get, toResult } from './http'
 
 const ask = () => get(Environment.urlClient, '/cliente/7/alugueis')
 const tool = (json: unknown) => required(read(json).integer('codAluguel', null))
@@ -30,14 +30,14 @@ test.each<[string, number, unknown, Failure['reason']?]>([
   ['a service in trouble', 500, {}, 'failing'],
 ])('%s (%i) is "there is none", or a failure', async (_, status, body, reason) => {
   sandbox.answer('/alugueis', status, body)
-  const list = await found(ask(), answer => answer.list('results', tool))
+  const list = await toResult(ask(), answer => answer.list('results', tool))
   expect([list.value, list.failure?.reason]).toEqual([reason ? undefined : [], reason])
 })
 
 test('a record is not made of nothing, nor of the words that come with it', async () => {
   sandbox.answer('/alugueis', 404, { results: { codAluguel: 0, message: 'Nenhum aluguel' } })
-  expect(await found(ask(), answer => answer.read().inner('results', tool))).toMatchObject({ failure: { reason: 'refused' } })
-  expect(await found(ask(), answer => answer.read().inner('results', tool), null)).toEqual({ value: null })
+  expect(await toResult(ask(), answer => answer.read().object('results', tool))).toMatchObject({ failure: { reason: 'refused' } })
+  expect(await toResult(ask(), answer => answer.read().object('results', tool), null)).toEqual({ value: null })
   sandbox.answer('/alugueis', 200, { results: [] })
-  expect(await found(ask(), answer => answer.read().inner('results', tool), null)).toEqual({ value: null })
+  expect(await toResult(ask(), answer => answer.read().object('results', tool), null)).toEqual({ value: null })
 })

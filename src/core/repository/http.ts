@@ -1,9 +1,9 @@
 import { ValueNotifier } from '#/core/ChangeNotifier'
-import { noteServiceTime } from '#/core/functions/shopNow'
-import type { Failure, Found } from '#/core/models/Found'
-import { isRecord, listIn, read, readAll } from '#/core/models/read'
+import { syncShopClock } from '#/core/functions/shopNow'
+import type { Failure, Result } from '#/core/models/Result'
+import { findList, isRecord, read, readList } from '#/core/models/read'
 import { Environment } from '#/core/settings'
-import { send } from '#/platform/httpClient'
+import { sendRequest } from '#/platform/httpClient'
 import { hasNetwork } from '#/platform/network'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
@@ -19,14 +19,14 @@ export class Refused extends Error {
 }
 
 /** Why something can't be had after `error`. A service that is silent while the phone has network is in trouble itself. */
-export async function failureOf(error: unknown): Promise<Failure> {
+export async function toFailure(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
   return { reason: isOffline ? 'offline' : 'failing' }
 }
 
 /** The checkout takes this version of the app no more. */
-export const isOutdated = new ValueNotifier(false)
+export const isAppOutdated = new ValueNotifier(false)
 
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
@@ -36,9 +36,9 @@ interface Options {
   /** Milliseconds until the call counts as lost; payments and orders take 60,000. */
   timeout?: number
   /** False hands a redirect back as the answer. */
-  follow?: boolean
+  followRedirects?: boolean
   /** The request outlives the page; its body may hold 64 kB at most. */
-  isLeaving?: boolean
+  keepalive?: boolean
 }
 
 /** Encodes every value in a path: path`/cliente/${code}/recibos`. */
@@ -53,65 +53,65 @@ export const patch = (base: string, path: string, body?: unknown, options?: Opti
 export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
 
 /** What is asked for now. */
-const underWay = new Set<Promise<unknown>>()
-/** Milliseconds that `whenLineIsFree` waits for them at most. */
-const patience = 5000
+const pendingRequests = new Set<Promise<unknown>>()
+/** Milliseconds that `whenNetworkIdle` waits for them at most. */
+const maxWait = 5000
 
 /**
  * For questions that nobody waits for: a browser sends six at a time, and a thin line shares itself among all. They leave
  * once what the customer does wait for has its answers.
  */
-export async function whenLineIsFree() {
+export async function whenNetworkIdle() {
   let isLate = false
-  const late = wait(patience).then(() => {
+  const late = wait(maxWait).then(() => {
     isLate = true
   })
   do {
-    await Promise.race([Promise.allSettled(underWay), late])
+    await Promise.race([Promise.allSettled(pendingRequests), late])
     // an answer may lead to the next question
     await new Promise<void>(resolve => whenIdle(resolve))
-  } while (underWay.size && !isLate)
+  } while (pendingRequests.size && !isLate)
 }
 
-function request(...question: Parameters<typeof ask>) {
-  const answer = ask(...question)
-  underWay.add(answer)
-  const end = () => void underWay.delete(answer)
+function request(...question: Parameters<typeof fetchAnswer>) {
+  const answer = fetchAnswer(...question)
+  pendingRequests.add(answer)
+  const end = () => void pendingRequests.delete(answer)
   answer.then(end, end)
   return answer
 }
 
-async function ask(method: string, base: string, path: string, body: unknown, options: Options = {}) {
-  const { query, headers, token = 'store', timeout = 15_000, follow = true, isLeaving: keepalive } = options
-  const address = withQuery(base + path, query)
+async function fetchAnswer(method: string, base: string, path: string, body: unknown, options: Options = {}) {
+  const { query, headers, token = 'store', timeout = 15_000, followRedirects = true, keepalive } = options
+  const address = addQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoAnswer()
   const isForm = body instanceof FormData
   const asked = Date.now()
   try {
-    const response = await send(address, {
+    const response = await sendRequest(address, {
       method,
-      headers: { ...(isForm ? {} : { 'Content-Type': 'application/json' }), ...tokenHeader(token), ...headers },
+      headers: { ...(isForm ? {} : { 'Content-Type': 'application/json' }), ...createTokenHeader(token), ...headers },
       body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
-      redirect: follow ? 'follow' : 'manual',
+      redirect: followRedirects ? 'follow' : 'manual',
       // what a customer is told, and what stands in the address, stays out of the browser's files
       cache: 'no-store',
       keepalive,
     })
-    if (response.status === 426 && base === Environment.urlCheckout) isOutdated.value = true
-    noteServiceTime(response.headers, asked)
+    if (response.status === 426 && base === Environment.urlCheckout) isAppOutdated.value = true
+    syncShopClock(response.headers, asked)
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoAnswer()
   }
 }
 
-function tokenHeader(token: Options['token']): Record<string, string> {
+function createTokenHeader(token: Options['token']): Record<string, string> {
   if (token === 'none') return {}
   return { [token === 'aux' ? 'x-access-token' : 'authorization']: `Bearer ${Environment.bearerToken}` }
 }
 
-function withQuery(address: string, query: Options['query'] = {}) {
+function addQuery(address: string, query: Options['query'] = {}) {
   const pairs = Object.entries(query).flatMap(([key, value]) =>
     value === undefined || value === null ? [] : [`${encodeURIComponent(key)}=${encodeURIComponent(value)}`],
   )
@@ -152,7 +152,7 @@ export class Answer {
   }
 
   /** "There is none", as services say it. */
-  get isNone() {
+  get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
     if (status === 404) return this.isRefusal
@@ -165,10 +165,10 @@ export class Answer {
    * something else, or nothing of the list can be read.
    */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
-    if (this.isNone) return []
+    if (this.isEmpty) return []
     const { json } = this
-    const value = listIn(key === undefined || Array.isArray(json) ? json : (json as Record<string, unknown> | undefined)?.[key])
-    const entries = value && readAll(value, fromJson)
+    const value = findList(key === undefined || Array.isArray(json) ? json : (json as Record<string, unknown> | undefined)?.[key])
+    const entries = value && readList(value, fromJson)
     return entries?.length || !value?.length ? entries : undefined
   }
 
@@ -179,31 +179,31 @@ export class Answer {
 }
 
 /** "There is none", whatever else the service has said. */
-const nothing = new Answer(204, new Uint8Array())
+const emptyAnswer = new Answer(204, new Uint8Array())
 
 /**
  * Reads the answer to a question that changes nothing. Never throws, since nobody needs to know whether it was sent: gives what
  * `fromAnswer` makes of the answer, or why there is nothing. "There is none" is an answer too: it gives `none`, or without that
  * what `fromAnswer` makes of an empty answer. That is an empty list; a record needs something `required`, or one would come of it.
  */
-export async function found<T>(
+export async function toResult<T>(
   request: Promise<Answer>,
   fromAnswer: (answer: Answer) => T | undefined,
   none?: T,
-): Promise<Found<T>> {
+): Promise<Result<T>> {
   try {
     const answer = await request
-    const { isOk, isNone, isRefusal, status, json } = answer
-    if (isNone && none !== undefined) return { value: none }
+    const { isOk, isEmpty, isRefusal, status, json } = answer
+    if (isEmpty && none !== undefined) return { value: none }
     // a redirect that is not followed tells where to
     const isReadable = (isOk || status === 302) && json !== undefined
-    const value = isNone ? fromAnswer(nothing) : isReadable ? fromAnswer(answer) : undefined
+    const value = isEmpty ? fromAnswer(emptyAnswer) : isReadable ? fromAnswer(answer) : undefined
     if (value !== undefined) return { value }
     // an empty list in place of a record says so too
     if (none !== undefined && isOk && answer.list('results', json => json)?.length === 0) return { value: none }
     if (status !== 204 && !isRefusal) return { failure: { reason: 'failing' } }
     return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
   } catch (error) {
-    return { failure: await failureOf(error) }
+    return { failure: await toFailure(error) }
   }
 }

@@ -13,15 +13,15 @@ export const masks = {
   validity: '00/00',
 }
 
-const places: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
+const symbols: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
 
 /** The text laid over the mask, as far as it reaches; characters that fit no place are dropped. */
-export function masked(text: string, mask: string) {
+export function applyMask(text: string, mask: string) {
   const characters = [...text]
   let result = ''
   let inserted = ''
   for (const symbol of mask) {
-    const place = places[symbol]
+    const place = symbols[symbol]
     if (!place) {
       inserted += symbol
       continue
@@ -35,13 +35,13 @@ export function masked(text: string, mask: string) {
 }
 
 /** Area code and number together, masked by their length. */
-export const maskedPhone = (phone: string) => masked(phone, phone.length > 10 ? masks.mobile : masks.landline)
+export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10 ? masks.mobile : masks.landline)
 
 /**
  * A number as contacts and other apps write it, "+55 92 98877-6655", "0 11 3333-4444" or "0 15 11 3333-4444", from its area code
  * on: over the mask it would lose its end. 55 is an area code too.
  */
-function fromAreaCode(text: string) {
+function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = digits.replace(/^0+/, '')
   const isLong = number.length > 11
@@ -52,43 +52,43 @@ function fromAreaCode(text: string) {
 }
 
 /** Looks at all that stands before the caret: pasted, filled in by the browser, or typed digit by digit. */
-const phonePrefix: MaskitoPreprocessor = ({ elementState, data }, action) => {
+const phonePreprocessor: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
     const text = value.slice(0, selection[0]) + data
-    const number = fromAreaCode(text)
+    const number = removePhonePrefix(text)
     return number === text
       ? { elementState, data }
       : { elementState: { value: value.slice(selection[1]), selection: [0, 0] }, data: number }
   }
   const isMasked = /^\(\d\d\)/.test(value)
-  return { elementState: { value: isMasked ? value : fromAreaCode(value), selection }, data }
+  return { elementState: { value: isMasked ? value : removePhonePrefix(value), selection }, data }
 }
 
 /** Reads what is pasted or filled in before it is laid over the mask. */
-const reading =
+const createPreprocessor =
   (read: (text: string) => string): MaskitoPreprocessor =>
   ({ elementState, data }) => ({ elementState: { ...elementState, value: read(elementState.value) }, data: read(data) })
 
 /** "CNPJ: 11.222.333/0001-81" from its number on: the letters before it fit the mask too. */
-const fromCnpj = (text: string) =>
+const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
 /** Phones also fill in "05/2031", "05-2031" and "2031-05". */
-const shortYear = (text: string) =>
+const shortenYear = (text: string) =>
   text
     .trim()
     .replace(/^(\d\d)\s*[/-]\s*\d\d(\d\d)$/, '$1/$2')
     .replace(/^\d\d(\d\d)\s*[/-]\s*(\d\d)$/, '$2/$1')
 
-const readers: Record<string, MaskitoPreprocessor> = {
-  [masks.phone]: phonePrefix,
-  [masks.cnpj]: reading(fromCnpj),
-  [masks.validity]: reading(shortYear),
+const preprocessors: Record<string, MaskitoPreprocessor> = {
+  [masks.phone]: phonePreprocessor,
+  [masks.cnpj]: createPreprocessor(removeCnpjPrefix),
+  [masks.validity]: createPreprocessor(shortenYear),
 }
 
 /** A digit too many, typed inside a full text, would push out its end and leave another number that looks right. */
-const keepFull =
+const ignoreExtraCharacter =
   (length: number): MaskitoPreprocessor =>
   ({ elementState, data }, action) => {
     const { value, selection } = elementState
@@ -103,8 +103,8 @@ export function fieldMask(mask: string) {
   const known = fieldMasks.get(mask)
   if (known) return known
   const options: MaskitoOptions = {
-    mask: [...mask].map(symbol => places[symbol] ?? symbol),
-    preprocessors: [keepFull(mask.length), readers[mask]].filter(reader => !!reader),
+    mask: [...mask].map(symbol => symbols[symbol] ?? symbol),
+    preprocessors: [ignoreExtraCharacter(mask.length), preprocessors[mask]].filter(reader => !!reader),
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

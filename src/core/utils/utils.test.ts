@@ -1,8 +1,8 @@
 import { Maskito, maskitoTransform } from '@maskito/core'
 import { expect, test } from 'vitest'
 import { MaxSizeImageException } from './exceptions'
-import { fieldMask, masked, maskedPhone, masks } from './masks'
-import { money, parseMoney, points } from './money'
+import { applyMask, fieldMask, formatPhone, masks } from './masks'
+import { formatMoney, formatPoints, parseMoney } from './money'
 
 test.each([
   [1234.5, 'R$ 1.234,50'],
@@ -11,12 +11,12 @@ test.each([
   [-5, '-R$ 5,00'],
   [Number.NaN, 'R$ 0,00'],
 ])('%d reads %s', (amount, text) => {
-  expect(money(amount)).toBe(text)
+  expect(formatMoney(amount)).toBe(text)
 })
 
 test('points are whole and never rounded up', () => {
-  expect(points(1500)).toBe('1.500')
-  expect(points(1234567.9)).toBe('1.234.567')
+  expect(formatPoints(1500)).toBe('1.500')
+  expect(formatPoints(1234567.9)).toBe('1.234.567')
 })
 
 test.each([
@@ -44,7 +44,7 @@ test.each([
   ['12.ABC.345/01DE-35', masks.cnpj, '12.ABC.345/01DE-35'],
   ['0531', masks.validity, '05/31'],
 ])('%j over %s reads %j, shown and typed', (text, mask, expected) => {
-  expect(masked(text, mask)).toBe(expected)
+  expect(applyMask(text, mask)).toBe(expected)
   expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
 })
 
@@ -89,8 +89,8 @@ test.each([
 })
 
 test('phones are masked by their length', () => {
-  expect(maskedPhone('11987654321')).toBe('(11) 98765-4321')
-  expect(maskedPhone('1133334444')).toBe('(11) 3333-4444')
+  expect(formatPhone('11987654321')).toBe('(11) 98765-4321')
+  expect(formatPhone('1133334444')).toBe('(11) 3333-4444')
 })
 
 test('exceptions tell their name and message', () => {

@@ -10,17 +10,17 @@ async function feedbackOf(code: number) {
   scope.userController = new UserController()
   await scope.userController.signIn(code)
   const controller = new FeedBackController(scope.userController.user!)
-  controller.change({ mark: 5, opinion: 'Muito <b>bom</b>' })
+  controller.setFields({ rating: 5, opinion: 'Muito <b>bom</b>' })
   return controller
 }
 
 test('a suggestion is kept and told in the chat; a complaint also gets a ticket, whose text is only text and which nobody waits for', async () => {
   const asked = vi.spyOn(sandbox, 'fetch')
   const controller = await feedbackOf(1001)
-  expect(controller.missing).toBe('Escolha uma categoria')
+  expect(controller.missingFieldsText).toBe('Escolha uma categoria')
   const before = incidents.length
 
-  controller.change({ category: 'Sugestão' })
+  controller.setFields({ category: 'Sugestão' })
   await Promise.all([controller.sendFeedback(), controller.sendFeedback()])
   expect(feedbackLog).toHaveLength(1)
   expect(feedbackLog[0]).toMatchObject({ codCli: '1001', rate: '5', category: 'Sugestão', message: 'Muito <b>bom</b>' })
@@ -29,7 +29,7 @@ test('a suggestion is kept and told in the chat; a complaint also gets a ticket,
   const chat = (await vi.waitUntil(told))!
   expect([chat.headers.get('authorization'), chat.headers.get('x-access-token')]).toEqual([null, null])
 
-  controller.change({ category: 'Reclamação' })
+  controller.setFields({ category: 'Reclamação' })
   const release = sandbox.hold('/incidentResponse')
   expect(await controller.sendFeedback()).toBe(true)
   await release()
@@ -39,14 +39,14 @@ test('a suggestion is kept and told in the chat; a complaint also gets a ticket,
 
 test('a customer whom the service desk does not know is made known there first', async () => {
   const controller = await feedbackOf(1003)
-  controller.change({ category: 'Dúvida' })
+  controller.setFields({ category: 'Dúvida' })
   await controller.sendFeedback()
   await vi.waitFor(() => expect(scope.userController.user!.oracleContactId).not.toBe(''))
 })
 
 test('a complaint stays with its customer, though somebody else has signed in before it was filed', async () => {
   const controller = await feedbackOf(1001)
-  controller.change({ category: 'Reclamação' })
+  controller.setFields({ category: 'Reclamação' })
   const release = sandbox.hold('/feedbacks')
   const sending = controller.sendFeedback()
   await scope.userController.signIn(1003)
@@ -61,7 +61,7 @@ test.each([
   ['no network at all', () => sandbox.drop('POST'), false],
 ])('%s stops the customer only when nobody has heard them', async (_, fail, isHeard) => {
   const controller = await feedbackOf(1001)
-  controller.change({ category: 'Outros' })
+  controller.setFields({ category: 'Outros' })
   fail()
   expect(await controller.sendFeedback()).toBe(isHeard)
 })

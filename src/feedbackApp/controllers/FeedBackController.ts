@@ -4,7 +4,7 @@ import { escapeHtml } from '#/core/functions/escapeHtml'
 import type { UserModel } from '#/core/models/UserModel'
 import { appVersion, Environment, isAndroid } from '#/core/settings'
 import { type Feedback, saveFeedback, sendTeamsFeedback } from '#/feedbackApp/repository/feedbacks'
-import { deskContact } from '#/user/controllers/tickets/deskContact'
+import { findOrCreateDeskContact } from '#/user/controllers/tickets/findOrCreateDeskContact'
 import { createIncident } from '#/user/repository/serviceDesk'
 
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
@@ -15,7 +15,7 @@ const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Recl
 
 export class FeedBackController extends ChangeNotifier {
   /** 1 to 5; 0 while none is chosen. */
-  mark = 0
+  rating = 0
   category?: Category
   opinion = ''
   isSending = false
@@ -33,21 +33,21 @@ export class FeedBackController extends ChangeNotifier {
       .join(' ')
   }
 
-  change(chosen: Partial<Pick<FeedBackController, 'mark' | 'category' | 'opinion'>>) {
+  setFields(chosen: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
     Object.assign(this, chosen)
     this.notifyListeners()
   }
 
   /** What the customer has yet to choose, if anything. */
-  get missing() {
-    if (!this.category && !this.mark) return 'Escolha uma categoria e dê uma nota'
+  get missingFieldsText() {
+    if (!this.category && !this.rating) return 'Escolha uma categoria e dê uma nota'
     if (!this.category) return 'Escolha uma categoria'
-    return this.mark ? undefined : 'Escolha uma nota'
+    return this.rating ? undefined : 'Escolha uma nota'
   }
 
   /** False when nobody could be reached: only then may it be sent again. None for a second tap. */
   sendFeedback = () =>
-    this.during('isSending', async () => {
+    this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
       const isRecorded = await saveFeedback(feedback)
       const isTold = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
@@ -66,14 +66,14 @@ export class FeedBackController extends ChangeNotifier {
       `<p>Mensagem: ${escapeHtml(message)}</p><br>`,
     ].join('')
     const subject = 'Comentário recebido através do aplicativo'
-    await createIncident({ subject, contact: await deskContact(this.user), text, product: 735, category })
+    await createIncident({ subject, contact: await findOrCreateDeskContact(this.user), text, product: 735, category })
   }
 
   get #feedback(): Feedback {
     const { idClient, name, buyerName, email, dddCellPhone, phone } = this.user
     return {
       codCli: String(idClient),
-      rate: String(this.mark),
+      rate: String(this.rating),
       category: this.category!,
       message: this.opinion,
       userName: name || buyerName,

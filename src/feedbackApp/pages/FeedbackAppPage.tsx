@@ -5,33 +5,33 @@ import { Form } from '#/core/components/Form'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { Faces } from '#/feedbackApp/components/Faces'
+import { RatingInput } from '#/feedbackApp/components/RatingInput'
 import { categories, FeedBackController } from '#/feedbackApp/controllers/FeedBackController'
 import { hasNetwork } from '#/platform/network'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, replaceAll, stack } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
-import { ForCustomer } from '#/user/components/ForCustomer'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { useBackHandler } from '#/routes/useBackHandler'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 
 /** What the customer thinks of the app. */
 export const FeedbackAppPage = () => (
-  <ForCustomer title="Avalie o app" subject="a tela de avaliação">
+  <RequireSignIn title="Avalie o app" subject="a tela de avaliação">
     {user => <Feedback user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Feedback({ user }: { user: UserModel }) {
   const controller = useController(() => new FeedBackController(user))
-  const { mark, category, opinion, userName } = controller
+  const { rating, category, opinion, userName } = controller
   const page = usePageId()
   // whoever leaves now would not learn whether it arrived
-  useBack(() => controller.isSending)
+  useBackHandler(() => controller.isSending)
 
   async function send() {
-    const { missing } = controller
-    if (missing) return OurSnackbar.snackBarOf(true, missing)
-    const notice = noticeForPresent()
+    const { missingFieldsText } = controller
+    if (missingFieldsText) return OurSnackbar.snackBarOf(true, missingFieldsText)
+    const notice = noticeForCurrentCustomer()
     const isHeard = await controller.sendFeedback()
     if (isHeard === undefined) return
     if (!isHeard) {
@@ -47,20 +47,20 @@ function Feedback({ user }: { user: UserModel }) {
     <main className="cards">
       <Panel title={`Olá, ${userName}, como está indo a sua experiência com o nosso aplicativo?`}>
         <Form submitLabel="Enviar Avaliação" veil="Enviando avaliação..." onSubmit={send}>
-          <Faces mark={mark} onChange={mark => controller.change({ mark })} />
+          <RatingInput rating={rating} onChange={rating => controller.setFields({ rating })} />
           <DropdownButtonFormField
             label="Categoria"
             hint="Selecione uma categoria"
             items={categories.map(value => ({ value, label: value }))}
             value={category}
-            onChange={category => controller.change({ category })}
+            onChange={category => controller.setFields({ category })}
           />
           <DefaultTextFormFild
             label="Digite a sua opinião"
             maxLines={5}
             maxLength={3000}
             value={opinion}
-            onChange={opinion => controller.change({ opinion })}
+            onChange={opinion => controller.setFields({ opinion })}
           />
         </Form>
       </Panel>

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { scope } from '#/appConfig/scope'
 import { TopBar } from '#/core/components/TopBar'
 import { Tab } from '#/routes/NavigatorStateKVO'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './GreetingsPage.module.css'
 
 /** Each line is written letter by letter, one after the other; then comes the button. */
@@ -11,15 +11,15 @@ const lines = [
   { text: 'obrigado', milliseconds: 600 },
   { text: 'pela sua opinião!', milliseconds: 800 },
 ]
-const beforeButton = 2000
-const fade = 600
+const buttonDelay = 2000
+const fadeDuration = 600
 
 /** Thanks for an opinion. The only way on is its button. */
 export function GreetingsPage() {
   const [isReady, setReady] = useState(false)
-  useBack(() => true)
+  useBackHandler(() => true)
   useEffect(() => {
-    const timer = setTimeout(() => setReady(true), beforeButton + fade)
+    const timer = setTimeout(() => setReady(true), buttonDelay + fadeDuration)
     return () => clearTimeout(timer)
   }, [])
   return (
@@ -32,13 +32,13 @@ export function GreetingsPage() {
         <p>
           <span className="sr-only">{lines.map(line => line.text).join(' ')}</span>
           {lines.map(({ text, milliseconds }, position) => (
-            <Letters key={text} text={text} milliseconds={milliseconds} wait={startOf(position)} />
+            <Letters key={text} text={text} milliseconds={milliseconds} wait={getLineDelay(position)} />
           ))}
         </p>
         <button
           type="button"
           className={styles.button}
-          style={{ animationDelay: `${beforeButton}ms` }}
+          style={{ animationDelay: `${buttonDelay}ms` }}
           disabled={!isReady}
           onClick={() => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })}
         >
@@ -60,4 +60,4 @@ const Letters = ({ text, milliseconds, wait }: { text: string; milliseconds: num
   </span>
 )
 
-const startOf = (position: number) => lines.slice(0, position).reduce((sum, { milliseconds }) => sum + milliseconds, 0)
+const getLineDelay = (position: number) => lines.slice(0, position).reduce((sum, { milliseconds }) => sum + milliseconds, 0)

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type FeedbackAppPages = {
-  FeedbackAppPage: Nothing
-  GreetingsPage: Nothing
+  FeedbackAppPage: NoParams
+  GreetingsPage: NoParams
 }
 
 export const feedbackAppPages: PageTable<FeedbackAppPages> = {

@@ -16,7 +16,8 @@ export interface Feedback {
 
 // Each gives whether anybody answered. What they answer is not the customer's business, who can't change it.
 
-export const saveFeedback = (feedback: Feedback) => isHeard(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
+export const saveFeedback = (feedback: Feedback) =>
+  wasAnswered(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
 /** Tells the store's people in their chat: a foreign company, which gets none of the store's keys. */
 export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
@@ -30,10 +31,10 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
     `Categoria: ${category}`,
     `Mensagem: ${message.replaceAll('\n', ' \n\n ')}`,
   ].join(' \n\n ')
-  return isHeard(post(webhook, '', { type: 'message', text }, { token: 'none' }))
+  return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-const isHeard = (answer: Promise<unknown>) =>
+const wasAnswered = (answer: Promise<unknown>) =>
   answer.then(
     () => true,
     () => false,

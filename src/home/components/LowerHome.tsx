@@ -1,20 +1,20 @@
 import { useEffect, useState } from 'react'
-import { renewDaily } from '#/home/controllers/renewDaily'
+import { refreshDaily } from '#/home/controllers/refreshDaily'
 import { EventBanners } from '#/products/components/home/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
 import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from '#/products/components/home/ofTheDay'
 import { WidgetMainCategories, WidgetSegments } from '#/products/components/home/PictureCards'
 import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from '#/products/components/home/personal'
+import { ShelvesContext, ShowWhenNear } from '#/products/components/home/ShowWhenNear'
 import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from '#/products/components/home/shelves'
 import { useHome } from '#/products/components/home/useHome'
-import { Shelves, WhenNear } from '#/products/components/home/WhenNear'
 import { WidgetBuyWhatsApp } from '#/products/components/home/WidgetBuyWhatsApp'
 import { WidgetCampaignOne, WidgetCampaignTwo } from '#/products/components/home/WidgetCampaign'
 import { WidgetPortifilio } from '#/products/components/home/WidgetPortifilio'
 
 /** What the home shows below its first screen: fetched once that is drawn. */
 export function LowerHome() {
-  useEffect(renewDaily, [])
+  useEffect(refreshDaily, [])
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasOffersOfTheWeek = useHome(home => home.listOffersOfTheWeek.length > 0)
   const [shelves] = useState({ areDrawn: false })
@@ -22,7 +22,7 @@ export function LowerHome() {
     shelves.areDrawn = true
   }, [shelves])
   return (
-    <Shelves value={shelves}>
+    <ShelvesContext value={shelves}>
       {areRecommendationsLate && <WidgetOffersOfTheDay />}
       <EventBanners areLate />
       <WidgetMainCategories />
@@ -30,7 +30,9 @@ export function LowerHome() {
       <WidgetYouVisited />
       <WidgetBuyWhatsApp />
       {!areRecommendationsLate && <WidgetOffersOfTheDay />}
-      {areRecommendationsLate && hasOffersOfTheWeek && <WhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</WhenNear>}
+      {areRecommendationsLate && hasOffersOfTheWeek && (
+        <ShowWhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</ShowWhenNear>
+      )}
       <WidgetYouBought />
       <WidgetAlmostBought />
       <WidgetSegments />
@@ -42,6 +44,6 @@ export function LowerHome() {
       <WidgetNew4You />
       <WidgetCampaignTwo />
       <WidgetProductShowCase typeShowCase="freeShippingFestival" />
-    </Shelves>
+    </ShelvesContext>
   )
 }

@@ -9,7 +9,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { sandbox } from '#sandbox/index'
 import { HomeController } from './HomeController'
-import { renewDaily } from './renewDaily'
+import { refreshDaily } from './refreshDaily'
 
 const home = new HomeController()
 
@@ -70,7 +70,7 @@ test("a home that stays open over midnight asks for the new day's offers, until 
   await home.loadShelves()
   const yesterdays = productController.listOffersOfTheDay
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
-  const stop = renewDaily()
+  const stop = refreshDaily()
   const look = async () => {
     vi.advanceTimersByTime(10_000)
     await home.loadShelves()

@@ -2,16 +2,16 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { whenIdle } from '#/platform/whenIdle'
 
-const retryPause = 10_000
+const retryDelay = 10_000
 
 /** What the home starts when it opens. */
 export class HomeController {
   /** Resolves when its shelves are there. */
   async getInit() {
     void this.validationsUrl()
-    whenIdle(() => this.recover())
+    whenIdle(() => this.loadSavedData())
     await this.loadShelves()
-    whenIdle(askForLocation)
+    whenIdle(requestLocationOnce)
   }
 
   /** Pull to refresh. What is shown stays until the new answers are there. */
@@ -21,7 +21,7 @@ export class HomeController {
   }
 
   /** What must come back also when the app opens on another page. */
-  recover() {
+  loadSavedData() {
     void scope.userController.checkDevice()
     void this.loadCartSaved()
     void this.loadDeepLinkSaved()
@@ -37,33 +37,33 @@ export class HomeController {
   /** The cart of the last run, as soon as the services can be reached. */
   async loadCartSaved() {
     const { checkoutController, userController } = scope
-    const customer = await userController.whenKnown()
+    const customer = await userController.waitForCustomer()
     if (checkoutController.cartProducts.length) return
     try {
       await checkoutController.recoverCart(customer)
     } catch {
-      setTimeout(() => this.loadCartSaved(), retryPause)
+      setTimeout(() => this.loadCartSaved(), retryDelay)
     }
   }
 
   /** The partner who led the customer here, or led them here last time. */
   async loadDeepLinkSaved() {
-    const user = await scope.userController.whenKnown()
+    const user = await scope.userController.waitForCustomer()
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
   /** Who asks while they are on their way waits with the others: the start doesn't wait until the home is drawn. */
   loadShelves() {
-    loading ??= askForShelves().finally(() => {
-      loading = undefined
+    shelvesPromise ??= loadAllShelves().finally(() => {
+      shelvesPromise = undefined
     })
-    return loading
+    return shelvesPromise
   }
 }
 
-let loading: Promise<void> | undefined
+let shelvesPromise: Promise<void> | undefined
 
-async function askForShelves() {
+async function loadAllShelves() {
   const { productController } = scope
   productController.setLoading(true)
   try {
@@ -74,8 +74,8 @@ async function askForShelves() {
   }
 }
 
-const askForLocation = () =>
-  import('./askForLocation').then(
-    each => each.askForLocation(),
+const requestLocationOnce = () =>
+  import('./requestLocationOnce').then(
+    each => each.requestLocationOnce(),
     () => undefined,
   )

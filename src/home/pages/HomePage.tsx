@@ -9,8 +9,8 @@ import { HomeController } from '#/home/controllers/HomeController'
 import { WidgetBanners, WidgetThematicBanners } from '#/products/components/home/banners'
 import { EventBanners } from '#/products/components/home/eventBanners'
 import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
+import { useIsNearScreen } from '#/products/components/home/ShowWhenNear'
 import { useHome } from '#/products/components/home/useHome'
-import { useIsNear } from '#/products/components/home/WhenNear'
 import { preloadDialogs } from '#/routes/dialogs'
 import { Menu } from '#/routes/Menu'
 import { preloadWhenIdle } from '#/routes/stack'
@@ -18,7 +18,7 @@ import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
 import styles from './HomePage.module.css'
 
 /** Milliseconds until the places of what is on its way are drawn: what comes sooner comes without that detour. */
-const patience = 200
+const skeletonDelay = 200
 
 /** The shop window. */
 export function HomePage() {
@@ -32,18 +32,18 @@ export function HomePage() {
       preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
       preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
     })
-    const timer = setTimeout(() => setOpen(true), patience)
+    const timer = setTimeout(() => setOpen(true), skeletonDelay)
     return () => clearTimeout(timer)
   }, [home])
 
-  useEffect(() => scope.userController.addListener(followCustomer), [])
+  useEffect(() => scope.userController.addListener(reloadShowCases), [])
 
   // the store's switches decide on the shelves, and may come late
   useEffect(
     () =>
       configurationChanges.addListener(() => {
         const { isLoading, bannersLoaded } = scope.productController
-        if (isLoading || bannersLoaded) followCustomer()
+        if (isLoading || bannersLoaded) reloadShowCases()
         else void home.loadShelves()
       }),
     [home],
@@ -61,16 +61,16 @@ export function HomePage() {
       <AppBarKVO />
       <PullToRefresh onRefresh={refresh} />
       <WidgetDelivery />
-      {isOpen ? <Column onRetry={refresh} /> : <main data-is-wide />}
+      {isOpen ? <HomeContent onRetry={refresh} /> : <main data-is-wide />}
       <Menu />
     </>
   )
 }
 
 /** Whoever signs in or out while the home is open finds their own shelves. */
-const followCustomer = () => void scope.productController.getShowCases()
+const reloadShowCases = () => void scope.productController.getShowCases()
 
-function Column({ onRetry }: { onRetry: () => Promise<void> }) {
+function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isLoading = useHome(home => home.isLoading)
   const isEmpty = useHome(home => home.isEmpty)
   const isOffline = useHome(home => home.failure?.reason === 'offline')
@@ -105,7 +105,7 @@ let lowerHome: ComponentType | undefined
 /** Its code comes when the first screen is there. */
 function BelowFirstScreen() {
   const [Lower, setLower] = useState(() => lowerHome)
-  const [place, isNear] = useIsNear<HTMLDivElement>()
+  const [place, isNear] = useIsNearScreen<HTMLDivElement>()
   const isLoading = useHome(home => home.isLoading)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what could not be had is asked for again by a refresh
@@ -115,7 +115,7 @@ function BelowFirstScreen() {
       .then(module => {
         lowerHome = module.LowerHome
         setLower(() => lowerHome)
-        scope.productController.showLowerHome()
+        scope.productController.setLowerHomeLoaded()
       })
       .catch(() => undefined)
   }, [isNear, Lower, isLoading])

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type HomePages = {
-  HomePage: Nothing
-  LockPage: Nothing
+  HomePage: NoParams
+  LockPage: NoParams
 }
 
 export const homePages: PageTable<HomePages> = {

@@ -11,9 +11,9 @@ import { push } from '#/routes/stack'
 export function ChatBar({ controller, user }: { controller: LivePageController; user?: UserModel }) {
   const [message, setMessage] = useState('')
   if (!user) return <ButtonOutilneWidget onClick={() => push('LoginPage')}>Clique para fazer seu login</ButtonOutilneWidget>
-  if (controller.blocked.includes(user.idClient)) return null
+  if (controller.blockedCustomerIds.includes(user.idClient)) return null
   // what was not taken stays, and so does what is typed meanwhile
-  const send = async () => (await controller.send(message, user)) && setMessage(now => (now === message ? '' : now))
+  const send = async () => (await controller.sendMessage(message, user)) && setMessage(now => (now === message ? '' : now))
   return (
     <DefaultTextFormFild
       label="Mensagem"

@@ -7,7 +7,7 @@ type Props = { controller: LivePageController; question: LiveQuestionModel; user
 
 /** The question that is open to the viewers. */
 export function WidgetShowQuestions({ controller, question, user }: Props) {
-  const chosen = controller.answers.get(question.id)
+  const chosen = controller.chosenAnswers.get(question.id)
   return (
     <section className={styles.question}>
       <h2>{question.title}</h2>
@@ -18,7 +18,7 @@ export function WidgetShowQuestions({ controller, question, user }: Props) {
               type="button"
               aria-pressed={key === chosen}
               disabled={!!chosen}
-              onClick={() => controller.answer(question, key, user)}
+              onClick={() => controller.answerQuestion(question, key, user)}
             >
               <b>{position + 1}</b>
               {text}

@@ -2,10 +2,10 @@ import { fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { ChatBar } from '#/live/components/ChatBar'
 import { UserController } from '#/user/controllers/UserController'
-import { documentsOf } from '#sandbox/documents/collections'
+import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
 import { LivePageController } from './LivePageController'
 
@@ -17,7 +17,7 @@ async function openLive() {
   await scope.userController.signIn(1001)
   const controller = new LivePageController('torvale-ao-vivo')
   const user = scope.userController.user!
-  await vi.waitFor(() => expect(controller.question).toBeDefined())
+  await vi.waitFor(() => expect(controller.currentQuestion).toBeDefined())
   await vi.waitFor(() => expect(controller.offers).toBeDefined())
   return { controller, user }
 }
@@ -29,35 +29,35 @@ test('an offer counts its taps and credits its partner', async () => {
   expect(scope.checkoutController.partnerLink).toEqual([])
   controller.openOffer(first!)
   expect(scope.checkoutController.partnerLink[0]).toBe('7001')
-  await vi.waitFor(() => expect(documentsOf(`${place}/produtos`)[0]?.fields.clicks).toBe(1))
+  await vi.waitFor(() => expect(getDocuments(`${place}/produtos`)[0]?.fields.clicks).toBe(1))
   controller.dispose()
 })
 
 test('a wrong answer holds the offers back no longer than a right one', async () => {
   const { controller, user } = await openLive()
-  const question = controller.question!
+  const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  void controller.answer(question, 'r1', user)
-  expect(controller.question).toBe(question)
+  void controller.answerQuestion(question, 'r1', user)
+  expect(controller.currentQuestion).toBe(question)
   vi.advanceTimersByTime(5000)
   vi.useRealTimers()
-  expect(controller.question).toBeUndefined()
+  expect(controller.currentQuestion).toBeUndefined()
   controller.dispose()
 })
 
 test('a right answer that did not arrive closes no question, and may be given again', async () => {
   const { controller, user } = await openLive()
-  const question = controller.question!
+  const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   sandbox.drop('/respostas')
-  await controller.answer(question, question.right, user)
-  expect(latestMessage.value).toMatchObject({ isError: true })
+  await controller.answerQuestion(question, question.correctAnswer, user)
+  expect(snackbarMessage.value).toMatchObject({ isError: true })
   vi.advanceTimersByTime(5000)
-  expect(controller.question).toEqual(question)
+  expect(controller.currentQuestion).toEqual(question)
   sandbox.heal()
-  await controller.answer(question, question.right, user)
-  expect(latestMessage.value).toMatchObject({ text: 'Resposta enviada' })
-  expect(documentsOf(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1)
+  await controller.answerQuestion(question, question.correctAnswer, user)
+  expect(snackbarMessage.value).toMatchObject({ text: 'Resposta enviada' })
+  expect(getDocuments(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1)
   vi.useRealTimers()
   controller.dispose()
 })
@@ -82,7 +82,7 @@ test('a message that did not arrive stays in the field, and so does what is type
   send()
   await vi.waitFor(() => expect(field.value).toBe(''))
   expect(
-    documentsOf(`${place}/chat`)
+    getDocuments(`${place}/chat`)
       .map(({ fields }) => fields.msg)
       .sort(),
   ).toEqual(['E em 110V?', 'Tem em 220V?'])
@@ -91,15 +91,15 @@ test('a message that did not arrive stays in the field, and so does what is type
 
 test('one answer for each viewer; a right one closes the question though the viewer has left', async () => {
   const { controller, user } = await openLive()
-  const question = controller.question!
+  const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  controller.answer(question, question.right, user)
-  controller.answer(question, question.right, user)
+  controller.answerQuestion(question, question.correctAnswer, user)
+  controller.answerQuestion(question, question.correctAnswer, user)
   controller.dispose()
-  await vi.waitFor(() => expect(documentsOf(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1))
+  await vi.waitFor(() => expect(getDocuments(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1))
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await vi.waitFor(() =>
-    expect(documentsOf(`${place}/perguntas`)[0]?.fields).toMatchObject({ exibe: false, titulo: question.title }),
+    expect(getDocuments(`${place}/perguntas`)[0]?.fields).toMatchObject({ exibe: false, titulo: question.title }),
   )
 })

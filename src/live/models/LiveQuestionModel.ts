@@ -12,7 +12,7 @@ export const LiveQuestionModel = {
       order: decimal('ordem'),
       title: text('titulo'),
       answers: (['r1', 'r2', 'r3', 'r4'] as const).map(key => ({ key, text: text(key) })),
-      right: text('correta'),
+      correctAnswer: text('correta'),
       isOpen: flag('exibe'),
     }
   },

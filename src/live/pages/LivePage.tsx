@@ -2,10 +2,10 @@ import { Share2, VideoOff } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { useUser } from '#/appConfig/useScope'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { Film } from '#/core/components/Film'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
+import { VideoPlayer } from '#/core/components/VideoPlayer'
 import { ChatBar } from '#/live/components/ChatBar'
 import styles from '#/live/components/live.module.css'
 import { WidgetShowProducts } from '#/live/components/WidgetShowProducts'
@@ -18,12 +18,12 @@ import { Menu } from '#/routes/Menu'
 export function LivePage({ id }: { id: string }) {
   const controller = useController(() => new LivePageController(id))
   const { user } = useUser()
-  const { question } = controller
+  const { currentQuestion } = controller
   return (
     <>
       <TopBar title="AO VIVO" />
       <main className={styles.page}>
-        <NetworkGate of={controller}>
+        <AsyncContent loader={controller}>
           {live =>
             live ? (
               <>
@@ -31,9 +31,9 @@ export function LivePage({ id }: { id: string }) {
                   <Share2 size={20} aria-hidden />
                   Compartilhe esta live
                 </button>
-                {live.video && <Film address={live.video} title={live.title || 'Ao vivo'} />}
-                {user && question ? (
-                  <WidgetShowQuestions controller={controller} question={question} user={user} />
+                {live.video && <VideoPlayer address={live.video} title={live.title || 'Ao vivo'} />}
+                {user && currentQuestion ? (
+                  <WidgetShowQuestions controller={controller} question={currentQuestion} user={user} />
                 ) : (
                   <WidgetShowProducts controller={controller} />
                 )}
@@ -43,7 +43,7 @@ export function LivePage({ id }: { id: string }) {
               <EmptyPage icon={<VideoOff size={64} />} title="Esta live já terminou" />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
       <Menu />
     </>

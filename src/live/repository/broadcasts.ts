@@ -1,15 +1,15 @@
-import type { Found } from '#/core/models/Found'
+import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { readCollection } from '#/platform/documentStore'
 
 const collection = 'live_vendas'
 
 /** A broadcast's own collections: "produtos", "perguntas", "respostas", "chat", "bloqueados", "online". */
-export const placeOf = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
+export const buildPath = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
 
-export type LiveModel = ReturnType<typeof liveOf>
+export type LiveModel = ReturnType<typeof toLiveModel>
 
-const liveOf = (id: string, fields: unknown) => {
+const toLiveModel = (id: string, fields: unknown) => {
   const { text, flag, integer } = read(fields)
   return {
     id,
@@ -26,8 +26,8 @@ const liveOf = (id: string, fields: unknown) => {
 }
 
 /** The broadcasts that are on now, the first one first. */
-export async function fetchLive(): Promise<Found<LiveModel[]>> {
+export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
   const { value: documents, failure } = await readCollection(collection)
   if (failure) return { failure }
-  return { value: documents.map(({ id, fields }) => liveOf(id, fields)).filter(({ isOn }) => isOn) }
+  return { value: documents.map(({ id, fields }) => toLiveModel(id, fields)).filter(({ isOn }) => isOn) }
 }

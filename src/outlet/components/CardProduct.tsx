@@ -3,10 +3,10 @@ import { useReducer } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
 import { shopNow } from '#/core/functions/shopNow'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { openOffer } from '#/outlet/controllers/openOffer'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
-import { Card, Name } from '#/products/components/card/Card'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import styles from './CardProduct.module.css'
 
 /** An offer of the outlet, with the time that it still holds. Once that is up it stays, in grey. */
@@ -32,13 +32,13 @@ export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isF
         <ProductImage src={image} alt="" ratio={1.3} isFirst={isFirst} />
       </div>
       <div className={styles.text}>
-        <Name className={styles.name} onOpen={() => openOffer(offer)}>
+        <CardTitle className={styles.name} onOpen={() => openOffer(offer)}>
           {name}
-        </Name>
+        </CardTitle>
         <p className={styles.old}>
-          DE <s>{money(listPrice)}</s>
+          DE <s>{formatMoney(listPrice)}</s>
         </p>
-        <p className={styles.price}>{money(cashPrice)}</p>
+        <p className={styles.price}>{formatMoney(cashPrice)}</p>
         <p className={styles.payment}>
           à vista no <b>Pix</b> ou <b>Boleto</b>
         </p>

@@ -31,12 +31,12 @@ test('whoever comes back finds the same list with what has changed, also when th
   await controller.loadMore()
   const { products, listNumber } = controller
   sandbox.drop(outlet)
-  await controller.renew()
+  await controller.reloadProducts()
   expect(controller).toMatchObject({ products, failure: undefined })
 
   sandbox.heal()
   sandbox.answer('page=1', 200, { meta: { totalpages: 2 }, results: [{ codProduto: 7 }] })
-  await controller.renew()
+  await controller.reloadProducts()
   expect(controller.products).toHaveLength(21)
   expect(controller.products![0]!.code).toBe(7)
   expect(controller.listNumber).toBe(listNumber)
@@ -49,7 +49,7 @@ test('whoever comes back after an order that failed finds every offer once', asy
   controller.changeOrder('precoVendaAsc')
   await vi.waitFor(() => expect(controller.failure).toBeDefined())
   sandbox.heal()
-  await controller.renew()
+  await controller.reloadProducts()
   while (controller.page < controller.maxPages) await controller.loadMore()
   const codes = controller.products!.map(({ code }) => code)
   expect(codes.length).toBeGreaterThan(40)

@@ -15,14 +15,14 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
 
   load = async () => {
     const { orderBy } = this
-    const answer = await this.begin(page => fetchProducts(orderBy, page), orderBy)
+    const answer = await this.loadFirstPage(page => fetchProducts(orderBy, page), orderBy)
     if (!answer) return
     this.pageSize = answer.pageSize
     this.notifyListeners()
   }
 
   /** What has been sold or has ended meanwhile; the customer keeps their place in the list. */
-  renew = async () => {
+  reloadProducts = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
     if (this.failure || !this.products?.length) return this.load()

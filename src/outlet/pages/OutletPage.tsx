@@ -1,7 +1,7 @@
 import { Search, SlidersHorizontal, Tag } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { PullToRefresh } from '#/core/components/PullToRefresh'
 import { TopBar } from '#/core/components/TopBar'
 import { CardProduct } from '#/outlet/components/CardProduct'
@@ -13,7 +13,7 @@ import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import { Menu } from '#/routes/Menu'
 import { back, push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OutletPage.module.css'
 
 const orders = [
@@ -26,31 +26,31 @@ const orders = [
 export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
   <>
     <TopBar title="Outlet" onBack={isTab ? null : back} />
-    <ForCustomer guest={<MembersOnly />} skeleton={<ProductsSkeleton />}>
+    <RequireSignIn guest={<MembersOnly />} skeleton={<ProductsSkeleton />}>
       {() => <Offers />}
-    </ForCustomer>
+    </RequireSignIn>
     {isTab && <Menu />}
   </>
 )
 
 function Offers() {
   const controller = useController(() => new OutletController())
-  const { products, isLoading, load, renew } = controller
-  useReturn(renew)
+  const { products, isLoading, load, reloadProducts } = controller
+  useReturn(reloadProducts)
   return (
     <>
       <PullToRefresh onRefresh={load} />
       <main data-is-wide className={styles.content} aria-busy={isLoading && !!products?.length}>
-        <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
-          {products => (products.length ? <List controller={controller} /> : <NoOffers />)}
-        </NetworkGate>
+        <AsyncContent loader={controller} failureText="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
+          {products => (products.length ? <OfferList controller={controller} /> : <NoOffers />)}
+        </AsyncContent>
       </main>
       {controller.showFilters && <Filters controller={controller} />}
     </>
   )
 }
 
-const List = ({ controller }: { controller: OutletController }) => (
+const OfferList = ({ controller }: { controller: OutletController }) => (
   <>
     <div className={styles.head}>
       <button type="button" className={styles.search} onClick={() => push('SearchPage')}>
@@ -65,7 +65,7 @@ const List = ({ controller }: { controller: OutletController }) => (
         </button>
       </div>
     </div>
-    <PagedGrid list={controller} card={(offer, isFirst) => <CardProduct offer={offer} isFirst={isFirst} />} />
+    <PagedGrid list={controller} renderCard={(offer, isFirst) => <CardProduct offer={offer} isFirst={isFirst} />} />
   </>
 )
 

@@ -1,5 +1,5 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type OutletPages = {
   OutletPage: { isTab: boolean }
@@ -14,6 +14,6 @@ export const outletPages: PageTable<OutletPages> = {
   },
 }
 
-export type OutletDialogs = Nothing
+export type OutletDialogs = NoParams
 
 export const outletDialogs: DialogTable<OutletDialogs> = {}

@@ -1,5 +1,5 @@
 import { required } from '#/core/models/read'
-import { found, get } from '#/core/repository/http'
+import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 
@@ -8,7 +8,7 @@ export type OutletOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
 /** One page of the offers, the first is 1. */
 export const fetchProducts = (orderBy: OutletOrder, page: number) =>
-  found(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
+  toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')
     return {
       products: required(answer.list('results', ProductOutletModel.fromJson) ?? null),

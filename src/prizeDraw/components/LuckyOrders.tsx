@@ -4,17 +4,17 @@ import type { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawContr
 import styles from './LuckyOrders.module.css'
 
 /** "1 Número", "2 Números". */
-export const countOf = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
+export const formatNumberCount = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
 
 /** The orders with the numbers that each has earned. */
 export function LuckyOrders({ controller }: { controller: PrizeDrawController }) {
-  const { found, opened, text } = controller
-  const panels = found.map(({ orderId, luckyNumbers }, position) => ({
-    isOpen: position === opened,
+  const { visibleOrders, expandedPosition, searchText } = controller
+  const panels = visibleOrders.map(({ orderId, luckyNumbers }, position) => ({
+    isOpen: position === expandedPosition,
     header: (
       <span className={styles.head}>
         <small>
-          Nº Pedido com <b>{countOf(luckyNumbers.length)} da sorte</b>
+          Nº Pedido com <b>{formatNumberCount(luckyNumbers.length)} da sorte</b>
         </small>
         {orderId}
       </span>
@@ -25,7 +25,7 @@ export function LuckyOrders({ controller }: { controller: PrizeDrawController })
         <p className={styles.ticket}>
           {luckyNumbers.map((number, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the service may name one twice
-            <span key={place} data-is-wanted={number === text}>
+            <span key={place} data-is-wanted={number === searchText}>
               {number}
               {place < luckyNumbers.length - 1 && ', '}
             </span>
@@ -36,7 +36,7 @@ export function LuckyOrders({ controller }: { controller: PrizeDrawController })
   }))
   return (
     <Panel isPadded={false}>
-      <ExpansionPanelList panels={panels} onExpansion={position => controller.toggle(position)} />
+      <ExpansionPanelList panels={panels} onExpansion={position => controller.toggleOrder(position)} />
     </Panel>
   )
 }

@@ -17,19 +17,19 @@ beforeEach(async () => {
 test('a number is found as soon as it is whole, and again after the field was cleared', () => {
   const { orderId, luckyNumbers } = controller.orders.at(-1)!
   const number = luckyNumbers.at(-1)!
-  const shown = () => controller.found.map(each => each.orderId)
+  const shown = () => controller.visibleOrders.map(each => each.orderId)
 
-  controller.type(number.slice(0, 5))
+  controller.setSearchText(number.slice(0, 5))
   expect(shown()).toHaveLength(controller.orders.length)
   for (const _ of ['once', 'again']) {
-    controller.type(number)
+    controller.setSearchText(number)
     expect(shown()).toContain(orderId)
-    expect(controller.opened).toBe(0)
-    controller.type('')
+    expect(controller.expandedPosition).toBe(0)
+    controller.setSearchText('')
     expect(shown()).toHaveLength(controller.orders.length)
-    expect(controller.opened).toBeUndefined()
+    expect(controller.expandedPosition).toBeUndefined()
   }
-  controller.type('999999')
+  controller.setSearchText('999999')
   expect(shown()).toEqual([])
 })
 

@@ -1,26 +1,26 @@
 import { scope } from '#/appConfig/scope'
-import { Loaded } from '#/core/Loaded'
-import type { Found } from '#/core/models/Found'
+import { Loader } from '#/core/Loader'
+import type { Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
-import { getLucyNumbers } from '#/prizeDraw/repository/luckyNumbers'
+import { fetchLuckyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 /** A lucky number has this many digits. */
-const digits = 6
+const luckyNumberLength = 6
 
 /** A customer's lucky numbers, and whether they take part. */
-export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
+export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   isTermAccepted = false
-  text = ''
+  searchText = ''
   /** The number that was last looked for; empty while all orders are shown. */
-  wanted = ''
+  searchedNumber = ''
   /** Position of the open order in the list on screen. */
-  opened?: number
+  expandedPosition?: number
 
   constructor(readonly customer: number) {
     super(async () => {
-      const [orders, acceptance] = await Promise.all([getLucyNumbers(customer), readAcceptance(customer)])
+      const [orders, acceptance] = await Promise.all([fetchLuckyNumbers(customer), fetchTermAcceptance(customer)])
       if (acceptance.failure) return acceptance
       this.isTermAccepted = acceptance.value
       return orders
@@ -31,35 +31,37 @@ export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
     return this.value ?? []
   }
 
-  get total() {
+  get numberCount() {
     return this.orders.reduce((sum, { luckyNumbers }) => sum + luckyNumbers.length, 0)
   }
 
   /** The orders on screen. */
-  get found() {
-    return this.wanted ? this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.wanted)) : this.orders
+  get visibleOrders() {
+    return this.searchedNumber
+      ? this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
+      : this.orders
   }
 
   /** Looks for the number once it is whole; without text all orders are back. */
-  type(text: string) {
-    this.text = text
-    if (!text || text.length === digits) this.setFilter()
+  setSearchText(text: string) {
+    this.searchText = text
+    if (!text || text.length === luckyNumberLength) this.setFilter()
     this.notifyListeners()
   }
 
   setFilter() {
-    this.wanted = this.text
-    this.opened = this.wanted && this.found.length ? 0 : undefined
+    this.searchedNumber = this.searchText
+    this.expandedPosition = this.searchedNumber && this.visibleOrders.length ? 0 : undefined
     this.notifyListeners()
   }
 
-  toggle(position: number) {
-    this.opened = this.opened === position ? undefined : position
+  toggleOrder(position: number) {
+    this.expandedPosition = this.expandedPosition === position ? undefined : position
     this.notifyListeners()
   }
 
   setTermDraw = () =>
-    this.during('isLoading', async () => {
+    this.runWithFlag('isLoading', async () => {
       const { isDone } = await ClientRepository.setPrivacy(this.customer, { termoSorteio: true })
       this.isTermAccepted = isDone
       if (isDone) void scope.userController.updateUser(this.customer)
@@ -67,7 +69,7 @@ export class PrizeDrawController extends Loaded<PrizeDrawModel[]> {
     })
 }
 
-async function readAcceptance(customer: number): Promise<Found<boolean>> {
+async function fetchTermAcceptance(customer: number): Promise<Result<boolean>> {
   if (scope.userController.user?.isPrizeDrawAccepted) return { value: true }
   const { value, failure } = await ClientRepository.getPrivacy(customer)
   return failure ? { failure } : { value: value.termoSorteio }

@@ -9,8 +9,8 @@ import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import styles from './HotsitePrizeDraw.module.css'
 
-const patience = 15_000
-const readingTime = 2000
+const maxLoadTime = 15_000
+const closeDelay = 2000
 
 /** The promotion's page on the store's site. It runs in a frame that can reach nothing of the app. */
 export function HotsitePrizeDraw() {
@@ -20,7 +20,7 @@ export function HotsitePrizeDraw() {
 
   const fail = useEffectEvent(() => {
     OurSnackbar.snackBarOf(true, 'Erro ao carregar a tela, tente novamente')
-    setTimeout(() => page && closePage(page), readingTime)
+    setTimeout(() => page && closePage(page), closeDelay)
   })
 
   useEffect(() => {
@@ -31,7 +31,7 @@ export function HotsitePrizeDraw() {
 
   useEffect(() => {
     if (!isLoading) return
-    const timer = setTimeout(fail, patience)
+    const timer = setTimeout(fail, maxLoadTime)
     return () => clearTimeout(timer)
   }, [isLoading])
 

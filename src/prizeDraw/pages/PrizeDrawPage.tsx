@@ -1,26 +1,26 @@
 import { Search, SearchX, Ticket } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { IconButton } from '#/core/components/IconButton'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
-import { countOf, LuckyOrders } from '#/prizeDraw/components/LuckyOrders'
+import { formatNumberCount, LuckyOrders } from '#/prizeDraw/components/LuckyOrders'
 import { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './PrizeDrawPage.module.css'
 
 /** The lucky numbers that a customer's orders have earned. */
 export const PrizeDrawPage = () => (
   <>
     <TopBar title="Meus Números da Sorte" onBack={null} />
-    <ForCustomer subject="seus números da sorte">{user => <LuckyNumbers customer={user.idClient} />}</ForCustomer>
+    <RequireSignIn subject="seus números da sorte">{user => <LuckyNumbers customer={user.idClient} />}</RequireSignIn>
     <Menu />
   </>
 )
@@ -36,7 +36,7 @@ function LuckyNumbers({ customer }: { customer: number }) {
 
   return (
     <main className={`cards ${styles.page}`}>
-      <NetworkGate of={controller} skeleton={<Outline />}>
+      <AsyncContent loader={controller} skeleton={<LoadingSkeleton />}>
         {orders => (
           <>
             {!isTermAccepted ? (
@@ -52,30 +52,30 @@ function LuckyNumbers({ customer }: { customer: number }) {
                 </p>
               </section>
             ) : orders.length ? (
-              <Numbers controller={controller} />
+              <NumberSearch controller={controller} />
             ) : (
-              <None />
+              <NoNumbers />
             )}
             <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
           </>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }
 
-function Numbers({ controller }: { controller: PrizeDrawController }) {
-  const { text, found, total } = controller
+function NumberSearch({ controller }: { controller: PrizeDrawController }) {
+  const { searchText, visibleOrders, numberCount } = controller
   return (
     <>
       <DefaultTextFormFild
         label="Número da sorte"
         hint="Busque pelo seu número da sorte..."
         inputMode="numeric"
-        value={text}
+        value={searchText}
         onChange={text => {
-          controller.type(text)
-          if (text.length === 6 && controller.found.length) closeKeyboard()
+          controller.setSearchText(text)
+          if (text.length === 6 && controller.visibleOrders.length) closeKeyboard()
         }}
         onEditingComplete={() => controller.setFilter()}
         suffix={
@@ -85,20 +85,20 @@ function Numbers({ controller }: { controller: PrizeDrawController }) {
         }
       />
       <p className={styles.total}>
-        Total de Números da Sorte: <b>{countOf(total)}</b>
+        Total de Números da Sorte: <b>{formatNumberCount(numberCount)}</b>
       </p>
-      {found.length ? (
+      {visibleOrders.length ? (
         <LuckyOrders controller={controller} />
       ) : (
         <EmptyPage icon={<SearchX size={64} />} title="Nenhum número encontrado">
-          <ButtonOutilneWidget onClick={() => controller.type('')}>Ver todos os números</ButtonOutilneWidget>
+          <ButtonOutilneWidget onClick={() => controller.setSearchText('')}>Ver todos os números</ButtonOutilneWidget>
         </EmptyPage>
       )}
     </>
   )
 }
 
-const None = () => (
+const NoNumbers = () => (
   <EmptyPage
     icon={<Ticket size={64} />}
     title="Nenhum número da Sorte"
@@ -117,7 +117,7 @@ const None = () => (
   </EmptyPage>
 )
 
-const Outline = () => (
+const LoadingSkeleton = () => (
   <>
     <Skeleton height={48} />
     <Skeleton height={64} />

@@ -1,10 +1,10 @@
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type PrizeDrawPages = {
-  PrizeDrawPage: Nothing
-  HotsitePrizeDraw: Nothing
+  PrizeDrawPage: NoParams
+  HotsitePrizeDraw: NoParams
   /** Answers true when the customer agrees. */
-  TermAcceptedPrizeDrawPage: { isAccepted: boolean } & Gives<true>
+  TermAcceptedPrizeDrawPage: { isAccepted: boolean } & Returns<true>
 }
 
 export const prizeDrawPages: PageTable<PrizeDrawPages> = {

@@ -17,7 +17,7 @@ beforeEach(() => {
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
   scope.userController = new UserController()
   home = new ProductController()
-  home.showLowerHome()
+  home.setLowerHomeLoaded()
 })
 
 /** Asks for them while that customer, or a guest, is there. */
@@ -192,12 +192,12 @@ describe('banners', () => {
   test('a live sale that begins before the eyes of the customer stands further down, and has its room above in the next run', async () => {
     localStorage.clear()
     home.isFirstShelfSeen = true
-    await home.getLive()
+    await home.loadLive()
     expect([...home.lateEvents]).toEqual(['live'])
     const next = new ProductController()
     expect([...next.expectedEvents]).toEqual(['live'])
     next.isFirstShelfSeen = true
-    await next.getLive()
+    await next.loadLive()
     expect([...next.lateEvents]).toEqual([])
   })
 

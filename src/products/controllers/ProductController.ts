@@ -1,11 +1,11 @@
-import { hasLast } from '#/appConfig/ConfigRepository'
+import { hasSavedConfigurations } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { Failure } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { isAndroid } from '#/core/settings'
-import { fetchLive, type LiveModel } from '#/live/repository/broadcasts'
+import { fetchCurrentBroadcasts, type LiveModel } from '#/live/repository/broadcasts'
 import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
 import type { BannerModel } from '#/products/models/home/BannerModel'
@@ -13,7 +13,7 @@ import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCas
 import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
 import * as showcases from '#/products/repository/showcases'
-import { personalShelves, recommendedShelves } from './home/recommendedShelves'
+import { toPersonalShelves, toRecommendedShelves } from './home/recommendedShelves'
 
 const bannerLists = {
   'side-banner': 'listSideBanners',
@@ -31,14 +31,14 @@ const storeShelves = [
 ] as const
 
 /** Milliseconds that the store's own shelves wait for recommendations. */
-const patience = 1200
+const maxRecommendationsWait = 1200
 
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
 const events = ['hotSite', 'live'] as const
 type HomeEvent = (typeof events)[number]
-const keyOf = (event: HomeEvent) => `home-${event}`
+const getStorageKey = (event: HomeEvent) => `home-${event}`
 
 /** The home's shelves and banners. A list is replaced, never changed; that of a shelf holds the one shelf, or nothing. */
 export class ProductController extends ChangeNotifier {
@@ -50,8 +50,8 @@ export class ProductController extends ChangeNotifier {
   /** The store's own shelves came first: for the rest of the run they stand above, so that nothing moves. */
   areRecommendationsLate = false
   /** The code that draws the store's own shelves has come. Until then the upper place is kept for recommendations. */
-  isLowerHomeThere = false
-  #areOwnShelvesFirst = false
+  isLowerHomeLoaded = false
+  #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
   listThematicBanners: BannerModel[] = []
@@ -65,7 +65,7 @@ export class ProductController extends ChangeNotifier {
   /** The live sale that is on; none while none is. */
   live: LiveModel | undefined
   /** What the last run had and nobody has answered for yet: its place is kept, so that nothing moves. */
-  expectedEvents = new Set(events.filter(event => storage.get(keyOf(event))))
+  expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
   /** What came when the first shelf was already looked at: for the rest of the run it stands below that, so that nothing moves. */
   lateEvents = new Set<HomeEvent>()
   isFirstShelfSeen = false
@@ -86,14 +86,14 @@ export class ProductController extends ChangeNotifier {
 
   #customer: number | undefined
   /** The last load: who asks while it runs waits for it. */
-  #showCases: Promise<void> | undefined
+  #showCasesPromise: Promise<void> | undefined
   /** What its answers depended on. */
   #showCasesKey = ''
-  #early: ReturnType<typeof askForRecommendations> | undefined
-  #earlyBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
-  #areEventsAsked = false
-  #newestBanners = newestOnly()
-  #newestShowCases = newestOnly()
+  #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
+  #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
+  #areEventsPreloaded = false
+  #startBannersRequest = trackNewestRequest()
+  #startShowCasesRequest = trackNewestRequest()
 
   /** Whose personal shelves these are; none for a guest. Nobody sees those of another. */
   get customer() {
@@ -103,7 +103,7 @@ export class ProductController extends ChangeNotifier {
   set customer(customer: number | undefined) {
     if (customer === this.#customer) return
     this.#customer = customer
-    this.show(personalShelves([]))
+    this.setLists(toPersonalShelves([]))
   }
 
   /** Nothing was there yet, or nothing could be had. */
@@ -126,20 +126,20 @@ export class ProductController extends ChangeNotifier {
   async getAdminBanners() {
     const banners = this.bannersLoaded ? undefined : this.#loadBanners()
     // the recommendations look up their phone first, and leave before
-    if (!this.#areEventsAsked) setTimeout(() => this.#askForEvents())
-    this.#areEventsAsked = false
+    if (!this.#areEventsPreloaded) setTimeout(() => this.#loadEvents())
+    this.#areEventsPreloaded = false
     await banners
   }
 
-  #askForEvents() {
-    void this.getHotSite()
-    void this.getLive()
+  #loadEvents() {
+    void this.loadHotSite()
+    void this.loadLive()
   }
 
   async #loadBanners() {
-    const isNewest = this.#newestBanners()
-    const asked = this.#earlyBanners ?? showcases.fetchAdminBanners()
-    this.#earlyBanners = undefined
+    const isNewest = this.#startBannersRequest()
+    const asked = this.#preloadedBanners ?? showcases.fetchAdminBanners()
+    this.#preloadedBanners = undefined
     const { value: groups = [], failure } = await asked
     if (!isNewest()) return
     this.failure = failure
@@ -148,20 +148,20 @@ export class ProductController extends ChangeNotifier {
       const list = bannerLists[typeBanner as keyof typeof bannerLists]
       return list ? [[list, banners]] : []
     })
-    this.show(Object.fromEntries(lists))
+    this.setLists(Object.fromEntries(lists))
   }
 
   /** Of several that are open the first. */
-  async getHotSite() {
+  async loadHotSite() {
     const { value: open } = await fetchHotsitePPL()
     if (open) this.hotSite = open[0]
-    this.#settle('hotSite', open && !!this.hotSite?.banner)
+    this.#setEventState('hotSite', open && !!this.hotSite?.banner)
   }
 
-  async getLive() {
-    const { value: on } = await fetchLive()
+  async loadLive() {
+    const { value: on } = await fetchCurrentBroadcasts()
     if (on) this.live = on[0]
-    this.#settle('live', on && !!this.liveBanner)
+    this.#setEventState('live', on && !!this.liveBanner)
   }
 
   get liveBanner() {
@@ -170,10 +170,10 @@ export class ProductController extends ChangeNotifier {
   }
 
   /** `isOn` is unknown without an answer. */
-  #settle(event: HomeEvent, isOn?: boolean) {
-    if (isOn && this.isFirstShelfSeen && !storage.get(keyOf(event))) this.lateEvents.add(event)
+  #setEventState(event: HomeEvent, isOn?: boolean) {
+    if (isOn && this.isFirstShelfSeen && !storage.get(getStorageKey(event))) this.lateEvents.add(event)
     this.expectedEvents.delete(event)
-    if (isOn !== undefined) storage.set(keyOf(event), isOn ? 'on' : '')
+    if (isOn !== undefined) storage.set(getStorageKey(event), isOn ? 'on' : '')
     this.notifyListeners()
   }
 
@@ -182,33 +182,33 @@ export class ProductController extends ChangeNotifier {
    * and when the store's switches came late or have changed.
    */
   getShowCases() {
-    const { code, isOutOfReach } = scope.userController
-    this.customer = isOutOfReach ? undefined : code
+    const { code, hasLoadFailed } = scope.userController
+    this.customer = hasLoadFailed ? undefined : code
     const { utilizarVitrineChaordicHome, habilitaEntregaZuno } = Data.genericConfig
     const key = [habilitaEntregaZuno, utilizarVitrineChaordicHome, utilizarVitrineChaordicHome && this.customer].join()
     if (!this.showCasesLoaded || key !== this.#showCasesKey) {
       this.#showCasesKey = key
-      this.#showCases = this.#loadShowCases()
+      this.#showCasesPromise = this.#loadShowCases()
     }
-    return this.#showCases
+    return this.#showCasesPromise
   }
 
   async #loadShowCases() {
     this.showCasesLoaded = true
-    const isNewest = this.#newestShowCases()
+    const isNewest = this.#startShowCasesRequest()
     /** What came first for a shelf keeps it. */
     const filled: Partial<HomeLists> = {}
 
-    const recommendations = this.#recommended().then(recommended => {
+    const recommendations = this.#fetchRecommendations().then(recommended => {
       if (!recommended || !isNewest()) return
       this.showCasesLoaded = true
-      Object.assign(filled, { ...personalShelves(recommended), ...recommendedShelves(recommended), ...filled })
-      this.show(filled)
+      Object.assign(filled, { ...toPersonalShelves(recommended), ...toRecommendedShelves(recommended), ...filled })
+      this.setLists(filled)
     })
-    const isInTime = await Promise.race([recommendations.then(() => true), wait(patience).then(() => false)])
+    const isInTime = await Promise.race([recommendations.then(() => true), wait(maxRecommendationsWait).then(() => false)])
     if (!isNewest()) return
     // the switch that asks for them may be late as well
-    const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasLast())
+    const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasSavedConfigurations())
 
     // what nobody recommended the store fills by itself, each shelf as soon as its answer is there
     await Promise.all(
@@ -218,43 +218,44 @@ export class ProductController extends ChangeNotifier {
         if (!shelf || filled[list] || !isNewest()) return
         if (shelf.length) {
           filled[list] = shelf
-          this.#areOwnShelvesFirst ||= mayCome && !this.listOffersOfTheWeek.length
+          this.#areStoreShelvesFirst ||= mayCome && !this.listOffersOfTheWeek.length
         }
-        this.show({ [list]: shelf })
+        this.setLists({ [list]: shelf })
       }),
     )
     if (isNewest()) this.showCasesLoaded = Object.keys(filled).length > 0
   }
 
-  async #recommended() {
+  async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const { customer } = this
-    const early = customer ? undefined : this.#early
-    this.#early = undefined
-    const recommended = (early && (await early)) ?? (await askForRecommendations(customer))
+    const early = customer ? undefined : this.#preloadedRecommendations
+    this.#preloadedRecommendations = undefined
+    const recommended = (early && (await early)) ?? (await tryFetchRecommendations(customer))
     // asked for beside the customer's record: nothing is drawn before that is there
-    if (customer && (await scope.userController.whenKnown())?.idClient !== customer) return
+    if (customer && (await scope.userController.waitForCustomer())?.idClient !== customer) return
     return recommended
   }
 
   /** On the first start of all the switches that the home waits for are still on their way. */
-  askEarly() {
-    this.#early = askForRecommendations()
-    this.#earlyBanners = showcases.fetchAdminBanners()
-    this.#askForEvents()
-    this.#areEventsAsked = true
+  preloadHome() {
+    this.#preloadedRecommendations = tryFetchRecommendations()
+    this.#preloadedBanners = showcases.fetchAdminBanners()
+    this.#loadEvents()
+    this.#areEventsPreloaded = true
   }
 
   /** Puts new lists in the place of those shown. */
-  show(lists: Partial<HomeLists>) {
+  setLists(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
-    if (this.#areOwnShelvesFirst && this.isLowerHomeThere && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
+    if (this.#areStoreShelvesFirst && this.isLowerHomeLoaded && !this.listOffersOfTheWeek.length)
+      this.areRecommendationsLate = true
     this.notifyListeners()
   }
 
-  showLowerHome() {
-    this.isLowerHomeThere = true
-    this.show({})
+  setLowerHomeLoaded() {
+    this.isLowerHomeLoaded = true
+    this.setLists({})
   }
 
   /** Reports that a recommended product was tapped. */
@@ -269,4 +270,4 @@ export class ProductController extends ChangeNotifier {
   }
 }
 
-const askForRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)
+const tryFetchRecommendations = (customer?: number) => showcases.fetchShowCasesChaordic(customer).catch(() => undefined)

@@ -2,29 +2,29 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CartLines } from '#/checkout/controllers/cart/CartLines'
 import { loadCart } from '#/checkout/controllers/cart/loadCart'
-import { noteSeenPrice } from '#/checkout/controllers/cart/seenPrices'
+import { saveSeenPrice } from '#/checkout/controllers/cart/seenPrices'
 import { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
-import { changeInShop, line } from '#/checkout/controllers/fixtures'
+import { changeProduct, line } from '#/checkout/controllers/fixtures'
 import { buyAgain } from '#/checkout/controllers/orders/buyAgain'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import { productsListFavorite } from '#/user/repository/favorites'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 import { findProduct } from '#sandbox/catalogue'
 import { findOrder } from '#sandbox/checkout/orders'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { BusinessPageController } from './business/BusinessPageController'
 import { addCardToCart } from './card/addCardToCart'
-import { listToCart } from './favorites/listToCart'
+import { addListToCart } from './favorites/addListToCart'
 import { addCartShowcase } from './product/addCartShowcase'
 import { addToCart } from './product/addToCart'
-import { buy } from './product/buy'
+import { buyProduct } from './product/buyProduct'
 import { addToCartBuyTogether } from './product/buyTogether'
-import { openPage } from './product/fetchProduct'
-import { newVisit, openProduct } from './product/forTests'
+import { createProductPage } from './product/fetchProduct'
+import { loadProductPage, startVisit } from './product/fixtures'
 
 const drill = 1001 // in a kit, and in Elisa's list
 const hammer = 1015
@@ -35,7 +35,7 @@ const ordered = findOrder(orderId, 1001)!.lines[0]!.product
 let notices: string[]
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 
 const shownPrice = findProduct(hammer)!.cashPrice
@@ -49,7 +49,7 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
     'its page',
     hammer,
     async rise => {
-      const page = await openProduct(hammer)
+      const page = await loadProductPage(hammer)
       rise()
       await addToCart(page)
     },
@@ -58,8 +58,8 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
     'its page, at an exclusive price that ends',
     exclusive,
     async () => {
-      const page = await openProduct(0, { pplCode: 'TORVALE15' })
-      changeInShop(exclusive, { exclusivePrice: undefined })
+      const page = await loadProductPage(0, { pplCode: 'TORVALE15' })
+      changeProduct(exclusive, { exclusivePrice: undefined })
       await addToCart(page)
     },
   ],
@@ -76,14 +76,14 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
     hammer,
     rise => {
       rise()
-      return buy(openPage({ productId: hammer }), card.billetPrice)
+      return buyProduct(createProductPage({ productId: hammer }), card.billetPrice)
     },
   ],
   [
     '"Compre junto"',
     hammer,
     async rise => {
-      const page = await openProduct(hammer)
+      const page = await loadProductPage(hammer)
       await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
       rise()
       await addToCartBuyTogether(page)
@@ -111,9 +111,9 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
     'a favourite list',
     drill,
     async rise => {
-      const { value } = await productsListFavorite(listsOf(1006)[0]!.code, 1, 20)
+      const { value } = await productsListFavorite(getFavoriteLists(1006)[0]!.code, 1, 20)
       rise()
-      await listToCart(value!.products)
+      await addListToCart(value!.products)
     },
   ],
   [
@@ -146,7 +146,7 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
       rise()
       const cart = new CartLines()
       await cart.incrementProduct(cart.items[0]!)
-      await cart.settled()
+      await cart.waitUntilSaved()
     },
   ],
 ]
@@ -154,12 +154,12 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
 test.each(places)('a price that has risen since it was shown is told once: %s', async (_, code, add) => {
   const { name, cashPrice } = findProduct(code)!
   const dearer = cashPrice + 10
-  await add(() => changeInShop(code, { cashPrice: dearer }))
+  await add(() => changeProduct(code, { cashPrice: dearer }))
   await loadCart()
   await loadCart()
   const changes = notices.filter(notice => notice.includes('O preço mudou'))
   const now = code === exclusive ? cashPrice : dearer
-  expect(changes).toEqual([`✗ O preço mudou: ${name} custa agora ${money(now)}`])
+  expect(changes).toEqual([`✗ O preço mudou: ${name} custa agora ${formatMoney(now)}`])
 })
 
 test('nothing is said of a price that holds, that no place has shown, or that is higher for fewer units', async () => {
@@ -170,7 +170,7 @@ test('nothing is said of a price that holds, that no place has shown, or that is
   await loadCart()
   const cart = new CartLines()
   cart.decrementProduct(cart.items.find(({ productId }) => productId === disc)!)
-  await cart.settled()
+  await cart.waitUntilSaved()
   await loadCart()
   expect(notices).toEqual([])
 })
@@ -179,26 +179,26 @@ test('of many dearer products two are named; a price whose product is still on i
   const { cashPrice } = findProduct(hammer)!
   const codes = [drill, 1010, 1009, 1021]
   for (const code of codes) {
-    noteSeenPrice(code, 1)
+    saveSeenPrice(code, 1)
     await scope.checkoutController.addProductToCart(line(code))
   }
-  noteSeenPrice(hammer, 1)
+  saveSeenPrice(hammer, 1)
   await loadCart()
   expect(notices).toEqual([
     expect.stringMatching(/^✗ O preço mudou: Furadeira.*, Lavadora.*\. Outros 2 produtos também custam mais$/),
   ])
   await scope.checkoutController.addProductToCart(line(hammer))
   await loadCart()
-  expect(notices[1]).toContain(money(cashPrice))
+  expect(notices[1]).toContain(formatMoney(cashPrice))
 })
 
 test('a change of the cart that crosses its answer keeps no price from being told', async () => {
   const { checkoutController: checkout } = scope
-  noteSeenPrice(hammer, 1)
+  saveSeenPrice(hammer, 1)
   await checkout.addProductToCart(line(hammer))
   const release = sandbox.hold('/carrinho/produto/checkout')
   const looked = loadCart()
-  await checkout.inTurn(async () => undefined)
+  await checkout.withCartLock(async () => undefined)
   await release()
   await looked
   expect(notices).toEqual([expect.stringContaining('O preço mudou')])

@@ -1,18 +1,18 @@
 import { read, required } from '#/core/models/read'
-import { storePicture } from '#/core/models/storePictures'
+import { storePictureUrl } from '#/core/models/storePictures'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
 /** A companion offered with a product. It stands in one list with the product itself, under the same names. */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, inner } = read(json)
+    const { integer, text, decimal, object } = read(json)
     return {
       productId: required(integer('id', null)),
       title: text('nomeSku'),
-      categoryName: inner('categoria', category => read(category).text('nome')) ?? '',
+      categoryName: object('categoria', category => read(category).text('nome')) ?? '',
       value: required(decimal('precoBoleto') || null),
-      images: [storePicture(text('imagem1'))].filter(Boolean),
+      images: [storePictureUrl(text('imagem1'))].filter(Boolean),
       isCheckedBuyTogether: true,
     }
   },

@@ -1,9 +1,9 @@
 import { Data } from '#/appConfig/Data'
 import { GuaranteesModel } from '#/core/models/GuaranteesModel'
-import { InstallmentsModel, longestWithoutInterest } from '#/core/models/InstallmentsModel'
+import { findLongestInterestFreePlan, InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read, required } from '#/core/models/read'
-import { pictureFile, storePictures } from '#/core/models/storePictures'
+import { readPictureFile, storePictureUrls } from '#/core/models/storePictures'
 import { VoltageModel } from '#/core/models/VoltageModel'
 import { DiscountBandModel } from './DiscountBandModel'
 import { PplModel } from './PplModel'
@@ -14,14 +14,14 @@ export type ProductDetailModel = ReturnType<typeof ProductDetailModel.fromJson>
 /** A product as its page shows it, priced for one quantity. */
 export const ProductDetailModel = {
   fromJson(json: unknown) {
-    const { integer, decimal, text, flag, list, inner, has } = read(json)
-    const category = inner('categoria', group)
-    const subCategory = inner('subCategoria', group)
+    const { integer, decimal, text, flag, list, object, has } = read(json)
+    const category = object('categoria', parseCategory)
+    const subCategory = object('subCategoria', parseCategory)
     const sellingPrice = decimal('precoVenda')
     const installmentAmount = decimal('valorParcela')
     const installmentPaymentQuantity = integer('qtdeParcelas', 1)
     const installments = list('parcelas', InstallmentsModel.fromJson)
-    const interestFree = longestWithoutInterest(installments)
+    const interestFree = findLongestInterestFreePlan(installments)
     const outOfLine = flag('foraDeLinha')
     const cashPrice = decimal(has('precoBoleto') ? 'precoBoleto' : 'preco')
     const interestFreeSalePrice = interestFree?.valorTotal ?? sellingPrice
@@ -38,7 +38,7 @@ export const ProductDetailModel = {
       description: text(has('fichaTecnica') ? 'fichaTecnica' : 'nome'),
       reference: text('referencia'),
       slug: text('slug'),
-      images: storePictures(list('imagens', pictureFile)),
+      images: storePictureUrls(list('imagens', readPictureFile)),
       /** A seal laid over the gallery. */
       urlImageSelo: text('urlImagemSelo', null),
 
@@ -63,7 +63,7 @@ export const ProductDetailModel = {
       interestFreeInstallmentAmount: interestFree?.valorParcela ?? installmentAmount,
       interestFreeSalePrice,
       discounts: list('descontos', DiscountBandModel.fromJson),
-      ppl: inner('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
+      ppl: object('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
       /** Loyalty points for one unit; the product page makes it those of the chosen quantity. */
       points: integer('pontosAVista'),
 
@@ -71,14 +71,14 @@ export const ProductDetailModel = {
       /** The most that one customer may buy. */
       stockAllowedSale: decimal('estoquePermitidoVenda'),
       outOfLine,
-      voltages: VoltageModel.distinct(list('tensao', VoltageModel.fromJson)),
+      voltages: VoltageModel.shortenNames(list('tensao', VoltageModel.fromJson)),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       eligibleBndes: flag('elegivelBNDES'),
       /** Whom and where the delivery is free for; empty when it isn't. */
       freeShipping: text('freteGratis'),
       expressDelivery: flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
       /** None for what the store itself sells. */
-      marketplace: inner('mktplaceIn', MarketplaceModel.fromJson),
+      marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
 
       /** The average, 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
@@ -86,7 +86,7 @@ export const ProductDetailModel = {
       reviewVideo: decimal('avaliacaoVideo'),
 
       /** What the page offers in place of a product that can't be had: one above all, then the others. */
-      outOfLineSimilar: inner('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
+      outOfLineSimilar: object('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
       /** Asked for once the product is there. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
@@ -98,7 +98,7 @@ export const ProductDetailModel = {
   },
 }
 
-function group(json: unknown) {
+function parseCategory(json: unknown) {
   const { integer, text } = read(json)
   return { id: required(integer('codigo', null)), name: text('descricaoAbreviada') }
 }

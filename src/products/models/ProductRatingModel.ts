@@ -11,7 +11,7 @@ export const ProductRatingModel = {
       /** Stars, 1 to 5. */
       nota: decimal('nota'),
       avaliacao: text('avaliacao'),
-      urlVideo: webAddress(text('urlVideo')),
+      urlVideo: toWebAddress(text('urlVideo')),
       thumbnailUrl: text('thumbnailUrl'),
       nomeAvaliador: text('nomeAvaliador'),
       cidade: text('cidade'),
@@ -24,4 +24,4 @@ export const ProductRatingModel = {
 export type RatingFilter = 'T' | 'V'
 
 /** Customers write it: nothing but the web may be opened from it. */
-const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')
+const toWebAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')

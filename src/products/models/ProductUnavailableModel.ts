@@ -1,13 +1,13 @@
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { read, required } from '#/core/models/read'
-import { pictureFile, storePictures } from '#/core/models/storePictures'
+import { readPictureFile, storePictureUrls } from '#/core/models/storePictures'
 
 export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
 
 /** What is left of a product that the store no longer sells. */
 export const ProductUnavailableModel = {
   fromJson(json: unknown) {
-    const { integer, decimal, text, inner, list } = read(json)
+    const { integer, decimal, text, object, list } = read(json)
     return {
       productId: required(integer('id', null)),
       idSku: required(integer('idSku', null)),
@@ -17,8 +17,8 @@ export const ProductUnavailableModel = {
       /** The average, 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
       totalRating: decimal('avaliacaoTotal'),
-      mktplaceIn: inner('mktplaceIn', MarketplaceModel.fromJson),
-      images: storePictures(list('imagens', pictureFile)),
+      mktplaceIn: object('mktplaceIn', MarketplaceModel.fromJson),
+      images: storePictureUrls(list('imagens', readPictureFile)),
     }
   },
 }

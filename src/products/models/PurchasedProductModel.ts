@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { storePicture } from '#/core/models/storePictures'
+import { storePictureUrl } from '#/core/models/storePictures'
 import { ReviewModel } from './ReviewModel'
 
 export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.fromJson>
@@ -7,13 +7,13 @@ export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.from
 /** A product that the customer bought, with the review of it, if there is one. */
 export const PurchasedProductModel = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, inner } = read(json)
+    const { integer, text, decimal, object } = read(json)
     return {
       codProduto: integer('codProduto'),
       nomeProduto: text('nomeProduto'),
-      image: storePicture(text('foto')),
+      image: storePictureUrl(text('foto')),
       preco: decimal('preco'),
-      avaliacao: inner('avaliacao', ReviewModel.fromJson),
+      avaliacao: object('avaliacao', ReviewModel.fromJson),
     }
   },
 }

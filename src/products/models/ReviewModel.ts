@@ -15,8 +15,8 @@ export const ReviewModel = {
       titulo: text('titulo'),
       textoAvaliacao: text(has('textoAvaliacao') ? 'textoAvaliacao' : 'avaliacao'),
       urlVideo: text('urlVideo'),
-      statusTexto: status(text('statusTexto')),
-      statusVideo: status(text('statusVideo')),
+      statusTexto: parseStatus(text('statusTexto')),
+      statusVideo: parseStatus(text('statusVideo')),
       /** HTML: each reason is one `li`. */
       motivoReprovacaoTexto: text('motivoReprovacaoTexto'),
       motivoReprovacaoVideo: text('motivoReprovacaoVideo'),
@@ -24,4 +24,4 @@ export const ReviewModel = {
   },
 }
 
-const status = (text: string) => (['AG', 'AP', 'RE'].includes(text) ? (text as ReviewStatus) : undefined)
+const parseStatus = (text: string) => (['AG', 'AP', 'RE'].includes(text) ? (text as ReviewStatus) : undefined)

@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { storePicture } from '#/core/models/storePictures'
+import { storePictureUrl } from '#/core/models/storePictures'
 
 export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
 
@@ -7,13 +7,13 @@ export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson
 export const SimilarProductModel = {
   /** Inside the record of a product that is out of line, some keys have other names. */
   fromJson(json: unknown, isReplacement = false) {
-    const { integer, decimal, text, inner, has } = read(json)
-    const nameOf = (key: string) => inner(key, group => read(group).text('categoriaNome')) ?? ''
+    const { integer, decimal, text, object, has } = read(json)
+    const nameOf = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
     return {
       id: integer(isReplacement ? 'codProduto' : 'id'),
       name: text(isReplacement ? 'nomeProduto' : 'nome'),
       model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
-      image: storePicture(text(isReplacement ? 'foto' : 'imagem1')),
+      image: storePictureUrl(text(isReplacement ? 'foto' : 'imagem1')),
       /** The cash price, if it has one. */
       value: decimal(isReplacement ? 'precoVista' : 'precoBoleto') || decimal('price'),
       installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),

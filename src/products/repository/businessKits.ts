@@ -1,27 +1,27 @@
 import { read } from '#/core/models/read'
-import { found, get, path, post } from '#/core/repository/http'
+import { get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 
 /** The kinds of business. */
 export const getGroupList = () =>
-  found(get(Environment.urlFavorites, '/grupos'), answer => {
+  toResult(get(Environment.urlFavorites, '/grupos'), answer => {
     const { has, list } = answer.read('results')
     return has('value') ? list('value', BusinessGroup.fromJson) : undefined
   })
 
 /** A kind of business with its kits. */
 export const getGroupDetail = (id: number) =>
-  found(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
-    const { list } = answer.read('results').inner('value', read) ?? read({})
+  toResult(get(Environment.urlFavorites, path`/favoritos/listas/grupo/${id}`), answer => {
+    const { list } = answer.read('results').object('value', read) ?? read({})
     const [group] = list('group', BusinessGroup.fromJson)
     return group && { group, kits: list('lists', BusinessKit.fromJson) }
   })
 
 /** A kit's products by category. */
 export const productsListGroup = (kit: number) =>
-  found(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } }), answer =>
+  toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${kit}`, { query: { agrupar: true } }), answer =>
     answer.list('results', BuildBusinessListProducts.fromDocument),
   )
 

@@ -1,23 +1,23 @@
 import { read } from '#/core/models/read'
 import { get, path, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 
 /** What goes with the products in the cart; empty when nobody knows. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
-  const found = (await recommended(productIds, clientId)) ?? (await companions(checkoutId)) ?? []
+  const found = (await fetchRecommended(productIds, clientId)) ?? (await fetchBuyTogether(checkoutId)) ?? []
   // without a code there is nothing to open or to add
   return found.filter(product => product.id)
 }
 
-async function recommended(productIds: number[], clientId?: number) {
+async function fetchRecommended(productIds: number[], clientId?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,
     secretKey: Environment.searchSecretKey,
     name: 'cart',
     source: 'mobile',
-    deviceId: await pushToken(),
+    deviceId: await getPushToken(),
     userId: clientId ?? null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',
@@ -31,7 +31,7 @@ async function recommended(productIds: number[], clientId?: number) {
   return products?.length ? products : undefined
 }
 
-async function companions(checkoutId: number) {
+async function fetchBuyTogether(checkoutId: number) {
   const answer = await get(Environment.urlCheckout, path`/carrinho/comprejunto/checkout/${checkoutId}`)
   return answer.isOk ? answer.list('results', json => ProductsCartAnimationModel.fromJson('buyTogether', json)) : undefined
 }

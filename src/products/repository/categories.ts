@@ -1,21 +1,21 @@
-import { type Answer, found, get, path } from '#/core/repository/http'
+import { type Answer, get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { CategoryModel } from '#/products/models/CategoryModel'
 import { SubCategoryModel } from '#/products/models/SubCategoryModel'
 
 /** The categories on sale. */
 export const fetchCategories = () =>
-  found(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
-    filled(answer, CategoryModel.fromJson),
+  toResult(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
+    readNonEmptyList(answer, CategoryModel.fromJson),
   )
 
 export const fetchSubCategories = (categoryId: number) =>
-  found(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoria/imagem?qtd=0`), answer =>
-    filled(answer, SubCategoryModel.fromJson),
+  toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoria/imagem?qtd=0`), answer =>
+    readNonEmptyList(answer, SubCategoryModel.fromJson),
   )
 
 /** The shop always sells something: a list without an entry is none. */
-function filled<T>(answer: Answer, fromJson: (json: unknown) => T) {
+function readNonEmptyList<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const entries = answer.list('results', fromJson)
   return entries?.length ? entries : undefined
 }

@@ -1,4 +1,4 @@
-import { found, post } from '#/core/repository/http'
+import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FreightDetailModel } from '#/products/models/FreightDetailModel'
 
@@ -12,5 +12,5 @@ export function calcFreightDetail(productId: number, quantity: number, zipCode: 
     notConsiderCepToPickup: true,
     showZunoOption: true,
   })
-  return found(request, ({ isNone, json }) => (isNone ? undefined : FreightDetailModel.fromJson(json, quantity)))
+  return toResult(request, ({ isEmpty, json }) => (isEmpty ? undefined : FreightDetailModel.fromJson(json, quantity)))
 }

@@ -1,12 +1,12 @@
 import { parseServerTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
-import type { Found } from '#/core/models/Found'
+import type { Result } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import { addDocument, readCollection } from '#/platform/documentStore'
 
 const collection = 'hotsite_ppl'
 
-export const productsPlace = (hotSite: string) => `${collection}/${hotSite}/produtos`
+export const getProductsPath = (hotSite: string) => `${collection}/${hotSite}/produtos`
 
 export interface HotSite {
   id: string
@@ -14,7 +14,7 @@ export interface HotSite {
 }
 
 /** The exclusive-price hot sites that are open now. */
-export async function fetchHotsitePPL(): Promise<Found<HotSite[]>> {
+export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
   const { value: documents, failure } = await readCollection(collection)
   if (failure) return { failure }
   const now = shopNow()

@@ -1,8 +1,8 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { read, required } from '#/core/models/read'
-import { found, get, path } from '#/core/repository/http'
+import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { decimalText } from '#/core/utils/money'
+import { formatDecimal } from '#/core/utils/money'
 import { BrandModel } from '#/products/models/BrandModel'
 import { SectorModel } from '#/products/models/SectorModel'
 
@@ -26,52 +26,53 @@ export function fetchProductsCategory(listing: Listing & { categoryId: number; s
   const place = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return products(`${place}ordenacao=${ordination}&pagina=0&qtd=0${prices(listing)}&page=${page}&rpp=20`)
+  return fetchProducts(`${place}ordenacao=${ordination}&pagina=0&qtd=0${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
 /** One page of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
   const place = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
-  return products(
-    `${place}?ordenacao=${ordination}&marca=${brand ?? 0}&pagina=0&qtd=0${prices(listing)}&avaliacao&rpp=20&page=${page}`,
+  return fetchProducts(
+    `${place}?ordenacao=${ordination}&marca=${brand ?? 0}&pagina=0&qtd=0${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
   )
 }
 
-const products = (address: string) =>
-  found(
+const fetchProducts = (address: string) =>
+  toResult(
     get(Environment.urlProduct, address),
     answer => ({
-      maxPages: required(answer.read().inner('meta', meta => read(meta).integer('totalpages', 1)) ?? null),
+      maxPages: required(answer.read().object('meta', meta => read(meta).integer('totalpages', 1)) ?? null),
       products: answer.list('results', product => ProductCardModel.fromJson(product, 'subcategory')) ?? [],
     }),
     null,
   )
 
-const prices = ({ minValue, maxValue }: Listing) => `&faixainicial=${decimalText(minValue)}&faixafinal=${decimalText(maxValue)}`
+const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
+  `&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
 
 /** The highest price of a sub-category. */
 export const fetchPriceRangeSubCategory = (subCategoryId: number) =>
-  topPrice(path`/subcategoria/${subCategoryId}/faixaspreco?qtd=1`)
+  fetchTopPrice(path`/subcategoria/${subCategoryId}/faixaspreco?qtd=1`)
 
 export const fetchPriceRangeSector = (sectorId: number, subCategoryId: number) =>
-  topPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
+  fetchTopPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
 
-const topPrice = (address: string) =>
-  found(get(Environment.urlProduct, address), answer => answer.list('results', range => read(range).decimal('fim'))?.[0])
+const fetchTopPrice = (address: string) =>
+  toResult(get(Environment.urlProduct, address), answer => answer.list('results', range => read(range).decimal('fim'))?.[0])
 
 export const fetchBrandsSubCategory = (categoryId: number, subCategoryId: number) =>
-  brands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marcas/elastic`)
+  fetchBrands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marcas/elastic`)
 
 export const fetchBrandsSector = (categoryId: number, sectorId: number, subCategoryId: number) =>
-  brands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/setor/${sectorId}/marca`)
+  fetchBrands(path`/categoria/${categoryId}/subcategoria/${subCategoryId}/setor/${sectorId}/marca`)
 
-const brands = (address: string) =>
-  found(get(Environment.urlProduct, address), answer => answer.list('results', BrandModel.fromJson))
+const fetchBrands = (address: string) =>
+  toResult(get(Environment.urlProduct, address), answer => answer.list('results', BrandModel.fromJson))
 
 /** The sectors of one sub-category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
-  found(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
+  toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.list('results', read)
     const subCategory = subCategories?.find(each => each.code('codSubCategoria') === String(subCategoryId))
     return subCategories && (subCategory?.list('setores', SectorModel.fromJson) ?? [])

@@ -1,7 +1,7 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 
 /** Tells the recommendation service that a product was looked at. Its answer says nothing. */
 export async function clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
@@ -11,7 +11,7 @@ export async function clickViewProductDetail(user: UserModel | undefined, produc
     source: 'app',
     pid: productId,
     price,
-    deviceId: await pushToken(),
+    deviceId: await getPushToken(),
     user: { id: user?.idClient ?? '', email: user?.email ?? '', allowMailMarketing: false },
   }
   await post(Environment.recommendationEventBase, '/v7/events/views/product', event, { token: 'none' })

@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { type Answer, found, get, path, post, put } from '#/core/repository/http'
+import { type Answer, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductRatingModel, type RatingFilter } from '#/products/models/ProductRatingModel'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
@@ -7,19 +7,19 @@ import { ReviewModel } from '#/products/models/ReviewModel'
 
 /** One page of what customers say about a product, the first is 1. */
 export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
-  found(
+  toResult(
     get(Environment.urlProduct, path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`),
-    pageOf(ProductRatingModel.fromJson),
+    parsePage(ProductRatingModel.fromJson),
   )
 
 /** One page of ten products that the customer bought, or the one asked for. */
 export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
-  found(
+  toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
-    pageOf(PurchasedProductModel.fromJson),
+    parsePage(PurchasedProductModel.fromJson),
   )
 
-const pageOf =
+const parsePage =
   <T>(fromJson: (json: unknown) => T) =>
   (answer: Answer) => ({
     totalPages: answer.read('meta').integer('totalpages'),
@@ -43,25 +43,25 @@ export interface ChangedReview {
 }
 
 export async function insertRating(review: NewReview) {
-  return outcome(await post(Environment.urlProduct, '/avaliacao', review))
+  return parseReviewAnswer(await post(Environment.urlProduct, '/avaliacao', review))
 }
 
 export async function updateRating(review: ChangedReview, reviewId: number) {
-  return outcome(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
+  return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
 }
 
 /** The stored review, or what the store has against it: in one message, or in one for each field. */
-function outcome(answer: Answer) {
+function parseReviewAnswer(answer: Answer) {
   if (!answer.isOk) return
-  const { flag, text, inner, list } = answer.read('results')
+  const { flag, text, object, list } = answer.read('results')
   return {
-    review: flag('response') ? inner('value', ReviewModel.fromJson) : undefined,
+    review: flag('response') ? object('value', ReviewModel.fromJson) : undefined,
     message: text('message'),
-    validations: list('validacoes', validation),
+    validations: list('validacoes', parseValidation),
   }
 }
 
-function validation(json: unknown) {
+function parseValidation(json: unknown) {
   const { text } = read(json)
   return { campo: text('campo'), mensagem: text('mensagem') }
 }

@@ -1,12 +1,12 @@
 import { read } from '#/core/models/read'
-import { found, get, post } from '#/core/repository/http'
+import { get, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 import { BannerModel } from '#/products/models/home/BannerModel'
 import { RecommendationModel } from '#/products/models/home/RecommendationModel'
 import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 
-const places = ['top', 'middle', 'bottom']
+const shelfPositions = ['top', 'middle', 'bottom']
 
 /** What was chosen for the customer, or for the phone of a guest, in the order of the home; none when the service fails. */
 export async function fetchShowCasesChaordic(customer?: number) {
@@ -15,7 +15,7 @@ export async function fetchShowCasesChaordic(customer?: number) {
     secretKey: Environment.searchSecretKey,
     name: 'home',
     source: 'app',
-    deviceId: await pushToken(),
+    deviceId: await getPushToken(),
     userId: customer ?? null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',
@@ -23,8 +23,8 @@ export async function fetchShowCasesChaordic(customer?: number) {
     dummy: false,
   })
   const { has, list } = answer.read('results')
-  if (!answer.isOk || !places.some(has)) return
-  return places.flatMap(place => list(place, RecommendationModel.fromJson))
+  if (!answer.isOk || !shelfPositions.some(has)) return
+  return shelfPositions.flatMap(place => list(place, RecommendationModel.fromJson))
 }
 
 export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/ofertasdodia/customizada?qtd=10')
@@ -33,19 +33,19 @@ export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/cat
 
 /** The one shelf, in a list. */
 const fetchShelf = (title: string, path: string) =>
-  found(get(Environment.urlProduct, path), answer => {
+  toResult(get(Environment.urlProduct, path), answer => {
     // the shop always sells something
-    const products = answer.isNone ? undefined : answer.list('results', json => json)
+    const products = answer.isEmpty ? undefined : answer.list('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
 /** The home's banners, grouped by their place. */
 export const fetchAdminBanners = () =>
-  found(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
-    answer.isNone ? undefined : answer.list('results', bannerGroup),
+  toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
+    answer.isEmpty ? undefined : answer.list('results', parseBannerGroup),
   )
 
-function bannerGroup(json: unknown) {
+function parseBannerGroup(json: unknown) {
   const { text, list } = read(json)
   return { typeBanner: text('typeBanner'), banners: list('itens', BannerModel.fromJson) }
 }

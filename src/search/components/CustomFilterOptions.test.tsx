@@ -66,7 +66,7 @@ test('offers what the answer holds, the store before other sellers, long lists i
   tap('R$ 100 - R$ 500')
   expect(onChangeFilter).toHaveBeenLastCalledWith({ group: 'priceRanges', facet: priceRanges[1] })
   const chosen = { ...CustomFilterModel.empty, priceRanges: [priceRanges[1]!], brands: [brands[1]!] }
-  expect(CustomFilterModel.requestOf(chosen)).toBe('&filter=d:5:2&filter=c:8:3:99.9:500')
+  expect(CustomFilterModel.toQuery(chosen)).toBe('&filter=d:5:2&filter=c:8:3:99.9:500')
 })
 
 test('a narrowed result may offer other prices: the chosen one stays ticked, and a tap takes it out', () => {
@@ -75,7 +75,7 @@ test('a narrowed result may offer other prices: the chosen one stays ticked, and
   show(chosen, { filters: [{ attribute: 'Preço', id: 8, values: [price(99.9, '500'), price(500, 1000)] }] })
   expect(ticked()).toEqual(['Relevância', 'R$ 100 - R$ 500'])
   tap('R$ 100 - R$ 500')
-  expect(CustomFilterModel.changed(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
+  expect(CustomFilterModel.withChange(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
 })
 
 test('rows stay where they are while a result is narrowed, until the filter is cleared', () => {

@@ -68,7 +68,7 @@ export function CustomFilterOptions(props: Props) {
         choose: () => change({ group, facet }),
       }))
       // a chosen value that the narrowed result no longer offers is still chosen
-      return { title, summary: chosen.map(({ label }) => label).join(', '), rows, isShortened: group !== 'priceRanges' }
+      return { title, summary: chosen.map(({ label }) => label).join(', '), rows, isCollapsible: group !== 'priceRanges' }
     }),
   ]
   const [express] = offers.deliveryExpress

@@ -14,13 +14,13 @@ type Props = {
 
 /** The search field between the ways out; over a selection of the store its logo. */
 export function SearchBar({ controller, field }: Props) {
-  const { opening, text, showResults, hasProducts, filterApplied, isLoading } = controller
-  const { brand, hotSite } = opening
+  const { params, text, showResults, hasProducts, filterApplied, isLoading } = controller
+  const { brand, hotSite } = params
   const isEmptiedFirst = !brand && !hotSite && (showResults || text)
 
   useLayoutEffect(() => {
-    if (!brand && !opening.text) field.current?.focus()
-  }, [brand, opening, field])
+    if (!brand && !params.text) field.current?.focus()
+  }, [brand, params, field])
 
   return (
     <header className={styles.bar}>
@@ -65,7 +65,7 @@ export function SearchBar({ controller, field }: Props) {
           onClick={() => controller.updateShowFilterWidget(true)}
         />
       )}
-      <IconButton label={isEmptiedFirst ? 'Limpar busca' : 'Fechar busca'} onClick={controller.close}>
+      <IconButton label={isEmptiedFirst ? 'Limpar busca' : 'Fechar busca'} onClick={controller.closeSearch}>
         <X size={24} />
       </IconButton>
     </header>

@@ -1,9 +1,9 @@
 import { SearchX } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
-import { genericCard } from '#/products/components/card/ChooseGenericCard'
+import { createCardRenderer } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import { push } from '#/routes/stack'
@@ -17,17 +17,17 @@ export function SearchResults({ controller }: Props) {
   const { products, isLoading, failure, load } = controller
   const value = isLoading || failure ? undefined : products
   return (
-    <NetworkGate
-      of={{ value, isLoading, failure, load }}
-      failing="Não foi possível carregar os produtos"
+    <AsyncContent
+      loader={{ value, isLoading, failure, load }}
+      failureText="Não foi possível carregar os produtos"
       skeleton={<ProductsSkeleton />}
     >
-      {products => (products.length ? <Found controller={controller} /> : <None controller={controller} />)}
-    </NetworkGate>
+      {products => (products.length ? <ResultList controller={controller} /> : <NoResults controller={controller} />)}
+    </AsyncContent>
   )
 }
 
-function None({ controller }: Props) {
+function NoResults({ controller }: Props) {
   function removeFilter() {
     controller.clearFilter()
     return controller.load()
@@ -48,18 +48,18 @@ function None({ controller }: Props) {
   )
 }
 
-function Found({ controller }: Props) {
-  const { opening, question, bannerUrl } = controller
-  const isBrand = opening.brand && opening.brand === question?.text.toUpperCase()
+function ResultList({ controller }: Props) {
+  const { params, query, bannerUrl } = controller
+  const isBrand = params.brand && params.brand === query?.text.toUpperCase()
   return (
     <>
       {isBrand && <BrandBanner url={bannerUrl} />}
       {isBrand && (
         <p className={styles.brand}>
-          Exibindo resultados para: <b>{opening.brand}</b>
+          Exibindo resultados para: <b>{params.brand}</b>
         </p>
       )}
-      <PagedGrid list={controller} card={genericCard('search')} />
+      <PagedGrid list={controller} renderCard={createCardRenderer('search')} />
     </>
   )
 }

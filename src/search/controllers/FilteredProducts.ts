@@ -8,12 +8,12 @@ export abstract class FilteredProducts extends PagedProducts {
   filterSelected = CustomFilterModel.empty
 
   get filterApplied() {
-    const { empty, requestOf } = CustomFilterModel
-    return this.filterSelected.sortBy !== empty.sortBy || !!requestOf(this.filterSelected)
+    const { empty, toQuery } = CustomFilterModel
+    return this.filterSelected.sortBy !== empty.sortBy || !!toQuery(this.filterSelected)
   }
 
   changeFilter = (change: FilterChange) => {
-    this.filterSelected = CustomFilterModel.changed(this.filterSelected, change)
+    this.filterSelected = CustomFilterModel.withChange(this.filterSelected, change)
     void this.load()
   }
 

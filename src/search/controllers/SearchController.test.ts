@@ -4,7 +4,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { pop, push, replaceAll, stack } from '#/routes/stack'
 import type { FacetGroup } from '#/search/models/CustomFilterModel'
-import { arrived } from '#sandbox/analytics/records'
+import { receivedRecords } from '#sandbox/analytics/records'
 import { sandbox } from '#sandbox/index'
 import { readRedirect } from './redirects'
 import { SearchController } from './SearchController'
@@ -34,7 +34,7 @@ test.each([
   ['quarvo', { mode: 'brand', text: 'quarvo' }, 'quarvo'],
 ])('"%s" is led to other results', async (text, question, shownText) => {
   const controller = await search(text)
-  expect(controller).toMatchObject({ question, text: shownText, showResults: true })
+  expect(controller).toMatchObject({ query: question, text: shownText, showResults: true })
   expect(controller.products).toHaveLength(20)
 })
 
@@ -44,7 +44,7 @@ test('a search is still there after a reload, until it is cleared', async () => 
   const reloaded = open(stack.top!.params)
   await settled(reloaded)
   expect(names(reloaded)).toEqual(names(controller))
-  reloaded.close()
+  reloaded.closeSearch()
   expect(stack.top!.params).toEqual({})
 })
 
@@ -64,7 +64,7 @@ test('a category takes the place of the search', async () => {
 
 test.each([
   ['has opened another page', () => void push('CartPage'), 'CartPage'],
-  ['has given up the search', (controller: SearchController) => controller.close(), 'SearchPage'],
+  ['has given up the search', (controller: SearchController) => controller.closeSearch(), 'SearchPage'],
 ])('a customer who %s is not led away', async (_, leave, page) => {
   const controller = open()
   const searching = search('jardim e limpeza', controller)
@@ -151,10 +151,10 @@ test.each([
   ['volta e meia', 'volta e meia', 0],
   ['jardim e limpeza', 'jardim e limpeza', 0],
 ])('the recommendations hear of a search for "%s"', async (text, query, count) => {
-  arrived.length = 0
+  receivedRecords.length = 0
   await search(text)
-  await vi.waitFor(() => expect(arrived).toHaveLength(1))
-  expect(arrived[0]?.record).toMatchObject({ event: 'search', query, items: { length: count } })
+  await vi.waitFor(() => expect(receivedRecords).toHaveLength(1))
+  expect(receivedRecords[0]?.record).toMatchObject({ event: 'search', query, items: { length: count } })
 })
 
 test.each([
@@ -198,7 +198,7 @@ test.each(['sem conexão', 'erro 500', 'resposta quebrada'])(
   async text => {
     const controller = await search(text)
     expect(controller.failure).toBeDefined()
-    controller.question = { mode: 'text', text: 'trena' }
+    controller.query = { mode: 'text', text: 'trena' }
     await controller.load()
     expect(controller).toMatchObject({ failure: undefined, isLoading: false })
     expect(controller.products).toHaveLength(20)
@@ -235,11 +235,11 @@ test('from a text that was begun over results the way back leads to them, from r
   const controller = await search('trena')
   controller.showSuggestions()
   controller.changeText('mart')
-  expect(controller.stepBack()).toBe(true)
+  expect(controller.returnToResults()).toBe(true)
   expect(controller).toMatchObject({ text: 'trena', showResults: true })
-  expect(controller.stepBack()).toBe(false)
+  expect(controller.returnToResults()).toBe(false)
 
-  controller.close()
+  controller.closeSearch()
   expect(controller).toMatchObject({ text: '', showResults: false })
-  expect(controller.stepBack()).toBe(false)
+  expect(controller.returnToResults()).toBe(false)
 })

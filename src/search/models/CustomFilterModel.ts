@@ -8,7 +8,7 @@ export interface FacetModel {
 }
 
 /** Each group under its name in the service's answers, in the order of a request. */
-const groups = {
+const serviceGroupNames = {
   brands: 'Marca',
   sellers: 'Vendido por',
   priceRanges: 'Preço',
@@ -17,7 +17,7 @@ const groups = {
   deliveryExpress: 'Entrega zuno',
 } as const
 
-export type FacetGroup = keyof typeof groups
+export type FacetGroup = keyof typeof serviceGroupNames
 
 /** What a search offers to narrow and sort it by, or what the customer has chosen of that. */
 export type CustomFilterModel = Record<FacetGroup, FacetModel[]> & { sortBy: string }
@@ -40,32 +40,32 @@ export const CustomFilterModel = {
     const answered = read(json).list('filters', read)
     const offered = (group: FacetGroup) =>
       answered
-        .filter(each => each.text('attribute') === groups[group])
+        .filter(each => each.text('attribute') === serviceGroupNames[group])
         .flatMap(each => {
-          const toFacet = group === 'priceRanges' ? priceRange : value
+          const toFacet = group === 'priceRanges' ? parsePriceRange : parseFacet
           return each.list('values', json => toFacet(json, each.code('id')))
         })
-    const sellers = offered('sellers').sort(byLabel)
+    const sellers = offered('sellers').sort(compareLabels)
     return {
       sortBy,
-      brands: offered('brands').sort(byLabel),
+      brands: offered('brands').sort(compareLabels),
       sellers: [...sellers.filter(isStore), ...sellers.filter(seller => !isStore(seller))],
       priceRanges: offered('priceRanges'),
-      categories: offered('categories').sort(byLabel),
+      categories: offered('categories').sort(compareLabels),
       volts: offered('volts'),
       deliveryExpress: offered('deliveryExpress'),
     }
   },
 
   /** The pieces of a request for all that is chosen. */
-  requestOf: (chosen: CustomFilterModel) =>
-    (Object.keys(groups) as FacetGroup[]).flatMap(group => chosen[group].map(({ filter }) => filter)).join(''),
+  toQuery: (chosen: CustomFilterModel) =>
+    (Object.keys(serviceGroupNames) as FacetGroup[]).flatMap(group => chosen[group].map(({ filter }) => filter)).join(''),
 
   /**
    * The choice after one more tap. The values of a group add up, and a second tap takes one out again.
    * The express delivery holds only until something else is chosen.
    */
-  changed(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
+  withChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
     const others = { ...chosen, deliveryExpress: [] }
     if ('sortBy' in change) return { ...others, sortBy: change.sortBy }
     const { group, facet } = change
@@ -75,15 +75,15 @@ export const CustomFilterModel = {
   },
 }
 
-function value(json: unknown, group: string): FacetModel {
+function parseFacet(json: unknown, group: string): FacetModel {
   const { text, integer } = read(json)
   const id = required(integer('id', null))
   return { label: text('label'), filter: `&filter=d:${group}:${id}` }
 }
 
-function priceRange(json: unknown, group: string): FacetModel {
-  const { inner, code } = read(json)
-  const [min, max] = ['min', 'max'].map(key => required(inner(key, read) ?? null))
+function parsePriceRange(json: unknown, group: string): FacetModel {
+  const { object, code } = read(json)
+  const [min, max] = ['min', 'max'].map(key => required(object(key, read) ?? null))
   return {
     label: `R$ ${min!.decimal('value').toFixed(0)} - R$ ${max!.decimal('value').toFixed(0)}`,
     filter: `&filter=c:${group}:${code('unityId')}:${min!.code('value')}:${max!.code('value')}`,
@@ -91,6 +91,6 @@ function priceRange(json: unknown, group: string): FacetModel {
 }
 
 /** Capitals before small letters, as the service's other clients show them. */
-const byLabel = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
+const compareLabels = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
 
 const isStore = ({ label }: FacetModel) => label.toLowerCase().replaceAll(' ', '').includes('torvale')

@@ -1,14 +1,14 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { newVisit } from '#/products/controllers/product/forTests'
+import { startVisit } from '#/products/controllers/product/fixtures'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { SearchPage } from './SearchPage'
 
 afterEach(cleanup)
 
 test('the results stay in their place under a text that is begun over them', async () => {
-  newVisit()
+  startVisit()
   scope.navigatorState = new NavigatorStateKVO()
   render(<SearchPage brand="trena" />)
   const [product] = await screen.findAllByRole('article')

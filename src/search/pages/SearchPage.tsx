@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { Menu } from '#/routes/Menu'
 import type { Pages } from '#/routes/pages'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { CustomFilterOptions } from '#/search/components/CustomFilterOptions'
 import { SearchBar } from '#/search/components/SearchBar'
 import { SearchResults } from '#/search/components/SearchResults'
@@ -11,13 +11,13 @@ import { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchPage.module.css'
 
 /** Finds products by a typed text, or lists those of a brand or of a selection that the store has made. */
-export function SearchPage(opening: Pages['SearchPage']) {
+export function SearchPage(params: Pages['SearchPage']) {
   const field = useRef<HTMLInputElement>(null)
   const content = useRef<HTMLElement>(null)
-  const controller = useController(() => new SearchController(opening, () => field.current?.focus()))
-  const { question, showResults, showFilterWidget } = controller
+  const controller = useController(() => new SearchController(params, () => field.current?.focus()))
+  const { query, showResults, showFilterWidget } = controller
 
-  useBack(controller.stepBack)
+  useBackHandler(controller.returnToResults)
 
   // the keyboard closes, and whoever comes back to the page finds the results, not the field
   useEffect(() => {
@@ -28,7 +28,7 @@ export function SearchPage(opening: Pages['SearchPage']) {
     <>
       <SearchBar controller={controller} field={field} />
       <main data-is-wide ref={content} tabIndex={-1} className={styles.content}>
-        {question && (
+        {query && (
           <div className={styles.results} inert={!showResults}>
             <SearchResults controller={controller} />
           </div>

@@ -1,8 +1,8 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { read } from '#/core/models/read'
-import { type Answer, found, get, path, post } from '#/core/repository/http'
+import { type Answer, get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
 /**
@@ -11,17 +11,17 @@ import { CustomFilterModel } from '#/search/models/CustomFilterModel'
  */
 export function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
   const question = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
-  const answer = ask(
-    `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${secret()}` +
+  const answer = requestSearch(
+    `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}` +
       `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
-      `&${question}&page=${page}${CustomFilterModel.requestOf(chosen)}`,
+      `&${question}&page=${page}${CustomFilterModel.toQuery(chosen)}`,
     false,
   )
-  return found(
+  return toResult(
     answer,
     answer => {
       const link = answer.status === 302 && answer.read().text('link')
-      return link ? { link } : foundProducts(answer, chosen)
+      return link ? { link } : parseProducts(answer, chosen)
     },
     null,
   )
@@ -29,35 +29,35 @@ export function searchProducts(chosen: CustomFilterModel, page: number, brandMod
 
 /** One page of a selection that the store has made. Null for an unknown name. */
 export function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
-  const answer = ask(
-    `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${secret()}&name=${encodeURIComponent(hotSite)}` +
-      `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
+  const answer = requestSearch(
+    `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}&name=${encodeURIComponent(hotSite)}` +
+      `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...chosen, deliveryExpress: [] })}`,
   )
-  return found(answer, answer => foundProducts(answer, chosen), null)
+  return toResult(answer, answer => parseProducts(answer, chosen), null)
 }
 
 /** One page of what another shop sells here. */
 export function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
-  const answer = ask(
-    `navigates?apiKey=${Environment.searchApiKey}&secretKey=${secret()}` +
+  const answer = requestSearch(
+    `navigates?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}` +
       `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
-      `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.requestOf({ ...chosen, deliveryExpress: [] })}`,
+      `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...chosen, deliveryExpress: [] })}`,
   )
-  return found(answer, answer => foundProducts(answer, chosen), null)
+  return toResult(answer, answer => parseProducts(answer, chosen), null)
 }
 
 /** What others searched for that begins like this. */
 export function autocompleteSuggestions(prefix: string) {
-  const answer = ask(
+  const answer = requestSearch(
     // this operation decodes the secret twice
-    `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${encodeURIComponent(secret())}&prefix=${encodeURIComponent(prefix)}` +
+    `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${encodeURIComponent(encodeSecret())}&prefix=${encodeURIComponent(prefix)}` +
       '&resultsQueries=10&resultsProducts=3&productFormat=complete',
   )
-  return found(answer, queries)
+  return toResult(answer, parseQueries)
 }
 
 export const popularSearches = () =>
-  found(ask(`autocompletes/popular?apikey=${Environment.searchApiKey}&secretkey=${secret()}`), queries)
+  toResult(requestSearch(`autocompletes/popular?apikey=${Environment.searchApiKey}&secretkey=${encodeSecret()}`), parseQueries)
 
 /** The address of the picture over a brand's products; empty when it has none. */
 export async function getBannerBrand(brand: string) {
@@ -66,7 +66,7 @@ export async function getBannerBrand(brand: string) {
     secretKey: Environment.searchSecretKey,
     name: 'product',
     source: 'app',
-    deviceId: await pushToken(),
+    deviceId: await getPushToken(),
     userId: null,
     url: Environment.storeWebAddress,
     productFormat: 'onlyIds',
@@ -78,17 +78,17 @@ export async function getBannerBrand(brand: string) {
 }
 
 /** Base64: as it stands, a "+" of it would arrive as a space. */
-const secret = () => encodeURIComponent(Environment.searchSecretKey)
+const encodeSecret = () => encodeURIComponent(Environment.searchSecretKey)
 
-const ask = (question: string, follow = true) =>
-  get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', follow })
+const requestSearch = (question: string, follow = true) =>
+  get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', followRedirects: follow })
 
-const queries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
+const parseQueries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
 
-function foundProducts(answer: Answer, { sortBy }: CustomFilterModel) {
+function parseProducts(answer: Answer, { sortBy }: CustomFilterModel) {
   if (answer.status === 302) return null
-  const { text, inner } = answer.read()
-  const lastPage = inner('pagination', json => read(json).text('last')) ?? ''
+  const { text, object } = answer.read()
+  const lastPage = object('pagination', json => read(json).text('last')) ?? ''
   return {
     products: answer.list('products', json => ProductCardModel.fromJson(json, 'seller')) ?? [],
     maxPages: Number(/&page=(\d+)/.exec(lastPage)?.[1] ?? 1),

@@ -7,14 +7,14 @@ import styles from './StoreCard.module.css'
 type Props = { store: StoreModel; isSelected: boolean; onSelect: () => void }
 
 export function StoreCard({ store, isSelected, onSelect }: Props) {
-  const { name, street, neighborhood, city, state, isSoon, openingHours, position, photos } = store
+  const { name, street, neighborhood, city, state, isComingSoon, openingHours, position, photos } = store
   return (
     <article className={styles.card} data-is-selected={isSelected}>
       <div className={styles.facts}>
         <Photo src={photos[0]} />
         <h2>{name}</h2>
         <p>{`${street}, ${neighborhood}, ${city}-${state}`}</p>
-        {isSoon && <Soon />}
+        {isComingSoon && <ComingSoon />}
         {openingHours && <p className={styles.open}>Aberto das {openingHours}</p>}
       </div>
       <div className={styles.buttons}>
@@ -32,7 +32,7 @@ export function StoreCard({ store, isSelected, onSelect }: Props) {
   )
 }
 
-export const Soon = () => <span className={styles.soon}>Em breve</span>
+export const ComingSoon = () => <span className={styles.soon}>Em breve</span>
 
 function Photo({ src }: { src?: string }) {
   const [hasFailed, setFailed] = useState(!src)

@@ -2,13 +2,13 @@ import 'leaflet/dist/leaflet.css'
 import { circleMarker, divIcon, type Map as LeafletMap, map as mapOf, marker, tileLayer } from 'leaflet'
 import { type RefObject, useEffect, useRef } from 'react'
 import { Environment } from '#/core/settings'
-import { knownPosition } from '#/platform/location'
+import { getPositionIfAllowed } from '#/platform/location'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoresMap.module.css'
 
-const street = 18
+const streetZoom = 18
 /** Shown while no store has a place. */
-const brazil = { centre: [-14.2, -51.9] as [number, number], zoom: 4 }
+const brazilView = { centre: [-14.2, -51.9] as [number, number], zoom: 4 }
 
 const pinHeight = 42
 const pin = divIcon({
@@ -22,11 +22,11 @@ type Props = {
   stores: StoreModel[]
   selected?: StoreModel
   /** What lies over its foot. */
-  foot: RefObject<HTMLElement | null>
+  overlay: RefObject<HTMLElement | null>
 }
 
 /** A map with a mark for each store; the one that is selected stands in the middle of what the foot leaves free. */
-export function StoresMap({ stores, selected, foot }: Props) {
+export function StoresMap({ stores, selected, overlay }: Props) {
   const place = useRef<HTMLDivElement>(null)
   const map = useRef<LeafletMap | undefined>(undefined)
 
@@ -35,11 +35,11 @@ export function StoresMap({ stores, selected, foot }: Props) {
     const drawn = mapOf(place.current!, { zoomControl: false })
     map.current = drawn
     drawn.attributionControl.setPrefix(false)
-    if (!selected) drawn.setView(brazil.centre, brazil.zoom)
+    if (!selected) drawn.setView(brazilView.centre, brazilView.zoom)
     const tiles = Environment.mapTiles
     const attribution = URL.canParse(tiles) ? `Mapa: ${new URL(tiles).host}` : ''
     tileLayer(tiles, { maxZoom: 19, attribution }).addTo(drawn)
-    void knownPosition().then(position => {
+    void getPositionIfAllowed().then(position => {
       if (position && map.current === drawn) circleMarker(position, { radius: 8, className: styles.phone }).addTo(drawn)
     })
     return () => {
@@ -61,11 +61,11 @@ export function StoresMap({ stores, selected, foot }: Props) {
   useEffect(() => {
     if (!selected?.position) return
     map.current?.fitBounds([selected.position], {
-      maxZoom: street,
+      maxZoom: streetZoom,
       paddingTopLeft: [0, pinHeight],
-      paddingBottomRight: [0, foot.current!.clientHeight],
+      paddingBottomRight: [0, overlay.current!.clientHeight],
     })
-  }, [selected, foot])
+  }, [selected, overlay])
 
   return <section ref={place} className={styles.map} aria-label="Mapa das lojas" />
 }

@@ -1,9 +1,9 @@
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
 /** The stores and the one that the map shows: at first the first whose place is known. */
-export class StoresController extends Loaded<StoreModel[]> {
+export class StoresController extends Loader<StoreModel[]> {
   #selected?: StoreModel
 
   constructor() {

@@ -1,4 +1,4 @@
-import { shopClock } from '#/core/functions/dates'
+import { shopDateParts } from '#/core/functions/dates'
 import { read, required } from '#/core/models/read'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
@@ -23,12 +23,12 @@ export const StoreModel = {
       position: latitude && longitude ? ([latitude, longitude] as [number, number]) : undefined,
       mapsLink: text('linkMaps'),
       photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean),
-      showPhone: phoneOf(code('ddd'), code('telefone')),
-      isSoon: flag('emBreve'),
+      showPhone: formatStorePhone(code('ddd'), code('telefone')),
+      isComingSoon: flag('emBreve'),
       hours,
       /** Today's hours; empty when it is closed. */
       get openingHours() {
-        const { weekday } = shopClock()
+        const { weekday } = shopDateParts()
         return weekday === 0 ? hours.sunday : weekday === 6 ? hours.saturday : hours.weekdays
       },
     }
@@ -36,7 +36,7 @@ export const StoreModel = {
 }
 
 /** "11" and "40020101" -> "(11) 4002-0101"; new numbers have a digit more before the last four. */
-function phoneOf(area: string, number: string) {
+function formatStorePhone(area: string, number: string) {
   if (!number) return ''
   const parts = number.length > 4 ? `${number.slice(0, -4)}-${number.slice(-4)}` : number
   return area ? `(${area}) ${parts}` : parts

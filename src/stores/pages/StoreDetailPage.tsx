@@ -5,18 +5,18 @@ import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import { launchUrl } from '#/platform/launchUrl'
-import { Soon } from '#/stores/components/StoreCard'
+import { ComingSoon } from '#/stores/components/StoreCard'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoreDetailPage.module.css'
 
 /** One store: how it looks, where it is and when it is open. */
 export function StoreDetailPage({ store }: { store: StoreModel }) {
-  const { photos, city, isSoon, street, showPhone, hours, mapsLink } = store
+  const { photos, city, isComingSoon, street, showPhone, hours, mapsLink } = store
   return (
     <>
       <TopBar title="Nossas Lojas" />
       <main className="cards">
-        <Panel title={city} action={isSoon && <Soon />}>
+        <Panel title={city} action={isComingSoon && <ComingSoon />}>
           {photos.length > 0 && (
             <Carousel label="Fotos da loja" isEndless>
               {photos.map(photo => (
@@ -29,7 +29,7 @@ export function StoreDetailPage({ store }: { store: StoreModel }) {
           <ListRow icon={<MapPin size={20} aria-hidden />} title={street} text={<Address store={store} />} />
           {showPhone && <ListRow icon={<Headset size={20} aria-hidden />} title={showPhone} />}
           {hours.weekdays && (
-            <ListRow icon={<Clock size={20} aria-hidden />} title={<Today store={store} />} text={<Hours {...hours} />} />
+            <ListRow icon={<Clock size={20} aria-hidden />} title={<TodaysHours store={store} />} text={<Hours {...hours} />} />
           )}
         </Panel>
         {mapsLink && <ButtonBackgroundColorWidget onClick={() => launchUrl(mapsLink)}>Ver no mapa</ButtonBackgroundColorWidget>}
@@ -50,7 +50,7 @@ function Address({ store: { number, neighborhood, city, state, zipCode } }: { st
   )
 }
 
-const Today = ({ store: { openingHours } }: { store: StoreModel }) =>
+const TodaysHours = ({ store: { openingHours } }: { store: StoreModel }) =>
   openingHours ? <span className={styles.open}>Aberto hoje das {openingHours}</span> : 'Horários'
 
 const Hours = ({ weekdays, saturday, sunday }: StoreModel['hours']) => (

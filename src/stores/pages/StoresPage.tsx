@@ -1,8 +1,8 @@
 import { Store } from 'lucide-react'
 import { useRef } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { StoreCard } from '#/stores/components/StoreCard'
@@ -18,11 +18,11 @@ export function StoresPage() {
     <>
       <TopBar title="Nossas Lojas" />
       <main data-is-wide className={styles.page}>
-        <NetworkGate of={controller} skeleton={<Skeleton height="80dvh" radius={0} />}>
+        <AsyncContent loader={controller} skeleton={<Skeleton height="80dvh" radius={0} />}>
           {stores =>
             stores.length ? (
               <>
-                <StoresMap stores={stores} selected={controller.selected} foot={cards} />
+                <StoresMap stores={stores} selected={controller.selected} overlay={cards} />
                 <ul ref={cards} className={styles.cards} aria-label="Lojas">
                   {stores.map(store => (
                     <li key={store.id}>
@@ -39,7 +39,7 @@ export function StoresPage() {
               <EmptyPage icon={<Store size={64} />} title="Nenhuma lista cadastrada" />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 import type { StoreModel } from '#/stores/models/StoreModel'
 
 export type StoresPages = {
-  StoresPage: Nothing
+  StoresPage: NoParams
   StoreDetailPage: { store: StoreModel }
 }
 
@@ -12,7 +12,7 @@ export const storesPages: PageTable<StoresPages> = {
     title: 'Nossas Lojas',
     address: '/lojas/detalhes',
     load: () => import('./StoreDetailPage').then(m => m.StoreDetailPage),
-    handed: ['store'],
+    memoryOnly: ['store'],
     endsAtReload: true,
   },
 }

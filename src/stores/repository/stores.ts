@@ -1,6 +1,6 @@
-import { found, get } from '#/core/repository/http'
+import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { StoreModel } from '#/stores/models/StoreModel'
 
 export const getAllStores = () =>
-  found(get(Environment.urlGeneric, '/lojas-fisicas'), answer => answer.list('results', StoreModel.fromJson))
+  toResult(get(Environment.urlGeneric, '/lojas-fisicas'), answer => answer.list('results', StoreModel.fromJson))

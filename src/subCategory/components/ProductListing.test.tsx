@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { newVisit, signIn } from '#/products/controllers/product/forTests'
+import { signIn, startVisit } from '#/products/controllers/product/fixtures'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { PageStack } from '#/routes/PageStack'
 import { back, push, replaceAll, stack } from '#/routes/stack'
@@ -11,7 +11,7 @@ import { SubCategorieProductsPage } from '../pages/SubCategorieProductsPage'
 const params = { categoryId: 1, subCategoryId: 18, title: 'Serras', slug: 'serras' }
 
 beforeEach(() => {
-  newVisit()
+  startVisit()
   scope.navigatorState = new NavigatorStateKVO()
   void replaceAll('CategoriesPage')
   void push('SubCategorieProductsPage', params)

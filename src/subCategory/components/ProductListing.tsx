@@ -1,10 +1,10 @@
 import { SearchX } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
+import { CatalogueLayout } from '#/categories/components/CatalogueLayout'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
-import { genericCard } from '#/products/components/card/ChooseGenericCard'
+import { createCardRenderer } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { FilterButton } from '#/products/components/grid/FilterButton'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
@@ -22,7 +22,7 @@ type Props = {
 export function ProductListing({ controller, title, children }: Props) {
   const { products = [], isLoading, failure, filterApplied, showFilterWidget } = controller
   return (
-    <CatalogueFrame
+    <CatalogueLayout
       title={title}
       isBusy={isLoading && products.length > 0}
       actions={
@@ -32,18 +32,18 @@ export function ProductListing({ controller, title, children }: Props) {
       }
     >
       {(products.length > 0 || (isLoading && !failure)) && children}
-      <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
+      <AsyncContent loader={controller} failureText="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
         {products =>
           products.length ? (
-            <PagedGrid list={controller} card={genericCard('subcategory')} />
+            <PagedGrid list={controller} renderCard={createCardRenderer('subcategory')} />
           ) : (
             <EmptyPage icon={<SearchX size={64} />} title="Produtos nao encontrados :(">
               {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
             </EmptyPage>
           )
         }
-      </NetworkGate>
+      </AsyncContent>
       {showFilterWidget && <ProductsFilterOptions controller={controller} />}
-    </CatalogueFrame>
+    </CatalogueLayout>
   )
 }

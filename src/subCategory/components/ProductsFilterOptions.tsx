@@ -11,7 +11,7 @@ const orders = [
 
 /** The filter panel of a listing. Sector, brand and price are given up together, by "Limpar filtro". */
 export function ProductsFilterOptions({ controller }: { controller: ProductListingController }) {
-  const { filter, source, isFetchingOffers } = controller
+  const { filter, source, isLoadingFilterOptions } = controller
 
   const row = (label: string, isChosen: boolean, change: Partial<ListingFilter>): FilterRow => ({
     label,
@@ -20,7 +20,7 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   })
   const rows = <Offer,>(offers: Offer[] | undefined, toRow: (offer: Offer) => FilterRow) => ({
     rows: offers?.map(toRow),
-    onRetry: isFetchingOffers ? undefined : controller.fetchOffers,
+    onRetry: isLoadingFilterOptions ? undefined : controller.loadFilterOptions,
   })
 
   const order: FilterGroup = {
@@ -31,16 +31,16 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
   const sector: FilterGroup = {
     title: 'Setores',
     ...rows(controller.sectors, ({ codSetor, nome }) => row(nome, codSetor === filter.sector, { sector: codSetor })),
-    isShortened: true,
+    isCollapsible: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
     ...rows(controller.brands, ({ brandId, brandName }) => row(brandName, brandId === filter.brand, { brand: brandId })),
-    isShortened: true,
+    isCollapsible: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    ...rows(controller.priceRanges, range => row(rangeText(range), range === filter.priceRange, { priceRange: range })),
+    ...rows(controller.priceRanges, range => row(formatPriceRange(range), range === filter.priceRange, { priceRange: range })),
   }
 
   return (
@@ -49,9 +49,9 @@ export function ProductsFilterOptions({ controller }: { controller: ProductListi
       isLoading={controller.isLoading}
       onClear={controller.clearFilter}
       onClose={controller.closeFilter}
-      unfolded={controller.unfoldedGroups}
+      expandedGroups={controller.expandedGroups}
     />
   )
 }
 
-const rangeText = ({ minValue, maxValue }: PriceRange) => `R$ ${minValue.toFixed(0)} - R$ ${maxValue.toFixed(0)}`
+const formatPriceRange = ({ minValue, maxValue }: PriceRange) => `R$ ${minValue.toFixed(0)} - R$ ${maxValue.toFixed(0)}`

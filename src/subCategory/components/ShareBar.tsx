@@ -1,7 +1,7 @@
 import { useUser } from '#/appConfig/useScope'
 import { AffiliateShareModal } from '#/core/components/AffiliateShareModal'
 import { Environment } from '#/core/settings'
-import { addressOf } from '#/routes/address'
+import { buildAddress } from '#/routes/address'
 import type { Pages } from '#/routes/pages'
 import styles from './ShareBar.module.css'
 
@@ -11,7 +11,7 @@ type Shared = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsP
 export function ShareBar<Name extends Shared>({ page, params }: { page: Name; params: Pages[Name] }) {
   const { user, isAffiliate } = useUser()
   if (!isAffiliate || !params.slug) return null
-  const address = addressOf(page, params)
+  const address = buildAddress(page, params)
   const code = user?.affiliatePartnerId ?? ''
   return (
     // its room is taken before it is known whose link it is, or it would push the products down

@@ -85,7 +85,7 @@ test('a service in trouble is a failure, and the retry brings the products', asy
 })
 
 test('sector, brand and price narrow the list together until they are cleared', async () => {
-  await listing.fetchOffers()
+  await listing.loadFilterOptions()
   const [, range] = listing.priceRanges!
   const wanted = offered.filter(({ cashPrice }) => cashPrice >= range!.minValue && cashPrice <= range!.maxValue)
   const { sector, brand } = wanted[0]!
@@ -107,7 +107,7 @@ test('sector, brand and price narrow the list together until they are cleared', 
 
 test('what the panel lacks is asked for again when it opens', async () => {
   sandbox.drop('/marcas/elastic')
-  await listing.fetchOffers()
+  await listing.loadFilterOptions()
   expect(listing.sectors?.length).toBeGreaterThan(1)
   expect(listing.brands).toBeUndefined()
   sandbox.heal()

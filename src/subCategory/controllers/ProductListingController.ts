@@ -1,4 +1,4 @@
-import type { Found } from '#/core/models/Found'
+import type { Result } from '#/core/models/Result'
 import { type FetchPage, PagedProducts } from '#/core/PagedProducts'
 import type { BrandModel } from '#/products/models/BrandModel'
 import type { SectorModel } from '#/products/models/SectorModel'
@@ -22,19 +22,19 @@ export const noFilter: ListingFilter = { ordination: 'V', brand: null, sector: n
 /** What a listing shows, and what its filter panel can offer. */
 export interface ListingSource {
   fetchPage: (filter: ListingFilter, page: number) => ReturnType<FetchPage>
-  fetchBrands: () => Promise<Found<BrandModel[]>>
-  fetchTopPrice: () => Promise<Found<number>>
+  fetchBrands: () => Promise<Result<BrandModel[]>>
+  fetchTopPrice: () => Promise<Result<number>>
   /** Absent where there are none to choose from. */
-  fetchSectors?: () => Promise<Found<SectorModel[]>>
+  fetchSectors?: () => Promise<Result<SectorModel[]>>
 }
 
 /** The products of one place in the catalogue, with its filter. */
 export class ProductListingController extends PagedProducts {
   filter = noFilter
   showFilterWidget = false
-  isFetchingOffers = false
+  isLoadingFilterOptions = false
   /** Titles of the panel's groups that show all their rows. */
-  readonly unfoldedGroups = new Set<string>()
+  readonly expandedGroups = new Set<string>()
 
   // none until the service has named them
   brands: BrandModel[] | undefined
@@ -47,7 +47,7 @@ export class ProductListingController extends PagedProducts {
     firstPage: ReturnType<FetchPage> = source.fetchPage(noFilter, 1),
   ) {
     super()
-    void this.begin(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)), noFilter)
+    void this.loadFirstPage(page => (page === 1 ? firstPage : source.fetchPage(noFilter, page)), noFilter)
   }
 
   get filterApplied() {
@@ -57,26 +57,26 @@ export class ProductListingController extends PagedProducts {
 
   load = () => {
     const { filter, source } = this
-    return this.begin(page => source.fetchPage(filter, page), filter)
+    return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
   /** What the panel offers: asked for when it opens, so that the products have the line to themselves. */
-  fetchOffers = () =>
-    this.during('isFetchingOffers', async () => {
-      await Promise.all([this.#fetchBrands(), this.#fetchSectors(), this.#fetchPriceRanges()])
+  loadFilterOptions = () =>
+    this.runWithFlag('isLoadingFilterOptions', async () => {
+      await Promise.all([this.#loadBrands(), this.#loadSectors(), this.#loadPriceRanges()])
     })
 
-  async #fetchBrands() {
+  async #loadBrands() {
     this.brands ??= (await this.source.fetchBrands()).value
   }
 
-  async #fetchSectors() {
+  async #loadSectors() {
     this.sectors ??= (await this.source.fetchSectors?.())?.value
   }
 
-  async #fetchPriceRanges() {
+  async #loadPriceRanges() {
     const { value: top } = await this.source.fetchTopPrice()
-    if (top !== undefined) this.priceRanges ??= fifthsOf(top)
+    if (top !== undefined) this.priceRanges ??= splitIntoPriceRanges(top)
   }
 
   /** What isn't named stays as it is. */
@@ -94,7 +94,7 @@ export class ProductListingController extends PagedProducts {
   openFilter = () => {
     this.showFilterWidget = true
     this.notifyListeners()
-    void this.fetchOffers()
+    void this.loadFilterOptions()
   }
 
   closeFilter = () => {
@@ -103,9 +103,9 @@ export class ProductListingController extends PagedProducts {
   }
 }
 
-const shares = [0, 0.2, 0.4, 0.6, 0.8, 1]
+const priceSteps = [0, 0.2, 0.4, 0.6, 0.8, 1]
 
-function fifthsOf(top: number): PriceRange[] {
+function splitIntoPriceRanges(top: number): PriceRange[] {
   if (!top) return []
-  return shares.slice(1).map((share, place) => ({ minValue: top * shares[place]!, maxValue: top * share }))
+  return priceSteps.slice(1).map((share, place) => ({ minValue: top * priceSteps[place]!, maxValue: top * share }))
 }

@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
-import { CatalogueFrame } from '#/categories/components/CatalogueFrame'
+import { CatalogueLayout } from '#/categories/components/CatalogueLayout'
 import { CatalogueListController } from '#/categories/controllers/CatalogueListController'
 import { useController } from '#/core/ChangeNotifier'
-import { NetworkGate } from '#/core/components/NetworkGate'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { Skeleton } from '#/core/components/Skeleton'
 import { fetchSubCategories } from '#/products/repository/categories'
 import type { Pages } from '#/routes/pages'
@@ -19,11 +19,11 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
   useEffect(() => preloadWhenIdle('SubCategorieProductsPage'), [])
 
   return (
-    <CatalogueFrame title={title}>
+    <CatalogueLayout title={title}>
       {(controller.value || !controller.failure) && <ShareBar page="SubCategoriePage" params={params} />}
-      <NetworkGate
-        of={controller}
-        failing={`Falha ao acessar ${title}`}
+      <AsyncContent
+        loader={controller}
+        failureText={`Falha ao acessar ${title}`}
         skeleton={
           <div className={styles.cards}>
             {[1, 2, 3, 4, 5, 6].map(card => (
@@ -41,7 +41,7 @@ export function SubCategoriePage(params: Pages['SubCategoriePage']) {
             ))}
           </ul>
         )}
-      </NetworkGate>
-    </CatalogueFrame>
+      </AsyncContent>
+    </CatalogueLayout>
   )
 }

@@ -27,7 +27,7 @@ export const subCategoryPages: PageTable<SubCategoryPages> = {
     title: 'Produtos',
     address: ['/subcategorias/#categoryId/#subCategoryId/:slug', '/subcategorias/#categoryId/#subCategoryId'],
     load: () => import('./SubCategorieProductsPage').then(m => m.SubCategorieProductsPage),
-    handed: ['firstPage'],
+    memoryOnly: ['firstPage'],
     link,
   },
   SectorProductsPage: {

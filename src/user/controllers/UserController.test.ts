@@ -2,17 +2,17 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { lastingStorage } from '#/platform/lastingStorage'
+import { durableStorage } from '#/platform/durableStorage'
 import * as waiting from '#/platform/wait'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
-import { broughtAlong } from '#sandbox/client/favorites'
+import { importedFavorites } from '#sandbox/client/favorites'
 import { sandbox } from '#sandbox/index'
-import { strikeOffDevice } from './devices'
-import { forgetFavorites } from './favorites/guestFavorites'
-import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './ownData'
+import { getAddress, getCompany, getNotifications, updateCards, updateProfileImage } from './customerLoaders'
+import { unregisterDevice } from './devices'
+import { clearGuestFavorites } from './favorites/guestFavorites'
 import { UserController } from './UserController'
 import { UserSqliteController } from './UserSqliteController'
 
@@ -25,7 +25,7 @@ const guestFavorites = () => FavoriteSqlite.open().getFavorites()
 beforeEach(async () => {
   localStorage.clear()
   await LoginSqlite.remove()
-  await forgetFavorites()
+  await clearGuestFavorites()
   Data.favorites = []
 })
 
@@ -204,7 +204,7 @@ test('a restart brings the customer back, until they sign out', async () => {
   void next.restore()
   // from the first moment on nobody takes them for a guest
   expect(next).toMatchObject({ user: undefined, isLoading: true })
-  expect(await next.whenKnown()).toMatchObject({ idClient: ana })
+  expect(await next.waitForCustomer()).toMatchObject({ idClient: ana })
 
   await next.signOut()
   const last = new UserController()
@@ -218,7 +218,7 @@ test('the phone knows an affiliate before their consents are read, until they le
   const next = new UserController()
   void next.restore()
   expect([next.user, next.isAffiliate]).toEqual([undefined, true])
-  await next.whenKnown()
+  await next.waitForCustomer()
   expect(next.isAffiliate).toBe(true)
   await controller.signOut()
   expect(new UserController().isAffiliate).toBe(false)
@@ -263,13 +263,13 @@ test.each([
   await controller.signOut()
   await meanwhile(controller)
   // after all that was waiting
-  await strikeOffDevice()
+  await unregisterDevice()
   sandbox.heal()
 
   const { login, loginVersion } = { ...localStorage }
   localStorage.clear()
   for (const [key, text] of onDisk) localStorage.setItem(key, text)
-  vi.spyOn(lastingStorage, 'isBack').mockImplementationOnce(async () => {
+  vi.spyOn(durableStorage, 'restore').mockImplementationOnce(async () => {
     localStorage.setItem('login', login)
     localStorage.setItem('loginVersion', loginVersion)
   })
@@ -277,7 +277,7 @@ test.each([
   const seen = new Set<number | undefined>()
   next.addListener(() => seen.add(next.code))
   await next.restore()
-  expect((await next.whenKnown())?.idClient).toBe(expected)
+  expect((await next.waitForCustomer())?.idClient).toBe(expected)
   await next.checkDevice()
   await listed(ana, expected === ana)
   if (expected) await listed(expected)
@@ -324,7 +324,7 @@ test.each([
   const controller = new UserController()
   await controller.restore()
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
-  expect(controller).toMatchObject({ user: undefined, isOutOfReach: true })
+  expect(controller).toMatchObject({ user: undefined, hasLoadFailed: true })
   sandbox.heal()
   vi.runAllTimers()
   vi.useRealTimers()
@@ -346,7 +346,7 @@ test("a guest's favourites go along, and stay on the phone when the service refu
   await new UserController().restore()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
   expect(Data.favorites).toEqual([])
-  expect(broughtAlong.get(ana)).toEqual([{ codProduto: 10, precoTabela: 199.9, precoVenda: 180, precoBoleto: 171 }])
+  expect(importedFavorites.get(ana)).toEqual([{ codProduto: 10, precoTabela: 199.9, precoVenda: 180, precoBoleto: 171 }])
 })
 
 test.each([
@@ -365,7 +365,7 @@ test.each([
   scope.userController = new UserController()
   await scope.userController.restore()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
-  expect(broughtAlong.get(ana)?.at(-1)?.codProduto).toBe(20)
+  expect(importedFavorites.get(ana)?.at(-1)?.codProduto).toBe(20)
 })
 
 test('a sign-in that was ended on another phone ends here, one that never got on the list does not', async () => {
@@ -428,7 +428,7 @@ test('whoever leaves before the phone was put on their list never gets there', a
   await controller.signOut()
   await release()
   // after all that was waiting
-  await strikeOffDevice()
+  await unregisterDevice()
   expect([await isListedFor(ana), await isListedFor(affiliate)]).toEqual([false, false])
 })
 
@@ -489,14 +489,14 @@ test('whoever signs in while the record of the phone’s customer is out of reac
   sandbox.drop('/cliente/v2/1001')
   const controller = new UserController()
   await controller.restore()
-  await vi.waitFor(() => expect(controller).toMatchObject({ isOutOfReach: true, code: ana }))
+  await vi.waitFor(() => expect(controller).toMatchObject({ hasLoadFailed: true, code: ana }))
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(30, 3, 2, 1))
   scope.userController = controller
   // the databases are slower than the services
   vi.spyOn(LoginSqlite, 'remove').mockReturnValueOnce(new Promise(() => {}))
   await controller.signIn(affiliate)
-  expect(controller).toMatchObject({ isOutOfReach: false, code: affiliate })
+  expect(controller).toMatchObject({ hasLoadFailed: false, code: affiliate })
   expect(await LoginSqlite.read()).toBe(affiliate)
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).not.toContain(DeviceInfo.deviceKey))
-  expect([await guestFavorites(), broughtAlong.get(affiliate)]).toEqual([[], undefined])
+  expect([await guestFavorites(), importedFavorites.get(affiliate)]).toEqual([[], undefined])
 })

@@ -1,33 +1,33 @@
 import { Data } from '#/appConfig/Data'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { Failure } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
-import { failureOf, NoAnswer } from '#/core/repository/http'
+import { NoAnswer, toFailure } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
+import { durableStorage } from '#/platform/durableStorage'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { lastingStorage } from '#/platform/lastingStorage'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { storage } from '#/platform/storage'
-import { isNoted, note } from './signInNotes'
+import { hasFlag, setFlag } from './signInFlags'
 
-type Session = typeof import('./session')
-let loading: Promise<Session> | undefined
+type SessionModule = typeof import('./session')
+let sessionImport: Promise<SessionModule> | undefined
 
 /** Kept: even a second import takes a moment, and the question for the customer's record would wait for it. */
-function session() {
-  loading ??= import('./session').catch(error => {
-    loading = undefined
+function importSession() {
+  sessionImport ??= import('./session').catch(error => {
+    sessionImport = undefined
     throw error
   })
-  return loading
+  return sessionImport
 }
 
 /** Milliseconds until a guest's favourites are read: the first page comes before them. */
-const guestPause = 3000
-const retryPause = 10_000
+const guestFavoritesDelay = 3000
+const retryDelay = 10_000
 
 /** For work that nobody waits for: its failure changes nothing. */
-const unheard = () => undefined
+const ignoreError = () => undefined
 
 /** The signed-in customer, none for a guest. */
 export class UserController extends ChangeNotifier {
@@ -41,18 +41,18 @@ export class UserController extends ChangeNotifier {
   /** Where the freight was tried out last: likely where an order goes. Digits only. */
   zipCodeShippingSimulator = ''
   /** The person who is signing in: the service has said yes, and their record is on its way. */
-  arriving: number | undefined
+  customerSigningIn: number | undefined
 
   /** Whose record is on its way, or out of reach. */
-  #expected: number | undefined
+  #savedCode: number | undefined
   /** Numbers the loads of a customer. A sign-out counts too, so that no earlier answer brings the customer back. */
-  #begin = newestOnly()
+  #startRequest = trackNewestRequest()
 
   constructor() {
     super()
     this.addListener(() => {
       const { isAffiliate } = this.user ?? {}
-      if (isAffiliate !== undefined && isAffiliate !== isNoted('isAffiliate')) note('isAffiliate', isAffiliate)
+      if (isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
     })
   }
 
@@ -61,10 +61,10 @@ export class UserController extends ChangeNotifier {
    * What was opened, chosen or fetched for one code is not for the next.
    */
   get code() {
-    return this.user?.idClient ?? this.#expected
+    return this.user?.idClient ?? this.#savedCode
   }
 
-  get isOutOfReach() {
+  get hasLoadFailed() {
     return !!this.failure
   }
 
@@ -75,12 +75,12 @@ export class UserController extends ChangeNotifier {
 
   /** As far as the phone knows. */
   get isAffiliate() {
-    return this.user?.isAffiliate ?? isNoted('isAffiliate')
+    return this.user?.isAffiliate ?? hasFlag('isAffiliate')
   }
 
   /** Nobody is signed in on this phone. A missing `code` alone may also mean that it isn't known yet who is. */
-  get isPhoneFree() {
-    return !lastingStorage.get('login')
+  get isSignedOut() {
+    return !durableStorage.get('login')
   }
 
   setLoading(isLoading: boolean) {
@@ -99,14 +99,14 @@ export class UserController extends ChangeNotifier {
   async restore() {
     // whoever asks meanwhile waits, however long the phone takes to find out who it is
     this.setLoading(true)
-    const isNewest = this.#begin()
-    const version = lastingStorage.versionOf('login')
-    await lastingStorage.isBack()
+    const isNewest = this.#startRequest()
+    const version = durableStorage.versionOf('login')
+    await durableStorage.restore()
     if (!isNewest()) return
-    if (lastingStorage.versionOf('login') !== version) this.#correctNotes()
-    if (!this.isPhoneFree) return this.#findOut(isNewest)
+    if (durableStorage.versionOf('login') !== version) this.#correctNotes()
+    if (!this.isSignedOut) return this.#restoreSavedLogin(isNewest)
     this.setLoading(false)
-    setTimeout(() => this.#readPhone(isNewest).catch(unheard), guestPause)
+    setTimeout(() => this.#readSavedLogin(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
   /**
@@ -114,131 +114,131 @@ export class UserController extends ChangeNotifier {
    * before, and the service may not have heard that they left.
    */
   #correctNotes() {
-    note('isAffiliate', false)
+    setFlag('isAffiliate', false)
     // otherwise a customer whom the service hasn't listed yet would be signed out
-    note('isDeviceListed', false)
-    note('isDeviceLeft', true)
-    void this.checkDevice().catch(unheard)
+    setFlag('isDeviceListed', false)
+    setFlag('isDeviceLeft', true)
+    void this.checkDevice().catch(ignoreError)
   }
 
-  async #findOut(isNewest: () => boolean) {
+  async #restoreSavedLogin(isNewest: () => boolean) {
     try {
-      await session()
+      await importSession()
     } catch {
       // a bad line has cut off the part of the app that reads who is signed in: they are no guest
-      const failure = await failureOf(new NoAnswer())
+      const failure = await toFailure(new NoAnswer())
       if (!isNewest()) return
       this.failure = failure
-      setTimeout(() => isNewest() && this.#findOut(isNewest), retryPause)
+      setTimeout(() => isNewest() && this.#restoreSavedLogin(isNewest), retryDelay)
       return this.setLoading(false)
     }
-    const isOnTheWay = await this.#readPhone(isNewest).catch(unheard)
+    const isOnTheWay = await this.#readSavedLogin(isNewest).catch(ignoreError)
     if (isOnTheWay || !isNewest()) return
     this.failure = undefined
     this.setLoading(false)
   }
 
   /** Whether there is a customer to be fetched. */
-  async #readPhone(isNewest: () => boolean) {
-    const { forgetFavorites, forgetFiles, LoginSqlite } = await session()
+  async #readSavedLogin(isNewest: () => boolean) {
+    const { clearGuestFavorites, deleteOpenedFiles, LoginSqlite } = await importSession()
     const code = await LoginSqlite.read()
     if (this.user) return false
     if (code !== undefined && isNewest()) {
-      this.#expect(code)
+      this.#startRestoring(code)
       return true
     }
-    void forgetFiles()
+    void deleteOpenedFiles()
     // a sign-out empties the table last: the app was closed before it had forgotten the customer
-    if ((await LoginSqlite.readTable()) && lastingStorage.get('login') === '') {
-      void forgetFavorites()
-      void LoginSqlite.remove().catch(unheard)
+    if ((await LoginSqlite.readTable()) && durableStorage.get('login') === '') {
+      void clearGuestFavorites()
+      void LoginSqlite.remove().catch(ignoreError)
     }
-    await this.#showFavorites()
+    await this.#loadGuestFavorites()
     return false
   }
 
-  #expect(code: number) {
-    this.#expected = code
+  #startRestoring(code: number) {
+    this.#savedCode = code
     this.setLoading(true)
-    const isNewest = this.#begin()
-    void this.#resume(code, isNewest).finally(() => isNewest() && this.setLoading(false))
+    const isNewest = this.#startRequest()
+    void this.#loadWithRetry(code, isNewest).finally(() => isNewest() && this.setLoading(false))
   }
 
-  async #resume(code: number, isNewest: () => boolean) {
+  async #loadWithRetry(code: number, isNewest: () => boolean) {
     try {
-      if (!(await this.#load(code, isNewest))) return
+      if (!(await this.#loadCustomer(code, isNewest))) return
     } catch (error) {
-      const failure = await failureOf(error)
+      const failure = await toFailure(error)
       if (!isNewest()) return
       this.failure = failure
-      if (isNoted('areFavoritesLeft')) void this.#showFavorites().catch(unheard)
-      setTimeout(() => isNewest() && this.#resume(code, isNewest), retryPause)
+      if (hasFlag('areFavoritesLeft')) void this.#loadGuestFavorites().catch(ignoreError)
+      setTimeout(() => isNewest() && this.#loadWithRetry(code, isNewest), retryDelay)
       return
     }
     void this.checkDevice()
-    if (isNoted('areFavoritesLeft')) void (await session()).handOverFavorites(code)
+    if (hasFlag('areFavoritesLeft')) void (await importSession()).sendGuestFavorites(code)
   }
 
   /** It is clear whether there is a customer. */
-  get isKnown() {
+  get isSignInResolved() {
     return !this.isLoading || !!this.user
   }
 
   /**
    * The customer, once that is clear: after a start they may still be on their way.
-   * Pages wait with `ForCustomer`.
+   * Pages wait with `RequireSignIn`.
    */
-  whenKnown() {
+  waitForCustomer() {
     return new Promise<UserModel | undefined>(resolve => {
-      const forget = this.addListener(() => look())
-      const look = () => {
-        if (!this.isKnown) return
-        forget()
+      const stopListening = this.addListener(() => resolveIfKnown())
+      const resolveIfKnown = () => {
+        if (!this.isSignInResolved) return
+        stopListening()
         resolve(this.user)
       }
-      look()
+      resolveIfKnown()
     })
   }
 
   /**
    * Every road into an account ends here, once the service has said yes. False when the customer's data can't be had.
-   * A person's code stands in `arriving` until their record is there. Not a buyer's, who may order for any of their companies.
+   * A person's code stands in `customerSigningIn` until their record is there. Not a buyer's, who may order for any of their companies.
    */
   async signIn(code: number, typePerson?: string) {
     // somebody whose record was out of reach
     if (this.code && this.code !== code) void this.signOut()
-    this.arriving = typePerson === 'F' ? code : undefined
+    this.customerSigningIn = typePerson === 'F' ? code : undefined
     this.setLoading(true)
     try {
       // most customers are persons
-      if (!(await this.#load(code, this.#begin(), (typePerson ?? 'F') === 'F'))) return false
-      const { LoginSqlite } = await session()
-      void LoginSqlite.save(code).catch(unheard)
+      if (!(await this.#loadCustomer(code, this.#startRequest(), (typePerson ?? 'F') === 'F'))) return false
+      const { LoginSqlite } = await importSession()
+      void LoginSqlite.save(code).catch(ignoreError)
     } catch {
       return false
     } finally {
-      this.arriving = undefined
+      this.customerSigningIn = undefined
       this.setLoading(false)
     }
     analytics.logEvent('login')
-    const { handOverFavorites, listDevice } = await session()
-    void listDevice(this, code)
-    void handOverFavorites(code)
+    const { sendGuestFavorites, registerDevice } = await importSession()
+    void registerDevice(this, code)
+    void sendGuestFavorites(code)
     return true
   }
 
   /** Makes someone the current customer. None when there is no such customer, or when something newer came between. */
-  async #load(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
-    const { loadCustomer } = await session()
-    const user = await loadCustomer(code, isPerson, this.user, customer => customer === this.user && this.notifyListeners())
+  async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
+    const { fetchCustomer } = await importSession()
+    const user = await fetchCustomer(code, isPerson, this.user, customer => customer === this.user && this.notifyListeners())
     if (!isNewest()) return
     this.failure = undefined
     if (!user) {
-      if (code === this.code) void this.#forgetDeleted()
+      if (code === this.code) void this.#clearDeletedCustomer()
       return
     }
     this.user = user
-    note('isPerson', user.isPerson)
+    setFlag('isPerson', user.isPerson)
     MixpanelManager.identify(code, user.typePerson)
     InsiderEvents.identify(code, user.email)
     this.notifyListeners()
@@ -246,63 +246,63 @@ export class UserController extends ChangeNotifier {
   }
 
   /** The account was deleted: the phone asks for it no more, and keeps the hearts that it never got. */
-  async #forgetDeleted() {
-    this.#leave()
-    const { LoginSqlite } = await session()
-    await LoginSqlite.remove().catch(unheard)
-    await this.#showFavorites()
+  async #clearDeletedCustomer() {
+    this.#clearCustomer()
+    const { LoginSqlite } = await importSession()
+    await LoginSqlite.remove().catch(ignoreError)
+    await this.#loadGuestFavorites()
   }
 
   /** Shows the favourites that no account has yet. */
-  async #showFavorites() {
-    const { UserSqliteController } = await session()
+  async #loadGuestFavorites() {
+    const { UserSqliteController } = await importSession()
     await new UserSqliteController().getFavoriteSqLite()
   }
 
   async signOut() {
-    note('areFavoritesLeft', false)
-    note('isDeviceLeft', true)
-    this.#leave()
+    setFlag('areFavoritesLeft', false)
+    setFlag('isDeviceLeft', true)
+    this.#clearCustomer()
     analytics.logEvent('logout')
-    const { forgetFavorites, LoginSqlite, strikeOffDevice } = await session()
-    void strikeOffDevice()
+    const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSession()
+    void unregisterDevice()
     // at once: the account of whoever signs in next would be given them
-    void forgetFavorites()
-    await LoginSqlite.remove().catch(unheard)
+    void clearGuestFavorites()
+    await LoginSqlite.remove().catch(ignoreError)
   }
 
-  #leave() {
+  #clearCustomer() {
     // at once: the table follows when the database is open
-    lastingStorage.set('login', '')
-    this.#begin()
+    durableStorage.set('login', '')
+    this.#startRequest()
     this.user = undefined
-    this.#expected = undefined
+    this.#savedCode = undefined
     this.isLoading = false
     this.failure = undefined
     this.zipCodeShippingSimulator = ''
     Data.favorites = []
-    note('isAffiliate', false)
+    setFlag('isAffiliate', false)
     this.notifyListeners()
     MixpanelManager.reset()
     InsiderEvents.reset()
-    void session()
-      .then(({ forgetFiles }) => forgetFiles())
-      .catch(unheard)
+    void importSession()
+      .then(({ deleteOpenedFiles }) => deleteOpenedFiles())
+      .catch(ignoreError)
   }
 
   /** Ends a sign-in here that was ended on another phone. Tells the service of a sign-out that it hasn't heard of yet. */
   async checkDevice() {
-    if (this.user) await (await session()).checkDevice(this)
-    else if (!this.code && this.isPhoneFree && isNoted('isDeviceLeft')) await (await session()).strikeOffDevice()
+    if (this.user) await (await importSession()).checkDevice(this)
+    else if (!this.code && this.isSignedOut && hasFlag('isDeviceLeft')) await (await importSession()).unregisterDevice()
   }
 
   /** Reads the customer anew. When that fails the present one stays until it can be had, unless something newer is asked for. */
   async updateUser(code: number) {
     // whoever has signed out since is not fetched back
     if (this.user?.idClient !== code) return
-    const isNewest = this.#begin()
-    await this.#load(code, isNewest).catch(() => {
-      setTimeout(() => void (isNewest() && this.updateUser(code)), retryPause)
+    const isNewest = this.#startRequest()
+    await this.#loadCustomer(code, isNewest).catch(() => {
+      setTimeout(() => void (isNewest() && this.updateUser(code)), retryDelay)
     })
   }
 }

@@ -6,22 +6,22 @@ import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavo
 /** What the phone itself keeps of a customer. */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {
-    return succeeds(favorites => favorites.saveFavorite(favorite))
+    return hasSucceeded(favorites => favorites.saveFavorite(favorite))
   }
 
   deleteFavoriteSqLite(...productIds: number[]) {
-    return succeeds(favorites => favorites.deleteFavorites(productIds))
+    return hasSucceeded(favorites => favorites.deleteFavorites(productIds))
   }
 
   saveFavoriteCartSqLite(items: CartFavorite[]) {
-    return succeeds(favorites => favorites.saveFavoriteCart(items))
+    return hasSucceeded(favorites => favorites.saveFavoriteCart(items))
   }
 
   /** Brings `Data.favorites` in line with the stored rows, if they can be read; else it stays as it is. */
   async getFavoriteSqLite() {
     try {
       const rows = await FavoriteSqlite.open().getFavorites()
-      Data.favorites = rows.flatMap(row => entry(row) ?? [])
+      Data.favorites = rows.flatMap(row => parseFavorite(row) ?? [])
       scope.favoritesController?.notifyListeners()
       return true
     } catch (error) {
@@ -32,7 +32,7 @@ export class UserSqliteController {
 }
 
 /** The work gives a text when it failed. */
-async function succeeds(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
+async function hasSucceeded(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
     return !(await work(FavoriteSqlite.open()))
   } catch {
@@ -41,7 +41,7 @@ async function succeeds(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
 }
 
 /** None when the row doesn't read: one bad row must not cost the guest the others. */
-function entry({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
+function parseFavorite({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
   const [codProduto, precoTabela, precoVenda, precoBoleto] = [productId, ...favorite.split(';')].map(Number.parseFloat)
   if (!Number.isInteger(codProduto)) return
   if (![precoTabela, precoVenda, precoBoleto].every(Number.isFinite)) return

@@ -1,72 +1,72 @@
-import { inTurn } from '#/core/functions/inTurn'
+import { runInQueue } from '#/core/functions/runInQueue'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import * as Devices from '#/user/repository/devices'
-import { listLag } from './ownData'
-import { isNoted, note } from './signInNotes'
+import { listUpdateDelay } from './customerLoaders'
+import { hasFlag, setFlag } from './signInFlags'
 import type { UserController } from './UserController'
 
 /*
  * The list of the phones on which a customer is signed in. Its changes run in turn: a phone that is put on it while it is still
  * being struck off would go as well. Never wait for a turn inside another one: that would take for ever.
  */
-const inDevicesTurn = <R>(work: () => Promise<R>) => inTurn('devices', work)
+const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
 /** Takes this phone off the list of whoever has signed out here; what fails is noted for another time. */
-export const strikeOffDevice = () => inDevicesTurn(strikeOffLeft)
+export const unregisterDevice = () => runInDeviceQueue(removeLeftoverDevice)
 
-async function strikeOffLeft() {
-  if (isNoted('isDeviceLeft') && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)))
-    note('isDeviceLeft', false)
+async function removeLeftoverDevice() {
+  if (hasFlag('isDeviceLeft') && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)))
+    setFlag('isDeviceLeft', false)
 }
 
 /** Gives whether the service ended all sign-ins. */
-export const signOutEverywhere = (code: number) => inDevicesTurn(() => strikeOffAll(code))
+export const signOutEverywhere = (code: number) => runInDeviceQueue(() => removeAllDevices(code))
 
 /** A second time if need be, as others may still be in. */
-async function strikeOffAll(code: number) {
-  const strikeOff = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
-  return (await strikeOff()) || strikeOff()
+async function removeAllDevices(code: number) {
+  const removeAll = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
+  return (await removeAll()) || removeAll()
 }
 
 /** Ends all other sign-ins of the customer who is signed in here. */
 export const signOutElsewhere = (controller: UserController, code: number) =>
-  inDevicesTurn(async () => {
+  runInDeviceQueue(async () => {
     // should the app be closed in between, its next start lists it again, instead of taking it for struck off
-    if (controller.code === code) note('isDeviceListed', false)
-    await strikeOffAll(code)
-    if (controller.code === code) await list(controller, code)
+    if (controller.code === code) setFlag('isDeviceListed', false)
+    await removeAllDevices(code)
+    if (controller.code === code) await saveDevice(controller, code)
   })
 
-export const listDevice = (controller: UserController, code: number) => inDevicesTurn(() => list(controller, code))
+export const registerDevice = (controller: UserController, code: number) => runInDeviceQueue(() => saveDevice(controller, code))
 
-async function list(controller: UserController, code: number) {
-  note('isDeviceListed', false)
+async function saveDevice(controller: UserController, code: number) {
+  setFlag('isDeviceListed', false)
   // never later: it would strike off whoever signs in now, who has the same key
-  await strikeOffLeft()
+  await removeLeftoverDevice()
   // whoever has gone while this turn was waited for would stay on the list
   if (controller.code !== code) return
-  note('isDeviceLeft', false)
+  setFlag('isDeviceLeft', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
-  if (isDone && controller.user?.idClient === code) note('isDeviceListed', true)
+  if (isDone && controller.user?.idClient === code) setFlag('isDeviceListed', true)
 }
 
 /** A sign-in that was ended on another phone ends here too, once a second look has confirmed it. */
 export async function checkDevice(controller: UserController, isConfirmed = false): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
-  const [wasListed, keys] = await inDevicesTurn(async () => {
+  const [wasListed, keys] = await runInDeviceQueue(async () => {
     // only what stood on the list before it was asked for can have been struck off
-    const wasListed = isNoted('isDeviceListed')
+    const wasListed = hasFlag('isDeviceListed')
     return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
   })
   if (!keys || controller.user?.idClient !== code) return
   // also when the app was closed before it heard that it had been listed
-  if (keys.includes(DeviceInfo.deviceKey)) return note('isDeviceListed', true)
-  if (!wasListed) return listDevice(controller, code)
+  if (keys.includes(DeviceInfo.deviceKey)) return setFlag('isDeviceListed', true)
+  if (!wasListed) return registerDevice(controller, code)
   if (!isConfirmed) {
-    await wait(listLag)
+    await wait(listUpdateDelay)
     // not for somebody who has signed in since: they may not be on the list yet
     if (controller.user?.idClient === code) await checkDevice(controller, true)
     return

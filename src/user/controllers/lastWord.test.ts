@@ -5,8 +5,8 @@ import { AddressController } from '#/user/controllers/address/AddressController'
 import { NewAddressController } from '#/user/controllers/address/NewAddressController'
 import { CompanyController } from '#/user/controllers/company/CompanyController'
 import { NewCompanyController } from '#/user/controllers/company/NewCompanyController'
-import { changeData } from '#/user/controllers/myData/changes'
-import { updateProfileImage } from '#/user/controllers/ownData'
+import { updateProfileImage } from '#/user/controllers/customerLoaders'
+import { changeData } from '#/user/controllers/myData/accountChanges'
 import { type Consent, PrivacyController } from '#/user/controllers/privacy/PrivacyController'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
@@ -100,7 +100,7 @@ test.each([
   const elsewhere = { cep: '13010111', logradouro: 'Rua Barão de Jaguara', numero: '9', cidade: 'Campinas', estado: 'SP' }
   const before = { ...kept() }
   Object.assign(kept(), elsewhere)
-  form.setPlace({ phone: '(11) 912340000' })
+  form.setFields({ phone: '(11) 912340000' })
   // the service keeps it, and nobody hears so
   sandbox.lose('PUT')
   await form.save()
@@ -108,7 +108,7 @@ test.each([
 
   // a place is one thing: nobody's number joins another street
   sandbox.heal()
-  form.setPlace({ number: '77' })
+  form.setFields({ number: '77' })
   await form.save()
   expect(kept()).toMatchObject({ cep: before.cep, logradouro: before.logradouro, numero: '77' })
 })

@@ -8,8 +8,8 @@ import { sentAccessKey } from './login/sentAccessKey'
 import { CallController } from './schedules/CallController'
 import { UserController } from './UserController'
 
-vi.mock('#/platform/shell', () => ({ isInShell: true }))
-vi.mock('#/platform/share', () => ({ openSheet: async () => true }))
+vi.mock('#/platform/shell', () => ({ isNativeApp: true }))
+vi.mock('#/platform/share', () => ({ openShareSheet: async () => true }))
 
 const files = vi.hoisted(() => new Set<string>())
 vi.mock('@capacitor/filesystem', () => ({
@@ -42,7 +42,7 @@ describe('who leaves leaves nothing behind', () => {
     vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => picture } })
     onTestFinished(() => void vi.unstubAllGlobals())
     const call = new CallController('sala')
-    await vi.waitFor(() => expect(call.isEntering).toBe(false))
+    await vi.waitFor(() => expect(call.isConnecting).toBe(false))
     call.dispose()
     expect([...running]).toEqual([])
   })

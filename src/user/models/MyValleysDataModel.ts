@@ -1,6 +1,6 @@
 import { formatDate, parseServerDate } from '#/core/functions/dates'
 import { read, required } from '#/core/models/read'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 
 export type MyValleysDataModel = ReturnType<typeof MyValleysDataModel.fromDocument>
 
@@ -15,7 +15,7 @@ export const MyValleysDataModel = {
       date: shortDate(text('dataVale')),
       expirationDate: shortDate(text('dataValidade')),
       /** "R$ 25,00" or "15%". */
-      discount: integer('porcentagem') ? `${Math.trunc(value)}%` : money(value),
+      discount: integer('porcentagem') ? `${Math.trunc(value)}%` : formatMoney(value),
       /** "LIBERADO PARA USO", "UTILIZADO"; anything else has ended. */
       status: text('statusVale'),
     }

@@ -1,19 +1,19 @@
 import { Data } from '#/appConfig/Data'
 import { path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from './outcome'
+import { readOutcome } from './outcome'
 
 // A customer is an affiliate while they are linked and have accepted the terms.
 
 export async function setAffiliate(code: number, isLinked: boolean) {
   const body = { codCliente: String(code), vincular: isLinked }
-  return outcomeOf(await post(Environment.urlClient, '/cliente/vincular-filiado', body))
+  return readOutcome(await post(Environment.urlClient, '/cliente/vincular-filiado', body))
 }
 
 export async function acceptTermAffiliate(code: number) {
   const body = { codCliente: String(code), canal: 'APP', ip: Data.deviceIp }
-  return outcomeOf(await put(Environment.urlClient, '/cliente/privacidade/afiliado', body))
+  return readOutcome(await put(Environment.urlClient, '/cliente/privacidade/afiliado', body))
 }
 
 export const cancelTermAffiliate = async (code: number) =>
-  outcomeOf(await put(Environment.urlClient, path`/cliente/${code}/remover-aceite-filiado`))
+  readOutcome(await put(Environment.urlClient, path`/cliente/${code}/remover-aceite-filiado`))

@@ -1,11 +1,11 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import { found, get, path, post } from '#/core/repository/http'
+import { get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FlagCardModel } from '#/user/models/FlagCardModel'
-import { outcomeOf } from './outcome'
+import { readOutcome } from './outcome'
 
-const encipheredKeys = [
+const encryptedKeys = [
   'codCliente',
   'bandeiraCartao',
   'numeroCartao',
@@ -20,14 +20,14 @@ const encipheredKeys = [
 
 /** The saved cards, for the customer's enciphered code. */
 export const getCards = (codCliente: string) =>
-  found(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
-    answer.list('results', json => json as Record<string, string>)?.flatMap(deciphered),
+  toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
+    answer.list('results', json => json as Record<string, string>)?.flatMap(decryptCard),
   )
 
 /** A card that doesn't decipher is left out. */
-function deciphered(card: Record<string, string>) {
+function decryptCard(card: Record<string, string>) {
   try {
-    const values = encipheredKeys.map(key => [key, decrypted(card[key]!)])
+    const values = encryptedKeys.map(key => [key, decrypted(card[key]!)])
     return [CreditCartModel.fromJson({ id: card.id, ...Object.fromEntries(values) })]
   } catch {
     return []
@@ -35,7 +35,7 @@ function deciphered(card: Record<string, string>) {
 }
 
 /** A card as the service takes it to keep it: every value enciphered. */
-export const encipheredCard = (card: CreditCartModel, customer: number) => ({
+export const encryptCard = (card: CreditCartModel, customer: number) => ({
   codCliente: encrypted(String(customer)),
   bandeiraCartao: encrypted(card.flagCard),
   numeroCartao: encrypted(card.cardNumber),
@@ -47,17 +47,17 @@ export const encipheredCard = (card: CreditCartModel, customer: number) => ({
 })
 
 /** Keeps a card among the customer's saved ones. */
-export async function saveCard(record: ReturnType<typeof encipheredCard>) {
-  return outcomeOf(await post(Environment.urlCheckout, '/mkt', record))
+export async function saveCard(record: ReturnType<typeof encryptCard>) {
+  return readOutcome(await post(Environment.urlCheckout, '/mkt', record))
 }
 
 /** Takes both enciphered. */
 export async function deleteCreditCard(numCartao: string, codCliente: string) {
-  return outcomeOf(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { isLeaving: true }))
+  return readOutcome(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true }))
 }
 
 /** The address carries the whole card number: it may stand in no log. */
 export async function getFlagCreditCard(cardNumber: string) {
   const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
-  return (answer?.isOk && answer.read().inner('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
+  return (answer?.isOk && answer.read().object('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
 }

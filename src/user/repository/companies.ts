@@ -1,29 +1,29 @@
 import { Data } from '#/appConfig/Data'
 import { CompanyModel } from '#/core/models/CompanyModel'
-import { type Answer, found, get, path, post, put } from '#/core/repository/http'
+import { type Answer, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { bodyOfPlace, named, type Place } from './addresses'
-import { amended, listOf, outcomeOf } from './outcome'
+import { buildPlaceBody, type Place, renameKeys } from './addresses'
+import { readOutcome, readResultList, updateWholeRecord } from './outcome'
 
 /** The inactive ones too. */
-export const getAllCompany = (code: number) => found(ask(code), companies)
+export const getAllCompany = (code: number) => toResult(requestCompanies(code), readCompanies)
 
 /** Takes the company's own code. */
-export const getCompanyById = (code: number) => found(ask(code), answer => companies(answer)?.[0])
+export const getCompanyById = (code: number) => toResult(requestCompanies(code), answer => readCompanies(answer)?.[0])
 
-const ask = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)
+const requestCompanies = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)
 
-const companies = (answer: Answer) => listOf(answer, CompanyModel.fromJson)
+const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fromJson)
 
 /** Makes it the customer's main company. */
 export const setCompany = async (codCliente: number) =>
-  outcomeOf(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
+  readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
 /** What a customer tells of a company, and how the service takes it: with the address flat beside its own fields. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
-export const formOfCompany = ({ address, ...company }: CompanyModel): CompanyForm => ({
+export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyForm => ({
   ...address,
   ...company,
   // may hold letters
@@ -31,26 +31,27 @@ export const formOfCompany = ({ address, ...company }: CompanyModel): CompanyFor
 })
 
 export const newCompany = async (customer: number, company: CompanyForm) =>
-  outcomeOf(await post(Environment.urlClient, path`/cliente/${customer}/filial`, bodyOf(company)))
+  readOutcome(await post(Environment.urlClient, path`/cliente/${customer}/filial`, buildCompanyBody(company)))
 
 /** Takes the company's own code. */
 export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>) =>
-  amended({
-    of: `company ${codCliente}`,
+  updateWholeRecord({
+    queue: `company ${codCliente}`,
     read: async () => {
       const { value: company } = await getCompanyById(codCliente)
-      return company && formOfCompany(company)
+      return company && toCompanyForm(company)
     },
     touched,
-    write: async company => outcomeOf(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...bodyOf(company) })),
+    write: async company =>
+      readOutcome(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...buildCompanyBody(company) })),
   })
 
 /** Switches it off or, when it is off, on again. */
 export const activeInactiveCompany = async (codCliente: number) =>
-  outcomeOf(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
+  readOutcome(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 
-const bodyOf = (company: CompanyForm) => ({
-  ...named<Record<Exclude<keyof CompanyForm, keyof Place>, string | null>>(
+const buildCompanyBody = (company: CompanyForm) => ({
+  ...renameKeys<Record<Exclude<keyof CompanyForm, keyof Place>, string | null>>(
     {
       ...company,
       stateRegistration: company.stateRegistration || null,
@@ -66,5 +67,5 @@ const bodyOf = (company: CompanyForm) => ({
     },
   ),
   ipCliente: Data.deviceIp,
-  ...bodyOfPlace(company),
+  ...buildPlaceBody(company),
 })

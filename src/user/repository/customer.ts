@@ -2,23 +2,23 @@ import { UserModel } from '#/core/models/UserModel'
 import { get, path, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
-import { outcomeOf } from './outcome'
+import { readOutcome } from './outcome'
 
 /** None when the service says that there is no such customer. Without a clear answer it throws: nobody is gone because of it. */
 export async function getCustomer(code: number) {
   const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
-  if (outcomeOf(answer)?.response === false) return
-  const customer = answer.isOk ? answer.read('results').inner('value', UserModel.fromJson) : undefined
+  if (readOutcome(answer)?.response === false) return
+  const customer = answer.isOk ? answer.read('results').object('value', UserModel.fromJson) : undefined
   if (customer?.idClient !== code) throw new UnknownException(`No record, status ${answer.status}`)
   return customer
 }
 
-const largestPhoto = 1024 * 1024
+const maxPhotoSize = 1024 * 1024
 
 /** Whether the service took the photo. */
 export async function updateProfileImage(photo: File | undefined, code: number) {
   if (!photo) return false
-  if (photo.size > largestPhoto) {
+  if (photo.size > maxPhotoSize) {
     throw new MaxSizeImageException('A foto selecionada é muito grande. O tamanho máximo é de 1MB')
   }
   const form = new FormData()

@@ -1,8 +1,8 @@
 import { Data } from '#/appConfig/Data'
-import { del, found, get, path, post } from '#/core/repository/http'
+import { del, get, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { DeviceInfo } from '#/platform/DeviceInfo'
-import { pushToken } from '#/platform/push'
+import { getPushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
 /** Lists this phone among the places where the customer is signed in. Gives whether the service took it. */
@@ -16,7 +16,7 @@ export async function saveDeviceLogin(code: number) {
     deviceKey,
     title,
     ip: Data.deviceIp,
-    tokenDevice: await pushToken(),
+    tokenDevice: await getPushToken(),
   }
   return (await post(Environment.urlAux, '/login', record, { token: 'aux' })).isOk
 }
@@ -30,8 +30,8 @@ export async function getDeviceKeys(code: number) {
 
 /** All places where the customer is signed in: this is one, so "there is none" tells nothing. */
 export const getDevicesLogin = (code: number) =>
-  found(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
-    answer.isNone ? undefined : answer.list(undefined, DeviceLoginModel.fromJson),
+  toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
+    answer.isEmpty ? undefined : answer.list(undefined, DeviceLoginModel.fromJson),
   )
 
 /** Gives whether the service ended it. */

@@ -1,11 +1,11 @@
-import { found, get, path } from '#/core/repository/http'
+import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MyKudoraDataModel } from '#/user/models/kudora/MyKudoraDataModel'
 
 /** The points of one customer or company. */
 export const getMyPoints = (code: number) =>
-  found(
+  toResult(
     get(Environment.urlPoints, path`/pontos/extrato/${code}`, { query: { trazerTodos: false } }),
-    answer => answer.read('results').inner('value', MyKudoraDataModel.fromDocument),
+    answer => answer.read('results').object('value', MyKudoraDataModel.fromDocument),
     MyKudoraDataModel.fromDocument({}),
   )

@@ -1,10 +1,10 @@
-import { del, found, get, path, post, put } from '#/core/repository/http'
+import { del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
 /** In the service's order. */
 export const getNotifications = (code: number) =>
-  found(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
+  toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
     answer.list(undefined, NotificationsModel.fromJson),
   )
 

@@ -1,17 +1,17 @@
-import { found, get, patch, path, post } from '#/core/repository/http'
+import { get, patch, path, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { OrderDeliveryModel } from '#/user/models/autoService/OrderDeliveryModel'
 import { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { OrderModel } from '#/user/models/orders/OrderModel'
 import { Tracking } from '#/user/models/orders/Tracking'
 
-const none = () => undefined
+const ignoreError = () => undefined
 
 /** Ten orders a page, the newest first, or the one of a number. `bringAll`: those of the customer's companies too. */
 export function getMyOrders(customer: number, bringAll: boolean, page: number, periodo: string, numeroPedido = '') {
   const body = { codigoCliente: String(customer), numeroPedido, status: '', periodo }
   const query = { page, rpp: 10, trazerTodos: bringAll }
-  return found(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
+  return toResult(post(Environment.urlCheckout, '/pedido/listar', body, { query }), answer =>
     answer.list('results', OrderModel.fromJson),
   )
 }
@@ -19,14 +19,14 @@ export function getMyOrders(customer: number, bringAll: boolean, page: number, p
 /** `customer` is the order's own: the company's code for an order of a company. */
 export function getMyOrdersDetail(customer: number, order: string) {
   const body = { codigoCliente: customer, numeroPedido: order, coresNovasTracking: true }
-  return found(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
-    answer.read().inner('results', OrderDetailModel.fromJson),
+  return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
+    answer.read().object('results', OrderDetailModel.fromJson),
   )
 }
 
 /** The points that a delivery has passed. */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
-  found(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer =>
+  toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer =>
     answer.read().has('results') ? answer.list('results', Tracking.fromJson) : [],
   )
 
@@ -34,7 +34,7 @@ export const getTrackingDetail = (customer: number, order: string, delivery: str
 export async function getNF(customer: number, order: string, delivery: string) {
   const headers = { 'Content-Type': 'application/pdf' }
   const address = `${deliveryPath(customer, order, delivery)}/notafiscal`
-  const answer = await get(Environment.urlCheckout, address, { headers, timeout: 30_000 }).catch(none)
+  const answer = await get(Environment.urlCheckout, address, { headers, timeout: 30_000 }).catch(ignoreError)
   return answer?.isOk ? answer.bytes : undefined
 }
 
@@ -43,11 +43,13 @@ const deliveryPath = (customer: number, order: string, delivery: string) =>
 
 /** An order's deliveries with what is in them. */
 export const getProductsList = (order: string | number) =>
-  found(get(Environment.urlCheckout, path`/pedidos/${order}/entregas`, { query: { page: 1, rpp: 1000 } }), answer =>
+  toResult(get(Environment.urlCheckout, path`/pedidos/${order}/entregas`, { query: { page: 1, rpp: 1000 } }), answer =>
     answer.list('results', OrderDeliveryModel.fromJson),
   )
 
 /** Marks an order that its customer has asked for help with. */
 export async function saveTicketByOrder(order: string) {
-  await patch(Environment.urlCheckout, path`/pedidos/${order}/tickets`, undefined, { query: { possuiTicket: true } }).catch(none)
+  await patch(Environment.urlCheckout, path`/pedidos/${order}/tickets`, undefined, { query: { possuiTicket: true } }).catch(
+    ignoreError,
+  )
 }

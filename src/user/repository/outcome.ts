@@ -1,9 +1,9 @@
-import { inTurn } from '#/core/functions/inTurn'
+import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
 /** What a service says of something it was asked to do. None when it had no say. */
-export function outcomeOf(answer: Answer) {
+export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const response = results.flag('response', null)
   if (!answer.isOk || response === null) return
@@ -16,13 +16,13 @@ export function outcomeOf(answer: Answer) {
     /** What is wrong with the data. */
     fault: firstFault,
     /** Readers of what came with it. */
-    value: results.inner('value', read) ?? read({}),
+    value: results.object('value', read) ?? read({}),
   }
 }
 
 /** The list that comes with an outcome. An empty one may come in its place. */
-export const listOf = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
-  outcomeOf(answer) ? answer.read('results').list('value', fromJson) : answer.list('results', fromJson)
+export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
+  readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.list('results', fromJson)
 
 /** What became of something that a service was asked to do. */
 export interface Outcome {
@@ -36,41 +36,46 @@ interface Change {
    * What is changed, and whose: "addresses 1001". Changes of one thing run one after another, whatever page they come from, so
    * that the last one has the last word. Never ask for one inside another of the same name: it would wait for ever.
    */
-  of: string
+  queue: string
   /** Sends it. None when the service has no say. */
-  ask: () => Promise<Outcome | undefined>
+  send: () => Promise<Outcome | undefined>
   /**
    * Reads anew what the service keeps of whoever asked, though somebody else may be signed in by then: whether that is all that
    * was sent. None when it can't be read.
    */
-  holds: () => Promise<boolean | undefined>
+  isApplied: () => Promise<boolean | undefined>
   /** It may be done already, and asked for once more it would do harm: looks first, and sends nothing until that is clear. */
-  looksFirst?: boolean
+  checksFirst?: boolean
   /** For the customer, where the service finds no words. */
-  done?: string
-  failure?: string
+  successText?: string
+  failureText?: string
 }
 
 /**
  * What became of a change. Only a yes is the last word on it: the answer may be lost, and a second try be refused because
  * the first was heard. `isUnclear`: the service may still be at work on it.
  */
-export const settled = (change: Change) => inTurn(change.of, () => settle(change))
+export const sendAndVerify = (change: Change) => runInQueue(change.queue, () => sendAndVerifyNow(change))
 
-async function settle({ ask, holds, looksFirst = false, done = '', failure = '' }: Change) {
-  const look = () => holds().catch(() => undefined)
-  const wasDone = looksFirst ? await look() : false
-  const outcome = wasDone === false ? await ask().catch(() => undefined) : undefined
-  if (outcome?.response) return { isDone: true, isUnclear: false, message: outcome.message || done }
-  if (wasDone || (wasDone === false && (await look()))) return { isDone: true, isUnclear: false, message: done }
-  return { isDone: false, isUnclear: !outcome, message: outcome?.message || failure, fault: outcome?.fault }
+async function sendAndVerifyNow({ send, isApplied, checksFirst = false, successText = '', failureText = '' }: Change) {
+  const checkIsApplied = () => isApplied().catch(() => undefined)
+  const wasDone = checksFirst ? await checkIsApplied() : false
+  const outcome = wasDone === false ? await send().catch(() => undefined) : undefined
+  if (outcome?.response) return { isDone: true, isUnclear: false, message: outcome.message || successText }
+  if (wasDone || (wasDone === false && (await checkIsApplied()))) return { isDone: true, isUnclear: false, message: successText }
+  return { isDone: false, isUnclear: !outcome, message: outcome?.message || failureText, fault: outcome?.fault }
 }
 
 /** For a change that asks for others: what became of them is the word on it. */
-export const wordOn = ({ isDone, isUnclear, message, fault }: Awaited<ReturnType<typeof settled>>): Outcome | undefined =>
+export const toOutcome = ({
+  isDone,
+  isUnclear,
+  message,
+  fault,
+}: Awaited<ReturnType<typeof sendAndVerify>>): Outcome | undefined =>
   isUnclear ? undefined : { response: isDone, message, fault }
 
-interface Amendment<R> extends Omit<Change, 'ask' | 'holds' | 'looksFirst'> {
+interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFirst'> {
   /** The bare record as it is by now, without anything that a form fills in; none when it can't be had. */
   read: () => Promise<R | undefined>
   /** What the customer has changed of it: all else goes back as it was read. */
@@ -82,16 +87,16 @@ interface Amendment<R> extends Omit<Change, 'ask' | 'holds' | 'looksFirst'> {
  * A change of a record that a service takes only whole. `record` is the record as it is then, none when nobody can tell.
  * Export this in place of the bare request: a copy that somebody has kept would undo what others have changed since.
  */
-export async function amended<R extends object>({ read, touched, write, ...change }: Amendment<R>) {
+export async function updateWholeRecord<R extends object>({ read, touched, write, ...change }: RecordUpdate<R>) {
   let record: R | undefined
-  const outcome = await settled({
+  const outcome = await sendAndVerify({
     ...change,
-    ask: async () => {
+    send: async () => {
       const now = await read()
       record = now && { ...now, ...touched }
       return record && write(record)
     },
-    holds: async () => {
+    isApplied: async () => {
       const isSent = !!record
       record = undefined
       if (isSent) record = await read()

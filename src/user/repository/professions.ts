@@ -1,13 +1,13 @@
 import { ProfessionModel } from '#/core/models/ProfessionModel'
 import { get, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { outcomeOf } from './outcome'
+import { readOutcome } from './outcome'
 
-const none = () => undefined
+const ignoreError = () => undefined
 
 /** What customers may live on; an empty list when the service doesn't tell. */
 export async function getProfession() {
-  const answer = await get(Environment.urlClient, '/profissoes').catch(none)
+  const answer = await get(Environment.urlClient, '/profissoes').catch(ignoreError)
   return answer?.isOk ? answer.read('results').list('value', ProfessionModel.fromJson) : []
 }
 
@@ -20,4 +20,4 @@ interface Job {
 }
 
 /** None when the service had no say. A reward hangs on it: nobody sends it twice by themselves. */
-export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(outcomeOf).catch(none)
+export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

@@ -1,5 +1,5 @@
 import { isRecord } from '#/core/models/read'
-import { found, get, path } from '#/core/repository/http'
+import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
@@ -9,14 +9,14 @@ import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
   const below = parent === undefined ? '' : path`/${parent}/filhos`
   const address = `${path`/pedidos/${order}/arvore-de-atendimentos`}${below}`
-  return found(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
+  return toResult(get(Environment.urlCheckout, address, { query: { idEntrega: delivery } }), answer =>
     answer.list(undefined, ServiceNode.fromJson),
   )
 }
 
 /** Where the order goes; null when the service knows no address. */
 export const getDeliveryAddress = (order: string) =>
-  found(
+  toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
     answer => {
       if (!answer.read().has('results')) return null
@@ -37,7 +37,7 @@ export const getDeliveryAddress = (order: string) =>
 
 /** Whether the money comes back to the current account, and not to the card. */
 export const getPaymentChargeback = (order: string) =>
-  found(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer =>
+  toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer =>
     isRecord(answer.json) ? answer.read().flag('reembolsoEmContaCorrente') : undefined,
   )
 

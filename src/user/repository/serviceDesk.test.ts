@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { read } from '#/core/models/read'
 import { sandbox } from '#sandbox/index'
-import { createIncident, downloadFileAttachments, query, quoted, sendUpload, updateProductTicket } from './serviceDesk'
+import { createIncident, downloadFileAttachments, queryDesk, quoteText, sendUpload, updateProductTicket } from './serviceDesk'
 
 const ana = 40101
 const request = { contact: ana, text: '<p>Não liga</p>', product: 256, category: 284, fields: { pedido: 4321 } }
 
 const ticketsAbout = (subject: string) =>
-  query(
-    `Select Incidents.id, incidents.lookupName as referenceNumber from Incidents where Incidents.primarycontact.contact = ${ana} and incidents.subject = ${quoted(subject)}and incidents.customFields.co.incident_parent IS NULL`,
+  queryDesk(
+    `Select Incidents.id, incidents.lookupName as referenceNumber from Incidents where Incidents.primarycontact.contact = ${ana} and incidents.subject = ${quoteText(subject)}and incidents.customFields.co.incident_parent IS NULL`,
     row => read(row).code('referenceNumber'),
   )
 
@@ -23,7 +23,7 @@ test('a ticket is found by its subject, whatever quotes stand in it, and takes p
 
   const bytes = new Uint8Array(200_000).map((_, position) => position % 251)
   expect(await sendUpload(ticket!.id, new File([bytes], 'foto.jpg'))).toBe(true)
-  const files = await query(`Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${ticket!.id}`, row =>
+  const files = await queryDesk(`Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${ticket!.id}`, row =>
     read(row).code('id'),
   )
   const kept = await downloadFileAttachments(ticket!.id, files.value![0]!)

@@ -1,9 +1,9 @@
-import { found, get, path } from '#/core/repository/http'
+import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 
 /** The vouchers of one customer or company. */
 export const getMyValleys = (code: number) =>
-  found(get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } }), answer =>
+  toResult(get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } }), answer =>
     answer.list('results', MyValleysDataModel.fromDocument),
   )

@@ -1,11 +1,11 @@
 import { ZipCodeModel } from '#/core/models/ZipCodeModel'
-import { found, get, path } from '#/core/repository/http'
+import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
 /** Null when there is no such postal code. */
 export function getZipcode(zipCode: string) {
   const headers = { Accept: 'application/json', 'Content-Type': 'application/json; charset=utf-8' }
-  return found(
+  return toResult(
     get(Environment.urlZipCode, path`/${zipCode.replaceAll('-', '')}`, { headers }),
     answer => {
       const place = ZipCodeModel.fromJson(answer.json)

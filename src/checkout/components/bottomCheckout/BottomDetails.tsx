@@ -1,5 +1,5 @@
 import { useCheckout } from '#/appConfig/useScope'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import {
   BottomDiscount,
   BottomKudoraInformation,
@@ -10,51 +10,57 @@ import {
 
 type Props = {
   /** What the products cost, as this step counts. */
-  products: number
+  productsValue: number
   /** The same in instalments, where the step shows both. */
-  deadline?: number
+  productsValueDeadline?: number
   /** Of the chosen payment; 0 is shown too. */
   discount?: number
   /** Of the chosen plan. */
   interest?: number
   /** For the steps from the payment on: a voucher stands among the discounts, and each leads to its rules. */
-  hasRules?: boolean
+  showsDiscountRules?: boolean
 }
 
 /** How the total is made up, but for the freight. */
-export function BottomDetails({ products, deadline, discount, interest = 0, hasRules = false }: Props) {
+export function BottomDetails({
+  productsValue,
+  productsValueDeadline,
+  discount,
+  interest = 0,
+  showsDiscountRules = false,
+}: Props) {
   const checkout = useCheckout()
   const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
   const name = isVoucher ? 'Vale compra' : hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
   return (
     <>
-      <BottomQtdValueProducts count={checkout.totalQuantity} value={products} />
-      {deadline !== undefined && checkout.totalValue !== checkout.totalValueDeadline && (
-        <BottomSubTotalValueDeadline value={deadline} />
+      <BottomQtdValueProducts count={checkout.totalQuantity} value={productsValue} />
+      {productsValueDeadline !== undefined && checkout.totalValue !== checkout.totalValueDeadline && (
+        <BottomSubTotalValueDeadline value={productsValueDeadline} />
       )}
       {discount !== undefined && (
         <BottomLine label="Desconto">
-          <b>- {money(discount)}</b>
+          <b>- {formatMoney(discount)}</b>
         </BottomLine>
       )}
-      {checkout.appliedDiscountValue > 0 && (hasRules || !isVoucher) && (
+      {checkout.appliedDiscountValue > 0 && (showsDiscountRules || !isVoucher) && (
         <BottomDiscount
-          most={products + totalGuaranteeValue + Math.max(0, shippingValue)}
+          maxDiscount={productsValue + totalGuaranteeValue + Math.max(0, shippingValue)}
           label={
             <>
-              {name} {(hasRules || !hasVoucherOrCoupon) && <BottomKudoraInformation isCoupon={hasVoucherOrCoupon} />}
+              {name} {(showsDiscountRules || !hasVoucherOrCoupon) && <BottomKudoraInformation isCoupon={hasVoucherOrCoupon} />}
             </>
           }
         />
       )}
       {totalGuaranteeValue > 0 && (
         <BottomLine label={`Garantia estendida${warrantyItemsQuantity < 1 ? '' : ` (${warrantyItemsQuantity})`}`}>
-          <b>{money(totalGuaranteeValue)}</b>
+          <b>{formatMoney(totalGuaranteeValue)}</b>
         </BottomLine>
       )}
       {interest > 0 && (
         <BottomLine label="Juros">
-          <b>{money(interest)}</b>
+          <b>{formatMoney(interest)}</b>
         </BottomLine>
       )}
     </>

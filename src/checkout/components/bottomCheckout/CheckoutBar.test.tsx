@@ -5,11 +5,11 @@ import { BottomOrderSummary } from '#/checkout/components/orderSummary/BottomOrd
 import { BottomPayment } from '#/checkout/components/payment/BottomPayment'
 import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSelectInstallment'
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
-import { ana, atPayment, cardOfAna, look } from '#/checkout/controllers/fixtures'
+import { ana, createCardOfAna, createCheckoutWithDelivery, loadScreen } from '#/checkout/controllers/fixtures'
 import { setCoupon } from '#/checkout/controllers/operations/discounts'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
-import { planOf, withPlan } from '#/checkout/controllers/payment/plans'
-import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
+import { findPlan, withPlan } from '#/checkout/controllers/payment/plans'
+import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { parseMoney } from '#/core/utils/money'
 import { replaceAll } from '#/routes/stack'
 
@@ -24,10 +24,10 @@ afterEach(cleanup)
 
 /** Picked up in a store: no freight. */
 async function open(product: number, voucher?: string) {
-  const checkout = await atPayment(product)
+  const checkout = await createCheckoutWithDelivery(product)
   scope.checkoutController = checkout
   checkout.establishmentPickup = checkout.pickupEstablishments[0]!
-  await look(checkout, 'opcoes-pagamento', { establishmentId: checkout.establishmentPickup.id, isPickup: true })
+  await loadScreen(checkout, 'opcoes-pagamento', { establishmentId: checkout.establishmentPickup.id, isPickup: true })
   if (!voucher) return checkout
   await setCoupon(checkout, voucher)
   checkout.isVoucher = true
@@ -58,12 +58,12 @@ test('the lines add up to the total: with interest', async () => {
   const checkout = await open(wrench)
   render(pay())
   expect(lines()).not.toHaveProperty('Juros')
-  const plan = planOf(12)!
+  const plan = findPlan(12)!
   render(<BottomSelectInstallment plan={plan} onContinue={() => undefined} />)
   const { Juros: interest } = lines()
   expect(interest).toBeCloseTo(plan.valorTotal - checkout.totalValueDeadline)
 
-  await recordPayment('C', [withPlan(cardOfAna(), plan)])
+  await setPaymentAndOpenReview('C', [withPlan(createCardOfAna(), plan)])
   render(review())
   expect(lines()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
 })

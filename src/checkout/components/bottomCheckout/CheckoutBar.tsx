@@ -8,17 +8,17 @@ import { BottomDiscount } from './totals'
 
 type Props = {
   /** Links above the figures. */
-  top?: ReactNode
+  links?: ReactNode
   /** What the pulled tab shows: mostly `<BottomDetails>`. */
   details: ReactNode
   /** A `<BottomShipping>` that stays when the bar is closed; where it goes with the rest, it stands in `details`. */
   shipping?: ReactNode
   /** The most that a voucher, which then stands below the freight, can take off. */
-  gross?: number
+  maxDiscount?: number
   /** The totals, always there. */
   children?: ReactNode
   /** Without one there is no button. */
-  label?: string
+  buttonLabel?: string
   /** Without one the button is dead. */
   onContinue?: () => unknown
   /** The figures are about to change. */
@@ -26,7 +26,7 @@ type Props = {
 }
 
 /** The bar at the foot of a checkout step. Nothing before the server has told what the cart holds. */
-export function CheckoutBar({ top, details, shipping, gross, children, label, onContinue, isBusy = false }: Props) {
+export function CheckoutBar({ links, details, shipping, maxDiscount, children, buttonLabel, onContinue, isBusy = false }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const { resumeOrderModel, isVoucher } = useCheckout()
   if (!resumeOrderModel?.items.length) return null
@@ -34,9 +34,9 @@ export function CheckoutBar({ top, details, shipping, gross, children, label, on
     <DefaultBottomContainerPay>
       <BottomPullArrowButton isExpanded={isExpanded} onClick={() => setExpanded(!isExpanded)} />
       <div className={styles.figures} data-is-closed={!isExpanded || undefined} aria-busy={isBusy}>
-        {top && (
+        {links && (
           <>
-            {top}
+            {links}
             <hr />
           </>
         )}
@@ -52,7 +52,7 @@ export function CheckoutBar({ top, details, shipping, gross, children, label, on
             {isExpanded && isVoucher && (
               <>
                 <hr />
-                <BottomDiscount label="Vale Compra" most={gross} />
+                <BottomDiscount label="Vale Compra" maxDiscount={maxDiscount} />
               </>
             )}
             <hr />
@@ -64,7 +64,7 @@ export function CheckoutBar({ top, details, shipping, gross, children, label, on
           </div>
         )}
       </div>
-      {label && <DefaultButtonBuy text={label} onPressed={onContinue} />}
+      {buttonLabel && <DefaultButtonBuy text={buttonLabel} onPressed={onContinue} />}
     </DefaultBottomContainerPay>
   )
 }

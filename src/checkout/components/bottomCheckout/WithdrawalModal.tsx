@@ -2,10 +2,10 @@ import { PenLine, Store } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DialogContent } from '#/core/components/DialogContent'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 
 /** The chosen store has no longer what it should hand over. */
-export const WithdrawalModal = ({ quantity, close }: DialogProps<{ quantity: number } & Gives<true>>) => (
+export const WithdrawalModal = ({ quantity, close }: DialogProps<{ quantity: number } & Returns<true>>) => (
   <DialogContent icon={<Store size={40} />} title="Retirada indisponível">
     <p>
       {quantity < 2

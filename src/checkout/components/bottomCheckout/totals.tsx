@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
 import { Amount } from '#/core/components/Amount'
 import { IconButton } from '#/core/components/IconButton'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './totals.module.css'
 
@@ -19,13 +19,13 @@ export const BottomLine = ({ label, children }: { label: ReactNode; children: Re
 
 export const BottomQtdValueProducts = ({ count, value }: { count: number; value: number }) => (
   <BottomLine label={`Produtos (${count})`}>
-    <b>{money(value)}</b>
+    <b>{formatMoney(value)}</b>
   </BottomLine>
 )
 
 export const BottomSubTotalValueDeadline = ({ value }: { value: number }) => (
   <p className={styles.aside}>
-    <b>ou {money(value)} à prazo</b>
+    <b>ou {formatMoney(value)} à prazo</b>
   </p>
 )
 
@@ -38,7 +38,7 @@ export const BottomTotalValue = ({ value }: { value: number }) => (
 
 export const BottomTotalValueDeadline = ({ value }: { value: number }) => (
   <p className={`${styles.aside} ${styles.instalments}`}>
-    ou <b>{money(value)}</b> à prazo
+    ou <b>{formatMoney(value)}</b> à prazo
   </p>
 )
 
@@ -51,39 +51,39 @@ type InstallmentsProps = {
 
 export const BottomQtdInstallments = ({ count, value, highlight = false }: InstallmentsProps) => (
   <p className={`${styles.aside} ${styles.instalments}`} data-highlight={highlight}>
-    em até <span className={styles.plan}>{`${count}x de ${money(value)}`}</span> sem juros
+    em até <span className={styles.plan}>{`${count}x de ${formatMoney(value)}`}</span> sem juros
   </p>
 )
 
 /** What stands under an amount; a good price is green. */
-export const BottomNote = ({ isGood = true, children }: { isGood?: boolean; children: ReactNode }) => (
-  <p className={styles.aside} data-highlight={isGood}>
+export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?: boolean; children: ReactNode }) => (
+  <p className={styles.aside} data-highlight={isHighlighted}>
     {children}
   </p>
 )
 
 type TotalsProps = {
-  cash: number
-  /** Like `cash` where there is but one price. */
-  deadline: number
+  totalValue: number
+  /** Like `totalValue` where there is but one price. */
+  totalValueDeadline: number
   /** The longest one without interest, where that is sure. */
   plan?: { count: number; value: number }
   /** Under the cash price. */
-  note?: string
+  cashNote?: string
 }
 
 /** The total in cash and in instalments. */
-export function BottomTotals({ cash, deadline, plan, note = 'à vista no pix ou boleto' }: TotalsProps) {
-  const isSamePrice = cash === deadline
+export function BottomTotals({ totalValue, totalValueDeadline, plan, cashNote = 'à vista no pix ou boleto' }: TotalsProps) {
+  const isSamePrice = totalValue === totalValueDeadline
   return (
     <>
       <BottomLine label="Total">
-        <BottomTotalValue value={cash} />
+        <BottomTotalValue value={totalValue} />
       </BottomLine>
       {!isSamePrice && (
         <>
-          <BottomNote>{note}</BottomNote>
-          <BottomTotalValueDeadline value={deadline} />
+          <BottomNote>{cashNote}</BottomNote>
+          <BottomTotalValueDeadline value={totalValueDeadline} />
         </>
       )}
       {plan && <BottomQtdInstallments {...plan} highlight={isSamePrice} />}
@@ -92,30 +92,30 @@ export function BottomTotals({ cash, deadline, plan, note = 'à vista no pix ou 
 }
 
 type ShippingProps = {
-  /** None when nobody knows it; 0 reads as `free`. */
+  /** None when nobody knows it; 0 reads as `freeText`. */
   value: number | undefined
-  free?: string
+  freeText?: string
   /** Where the order is picked up, when it is. */
-  store?: string
+  storeName?: string
 }
 
-export const BottomShipping = ({ value, free = 'Frete Grátis', store }: ShippingProps) => (
+export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }: ShippingProps) => (
   <BottomLine label="Frete">
     {value ? (
-      <b>{money(value)}</b>
+      <b>{formatMoney(value)}</b>
     ) : (
       <span className={styles.shipping} data-is-known={value !== undefined}>
-        <b>{value === undefined ? 'Não Calculado' : free}</b>
-        {store && value !== undefined && <small>Retira - {store}</small>}
+        <b>{value === undefined ? 'Não Calculado' : freeText}</b>
+        {storeName && value !== undefined && <small>Retira - {storeName}</small>}
       </span>
     )}
   </BottomLine>
 )
 
 /** What coupon, voucher or points take off: of a price in cash no more than that price. */
-export const BottomDiscount = ({ label, most = Number.POSITIVE_INFINITY }: { label: ReactNode; most?: number }) => (
+export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
-    <b>- {money(Math.min(useCheckout().appliedDiscountValue, most))}</b>
+    <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>
   </BottomLine>
 )
 

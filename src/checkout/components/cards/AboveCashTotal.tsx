@@ -2,14 +2,14 @@ import { TriangleAlert } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DialogContent } from '#/core/components/DialogContent'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 
 /** The first of two cards alone would pay more than the order costs in cash. */
-export const AboveCashTotal = ({ total, close }: DialogProps<{ total: number } & Gives<boolean>>) => (
+export const AboveCashTotal = ({ total, close }: DialogProps<{ total: number } & Returns<boolean>>) => (
   <DialogContent icon={<TriangleAlert size={40} />} title="ATENÇÃO">
-    <p>O valor inserido excede o valor total à vista ({money(total)}) do seu pedido.</p>
+    <p>O valor inserido excede o valor total à vista ({formatMoney(total)}) do seu pedido.</p>
     <p>Deseja continuar mesmo assim?</p>
     <ButtonBackgroundColorWidget tone="purchase" onClick={() => close(true)}>
       Continuar

@@ -2,7 +2,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { CheckoutBar } from '#/checkout/components/bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomTotalValue } from '#/checkout/components/bottomCheckout/totals'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 
 type Props = {
   onContinue: () => unknown
@@ -10,7 +10,7 @@ type Props = {
   plans?: [first: InstallmentsModel | undefined, second: InstallmentsModel | undefined]
 }
 
-const inTerms = 'à prazo em mais de um cartão'
+const installmentNote = 'à prazo em mais de um cartão'
 
 /** The bar of the pages on which a card is typed. */
 export function BottomCard({ onContinue, plans }: Props) {
@@ -28,20 +28,22 @@ export function BottomCard({ onContinue, plans }: Props) {
           <BottomLine label="Total">
             <BottomTotalValue value={total} />
           </BottomLine>
-          <BottomNote isGood={!isOnePrice && second?.valorDescontoParcela !== 0}>
-            {isAtOnce && !isOnePrice ? 'em 1x no cartão de crédito' : inTerms}
+          <BottomNote isHighlighted={!isOnePrice && second?.valorDescontoParcela !== 0}>
+            {isAtOnce && !isOnePrice ? 'em 1x no cartão de crédito' : installmentNote}
           </BottomNote>
           {!isOnePrice && !second && (
             <>
-              <BottomNote isGood={false}>
-                ou <b>{money(plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? single))}</b>
+              <BottomNote isHighlighted={false}>
+                ou <b>{formatMoney(plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? single))}</b>
               </BottomNote>
-              {(plans || !!resumeOrderModel?.maximumNumberOfInstallments) && <BottomNote isGood={false}>{inTerms}</BottomNote>}
+              {(plans || !!resumeOrderModel?.maximumNumberOfInstallments) && (
+                <BottomNote isHighlighted={false}>{installmentNote}</BottomNote>
+              )}
             </>
           )}
         </>
       }
-      label="Continuar"
+      buttonLabel="Continuar"
       onContinue={onContinue}
     />
   )

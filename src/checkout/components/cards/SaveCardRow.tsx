@@ -1,8 +1,8 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { CheckRow } from '#/core/components/CheckRow'
-import type { TypedCard } from '#/user/controllers/cards/TypedCard'
+import type { CardFormController } from '#/user/controllers/cards/CardFormController'
 
-export function SaveCardRow({ card }: { card: TypedCard }) {
+export function SaveCardRow({ card }: { card: CardFormController }) {
   const { saveAfterPayment, setSaveAfterPayment } = useNotifier(card)
   return (
     <CheckRow isChecked={saveAfterPayment} onChange={setSaveAfterPayment}>

@@ -3,7 +3,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import type { CartController } from '#/checkout/controllers/cart/CartController'
 import { Points } from '#/core/components/Points'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomTotals } from '../bottomCheckout/totals'
@@ -16,21 +16,21 @@ export function BottomCart({ controller }: { controller: CartController }) {
     <CheckoutBar
       details={
         <>
-          <BottomDetails products={checkout.subTotalValue} deadline={checkout.subTotalValueDeadline} />
+          <BottomDetails productsValue={checkout.subTotalValue} productsValueDeadline={checkout.subTotalValueDeadline} />
           <div className={styles.points}>
             <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
           </div>
         </>
       }
       shipping={<Shipping checkout={checkout} onShipping={controller.funcShip} />}
-      gross={checkout.subTotalValue + checkout.totalGuaranteeValue + Math.max(0, checkout.shippingValue)}
-      label="Continuar a compra"
+      maxDiscount={checkout.subTotalValue + checkout.totalGuaranteeValue + Math.max(0, checkout.shippingValue)}
+      buttonLabel="Continuar a compra"
       onContinue={controller.funcContinue}
       isBusy={controller.isSaving}
     >
       <BottomTotals
-        cash={checkout.totalValue}
-        deadline={checkout.totalValueDeadline}
+        totalValue={checkout.totalValue}
+        totalValueDeadline={checkout.totalValueDeadline}
         plan={checkout.resumeOrderModel?.interestFreePlan}
       />
     </CheckoutBar>
@@ -39,13 +39,13 @@ export function BottomCart({ controller }: { controller: CartController }) {
 
 function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onShipping: () => void }) {
   const { pickupSelected, establishmentPickup } = checkout
-  const price = shippingPrice(checkout)
+  const price = getShippingPrice(checkout)
   return (
     <BottomLine label="Frete">
       <button type="button" className={styles.shipping} data-is-amount={typeof price === 'number'} onClick={onShipping}>
         <span>
           {price !== 'Simular Frete' && <span className="sr-only">Alterar o frete: </span>}
-          {typeof price === 'number' ? money(price) : price}
+          {typeof price === 'number' ? formatMoney(price) : price}
           {pickupSelected && establishmentPickup && price === 'Frete Grátis' && (
             <small>Retira - {establishmentPickup.name}</small>
           )}
@@ -56,7 +56,7 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
   )
 }
 
-function shippingPrice({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
+function getShippingPrice({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
   const isKnown = shippingCalculated || shippingSimulated
   if (isKnown && shippingValue > 0) return shippingValue
   return isKnown ? 'Frete Grátis' : 'Simular Frete'

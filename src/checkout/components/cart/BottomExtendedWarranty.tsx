@@ -2,7 +2,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './BottomExtendedWarranty.module.css'
 
@@ -19,13 +19,13 @@ export function BottomExtendedWarranty({ controller }: { controller: ExtendedWar
             <BottomTotalValue value={totalValue} /> <b>à vista</b>
           </p>
           <p>
-            ou <b>{money(totalValueDeadline)}</b>
+            ou <b>{formatMoney(totalValueDeadline)}</b>
             {plan && (
               <>
                 {' '}
                 em até{' '}
                 <b>
-                  {plan.count}x de {money(plan.value)} sem juros
+                  {plan.count}x de {formatMoney(plan.value)} sem juros
                 </b>
               </>
             )}

@@ -20,16 +20,18 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
     )
   const deliveries = resume.deliveries
     .map(delivery => {
-      const items = controller.wanted(delivery.items).slice(0, room)
+      const items = controller.withRequestedChanges(delivery.items).slice(0, room)
       room -= items.length
       return { ...delivery, items }
     })
     .filter(delivery => delivery.items.length)
-  const split = deliveries.filter(delivery => delivery.titleDelivery !== only)
+  const split = deliveries.filter(delivery => delivery.titleDelivery !== singleDeliveryTitle)
   return deliveries.map((delivery, place) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
     <section key={place} className={styles.delivery}>
-      <h2 className={styles.title}>{delivery.titleDelivery === only ? only : `Entrega ${split.indexOf(delivery) + 1}`}</h2>
+      <h2 className={styles.title}>
+        {delivery.titleDelivery === singleDeliveryTitle ? singleDeliveryTitle : `Entrega ${split.indexOf(delivery) + 1}`}
+      </h2>
       <Forecast delivery={delivery} />
       <p className={styles.paid}>Para pagamentos aprovados hoje</p>
       <Items items={delivery.items} controller={controller} />
@@ -37,7 +39,7 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
   ))
 }
 
-const only = 'Entrega Única'
+const singleDeliveryTitle = 'Entrega Única'
 
 function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {
   const { resumeOrderModel: resume } = useCheckout()
@@ -73,8 +75,8 @@ function Items({ items, controller }: ItemsProps) {
             <CartItem
               item={item}
               controller={controller}
-              instalments={interestFreePlan?.count}
-              warrantyInstalments={warrantyInstallments}
+              installmentCount={interestFreePlan?.count}
+              warrantyInstallmentCount={warrantyInstallments}
             />
           </li>
         ))}

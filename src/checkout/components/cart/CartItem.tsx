@@ -9,7 +9,7 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { QuantityField } from '#/core/components/QuantityField'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem, useSlide } from '#/core/components/SlideItem'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './CartItem.module.css'
 import { ItemWarranty } from './ItemWarranty'
@@ -18,8 +18,8 @@ type Props = {
   item: ItensProductResumeOrderModel
   controller: CartController
   /** Of the whole cart without interest, and of a warranty. */
-  instalments?: number
-  warrantyInstalments: number
+  installmentCount?: number
+  warrantyInstallmentCount: number
 }
 
 /** A product of the cart, with "Excluir" behind its right edge. */
@@ -37,7 +37,7 @@ export const CartItem = memo((props: Props) => (
       {props.item.displaysShippingMessage && (
         <p className={styles.hint}>* alguns itens do KIT podem chegar em datas diferentes.</p>
       )}
-      {props.item.guarantees.length > 0 && <ItemWarranty {...props} instalments={props.warrantyInstalments} />}
+      {props.item.guarantees.length > 0 && <ItemWarranty {...props} installmentCount={props.warrantyInstallmentCount} />}
       <div className={styles.foot}>
         <Stepper {...props} />
         <Prices {...props} />
@@ -121,7 +121,7 @@ function Stepper({ item, controller }: Props) {
       >
         {isLast ? <Trash2 size={18} /> : <Minus size={18} />}
       </IconButton>
-      <QuantityField quantity={item.quantity} onSubmit={text => void controller.typeQuantity(item, text)} />
+      <QuantityField quantity={item.quantity} onSubmit={text => void controller.setQuantity(item, text)} />
       <IconButton label="Aumentar a quantidade" onClick={() => void controller.incrementProduct(item)}>
         <Plus size={18} />
       </IconButton>
@@ -129,15 +129,15 @@ function Stepper({ item, controller }: Props) {
   )
 }
 
-function Prices({ item: { value, sellingPrice }, instalments }: Props) {
-  const isSamePrice = value === sellingPrice && !!instalments
+function Prices({ item: { value, sellingPrice }, installmentCount }: Props) {
+  const isSamePrice = value === sellingPrice && !!installmentCount
   return (
     <div className={styles.prices}>
       <p>
-        <b>{money(value)}</b>
+        <b>{formatMoney(value)}</b>
         {!isSamePrice && ' ou'}
       </p>
-      <p>{isSamePrice ? `à vista em ${instalments}x sem juros` : money(sellingPrice)}</p>
+      <p>{isSamePrice ? `à vista em ${installmentCount}x sem juros` : formatMoney(sellingPrice)}</p>
     </div>
   )
 }

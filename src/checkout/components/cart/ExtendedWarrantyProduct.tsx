@@ -3,18 +3,18 @@ import { memo, useId } from 'react'
 import type { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './ExtendedWarrantyProduct.module.css'
 import { WarrantyOption } from './WarrantyOption'
 
 type Props = {
   item: ItensProductResumeOrderModel
   controller: ExtendedWarrantyController
-  instalments: number
+  installmentCount: number
 }
 
 /** A product of the cart with the warranties on offer for it. */
-export const ExtendedWarrantyProduct = memo(({ item, controller, instalments: count }: Props) => {
+export const ExtendedWarrantyProduct = memo(({ item, controller, installmentCount: count }: Props) => {
   const group = useId()
   const { quantity, guarantees, warrantyId } = item
   return (
@@ -27,8 +27,8 @@ export const ExtendedWarrantyProduct = memo(({ item, controller, instalments: co
         </div>
       </div>
       <p>
-        {String(quantity).padStart(2, '0')} {quantity <= 1 ? 'Item' : 'Itens'} - <b>{money(item.value * quantity)}</b> à vista ou{' '}
-        <b>{money(item.sellingPrice * quantity)}</b> a prazo
+        {String(quantity).padStart(2, '0')} {quantity <= 1 ? 'Item' : 'Itens'} - <b>{formatMoney(item.value * quantity)}</b> à
+        vista ou <b>{formatMoney(item.sellingPrice * quantity)}</b> a prazo
       </p>
       {guarantees.length ? (
         <div>
@@ -48,7 +48,7 @@ export const ExtendedWarrantyProduct = memo(({ item, controller, instalments: co
                   <span className={styles.offer}>
                     <span>+ {warranty.periodo} meses de Garantia</span>
                     <span>
-                      {count}x de <b>{money(warranty.valorGarantiaParcelado)}</b>
+                      {count}x de <b>{formatMoney(warranty.valorGarantiaParcelado)}</b>
                       {quantity > 1 && ' cada'}
                     </span>
                   </span>

@@ -2,19 +2,19 @@ import { ChevronDown, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { CartLines } from '#/checkout/controllers/cart/CartLines'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import { Folded } from '#/core/components/Folded'
-import { money } from '#/core/utils/money'
+import { Collapsible } from '#/core/components/Collapsible'
+import { formatMoney } from '#/core/utils/money'
 import styles from './ItemWarranty.module.css'
 import { WarrantyOption } from './WarrantyOption'
 
 type Props = {
   item: ItensProductResumeOrderModel
   controller: CartLines
-  instalments: number
+  installmentCount: number
 }
 
 /** The choice of a longer warranty, folded away until it is wanted. */
-export function ItemWarranty({ item, controller, instalments: count }: Props) {
+export function ItemWarranty({ item, controller, installmentCount: count }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
   const { quantity, warrantyId, warrantyPeriod, guarantees } = item
@@ -30,14 +30,15 @@ export function ItemWarranty({ item, controller, instalments: count }: Props) {
         <ShieldCheck size={20} aria-hidden />
         {warrantyId ? (
           <span>
-            Selecionada: {warrantyPeriod} Meses - <b>{chosen && `${count}x ${money(chosen.valorGarantiaParcelado)}${each}`}</b>
+            Selecionada: {warrantyPeriod} Meses -{' '}
+            <b>{chosen && `${count}x ${formatMoney(chosen.valorGarantiaParcelado)}${each}`}</b>
           </span>
         ) : (
           <u>Incluir Garantia Estendida</u>
         )}
         <ChevronDown size={18} aria-hidden />
       </button>
-      <Folded isOpen={isExpanded}>
+      <Collapsible isOpen={isExpanded}>
         <div className={styles.options}>
           <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => choose()}>
             Com Garantia de Fábrica
@@ -51,13 +52,13 @@ export function ItemWarranty({ item, controller, instalments: count }: Props) {
             >
               + {warranty.periodo} meses
               <b>
-                {count}x de {money(warranty.valorGarantiaParcelado)}
+                {count}x de {formatMoney(warranty.valorGarantiaParcelado)}
                 {each}
               </b>
             </WarrantyOption>
           ))}
         </div>
-      </Folded>
+      </Collapsible>
     </div>
   )
 }

@@ -2,10 +2,10 @@ import { TriangleAlert } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DialogContent } from '#/core/components/DialogContent'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 
 /** Answers true when the customer takes the most that is allowed. */
-export const QuantityLimitDialog = ({ close }: DialogProps<Gives<true>>) => (
+export const QuantityLimitDialog = ({ close }: DialogProps<Returns<true>>) => (
   <DialogContent icon={<TriangleAlert size={40} />} title="Limite do produto excedido">
     <ButtonBackgroundColorWidget height={50} tone="purchase" onClick={() => close(true)}>
       Ok

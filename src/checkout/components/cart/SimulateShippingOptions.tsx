@@ -1,7 +1,7 @@
 import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
-import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/delivery/DeliveryWay'
-import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
+import { DeliveryAddress, DeliveryMethodInfo, Highlight, Note } from '#/checkout/components/delivery/DeliveryMethodInfo'
+import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliveryInfo'
 import type { ResumeOrderModel } from '#/checkout/models/ResumeOrderModel'
 import { ddmmyyyyToDateTime, parseServerDate } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
@@ -13,14 +13,14 @@ import styles from './SimulateShippingOptions.module.css'
 
 /** How the cart can get to the address: by express, the usual way, and through a store. */
 export function SimulateShippingOptions({ resume }: { resume: ResumeOrderModel }) {
-  const { text, list, inner } = read(resume.shippingData)
-  const express = Data.genericConfig.habilitaEntregaZuno && inner('opcaoDeEntregaZuno', optionOf)
+  const { text, list, object } = read(resume.shippingData)
+  const express = Data.genericConfig.habilitaEntregaZuno && object('opcaoDeEntregaZuno', toDeliveryOption)
   const [nearest] = resume.establishmentsPickup
   return (
     <section className={styles.card}>
       <DeliveryAddress address={text('endereco')} />
       {express && <Express option={express} cutOff={resume.expressCutOff} />}
-      {list('entregas', optionOf).map((option, place) => (
+      {list('entregas', toDeliveryOption).map((option, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
         <Regular key={place} option={option} resume={resume} />
       ))}
@@ -29,14 +29,14 @@ export function SimulateShippingOptions({ resume }: { resume: ResumeOrderModel }
   )
 }
 
-type DeliveryOption = ReturnType<typeof optionOf>
+type DeliveryOption = ReturnType<typeof toDeliveryOption>
 
-function optionOf(json: unknown) {
+function toDeliveryOption(json: unknown) {
   const { text, decimal, list } = read(json)
-  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', shipmentOf) }
+  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', toShipment) }
 }
 
-function shipmentOf(json: unknown) {
+function toShipment(json: unknown) {
   const { text } = read(json)
   return { from: text('dataMinimaDaEntrega'), to: text('dataMaximaDaEntrega') }
 }
@@ -44,14 +44,19 @@ function shipmentOf(json: unknown) {
 function Express({ option, cutOff }: { option: DeliveryOption; cutOff: Date | null }) {
   const day = ddmmyyyyToDateTime(option.shipments[0]?.to)
   return (
-    <ExpressWay price={option.price} message={new ShippingMessage(day, day, 'simulaCart')} rules="Saiba mais" cutOff={cutOff} />
+    <ExpressDeliveryInfo
+      price={option.price}
+      message={new ShippingMessage(day, day, 'simulaCart')}
+      rulesLabel="Saiba mais"
+      cutOff={cutOff}
+    />
   )
 }
 
 function Regular({ option: { title, price, shipments }, resume }: { option: DeliveryOption; resume: ResumeOrderModel }) {
   const isWhole = title === 'Entrega Única'
   return (
-    <DeliveryWay
+    <DeliveryMethodInfo
       title={
         <>
           Entrega <b>{isWhole ? 'Normal' : 'Fracionada'}</b>
@@ -62,7 +67,11 @@ function Regular({ option: { title, price, shipments }, resume }: { option: Deli
       isFreeShippingException={resume.isFreeShippingException}
     >
       {resume.isEligibleZunoDelivery ? (
-        <Forecast message={new ShippingMessage(dayOf(resume.minDeliveryDate), dayOf(resume.maxDeliveryDate), 'default')} />
+        <Forecast
+          message={
+            new ShippingMessage(parseDateOrToday(resume.minDeliveryDate), parseDateOrToday(resume.maxDeliveryDate), 'default')
+          }
+        />
       ) : (
         shipments.map(({ from, to }, place) => {
           const [first, last] = [parseServerDate(from), parseServerDate(to)]
@@ -73,32 +82,32 @@ function Regular({ option: { title, price, shipments }, resume }: { option: Deli
         })
       )}
       <Note>Para pagamentos aprovados hoje</Note>
-    </DeliveryWay>
+    </DeliveryMethodInfo>
   )
 }
 
 function Pickup({ nearest, all }: { nearest: EstablishmentsPickupModel; all: EstablishmentsPickupModel[] }) {
   const day = parseServerDate(nearest.estimatedPickupDate)
   return (
-    <DeliveryWay
+    <DeliveryMethodInfo
       title={<b>Retira Loja</b>}
       price={0}
-      free="Grátis"
+      freeText="Grátis"
       icon={PackageCheck}
-      more={{ label: 'saiba mais', open: () => push('AvailableStoresPage', { establishmentsPickup: all }) }}
+      infoLink={{ label: 'saiba mais', open: () => push('AvailableStoresPage', { establishmentsPickup: all }) }}
     >
       <p>
-        <Good>Retire grátis</Good> a partir de{' '}
+        <Highlight>Retire grátis</Highlight> a partir de{' '}
         <b>
           {day ? new ShippingMessage(day, day).deliveryDate : `${nearest.time} ${nearest.time === 1 ? 'dia útil' : 'dias úteis'}`}
         </b>
       </p>
       <Note>Após confirmação do pagamento</Note>
-    </DeliveryWay>
+    </DeliveryMethodInfo>
   )
 }
 
-const dayOf = (date: string) => parseServerDate(date) ?? new Date(shopNow())
+const parseDateOrToday = (date: string) => parseServerDate(date) ?? new Date(shopNow())
 
 /** With its number where the order comes in several shipments. */
 const Forecast = ({ message: { deliveryForecast, deliveryDate }, shipment }: { message: ShippingMessage; shipment?: number }) => (

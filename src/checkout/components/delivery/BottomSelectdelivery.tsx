@@ -7,22 +7,22 @@ import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
 /** What the order costs with the chosen delivery, and the way on. */
 export function BottomSelectdelivery({ controller }: { controller: OrderSelectDeliveryController }) {
   const { subTotalValue, subTotalValueDeadline, totalGuaranteeValue, establishmentPickup } = useCheckout()
-  const { isReady, isPickup, option, totals } = controller
+  const { isReady, isPickup, selectedOption, totals } = controller
   return (
     <CheckoutBar
-      details={<BottomDetails products={subTotalValue} deadline={subTotalValueDeadline} />}
+      details={<BottomDetails productsValue={subTotalValue} productsValueDeadline={subTotalValueDeadline} />}
       shipping={
         <BottomShipping
           value={isReady ? totals.shipping : undefined}
-          free={isPickup ? 'Retire Grátis' : undefined}
-          store={establishmentPickup?.name}
+          freeText={isPickup ? 'Retire Grátis' : undefined}
+          storeName={establishmentPickup?.name}
         />
       }
-      gross={subTotalValue + totalGuaranteeValue + totals.shipping}
-      label="Continuar a compra"
-      onContinue={isReady && (option || isPickup) ? controller.funcContinue : undefined}
+      maxDiscount={subTotalValue + totalGuaranteeValue + totals.shipping}
+      buttonLabel="Continuar a compra"
+      onContinue={isReady && (selectedOption || isPickup) ? controller.funcContinue : undefined}
     >
-      <BottomTotals cash={totals.cash} deadline={totals.deadline} plan={totals.plan} />
+      <BottomTotals totalValue={totals.cash} totalValueDeadline={totals.deadline} plan={totals.plan} />
     </CheckoutBar>
   )
 }

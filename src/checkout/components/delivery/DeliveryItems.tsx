@@ -1,7 +1,7 @@
 import { Fragment } from 'react'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { DottedLine } from '#/core/components/DottedLine'
-import { ItemLine, SoldBy } from './ItemLine'
+import { DeliveryItem, SoldBy } from './DeliveryItem'
 
 type Props = {
   items: ItensProductResumeOrderModel[]
@@ -15,7 +15,7 @@ export const DeliveryItems = ({ items, hasFreeShipping = true }: Props) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the same product may come twice, with and without a warranty
       <Fragment key={index}>
         {index > 0 && <DottedLine />}
-        <ItemLine
+        <DeliveryItem
           quantity={item.quantity}
           title={item.title}
           hasWarranty={item.warrantyId !== 0}

@@ -1,6 +1,6 @@
 import { MapPin } from 'lucide-react'
 import { scope } from '#/appConfig/scope'
-import { openEditForm, openList } from '#/checkout/controllers/delivery/destination'
+import { openDestinationList, openEditForm } from '#/checkout/controllers/delivery/destination'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
@@ -19,7 +19,7 @@ export function DestinationCard({ user, isLoading }: Props) {
   const count = isPerson ? addresses.length : companies.length
 
   // who changes the place no longer asks for the one at which the freight was tried
-  const leaveFor = (openPage: (user: UserModel) => void) => () => {
+  const clearSimulatedZipCodeAndOpen = (openPage: (user: UserModel) => void) => () => {
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
@@ -32,7 +32,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         <ListRow
           icon={<MapPin size={22} aria-hidden />}
           title={isPerson ? 'Escolher um endereço cadastrado' : 'Escolher uma empresa cadastrada'}
-          onClick={leaveFor(openList)}
+          onClick={clearSimulatedZipCodeAndOpen(openDestinationList)}
         />
       </Panel>
     )
@@ -58,11 +58,11 @@ export function DestinationCard({ user, isLoading }: Props) {
         {isPerson && <p>{[address.recipientShort, address.phoneMasked].filter(Boolean).join(' - ')}</p>}
       </div>
       <div className={styles.links}>
-        <button type="button" onClick={leaveFor(openEditForm)}>
+        <button type="button" onClick={clearSimulatedZipCodeAndOpen(openEditForm)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
         {count > 1 && (
-          <button type="button" onClick={leaveFor(openList)}>
+          <button type="button" onClick={clearSimulatedZipCodeAndOpen(openDestinationList)}>
             Escolher outro
           </button>
         )}

@@ -9,27 +9,27 @@ import { TimerZuno } from '#/core/components/TimerZuno'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { open } from '#/routes/dialogs'
 import { DeliveryItems } from './DeliveryItems'
-import { OptionHead, Price } from './OptionHead'
+import { DeliveryOptionHeader, Price } from './DeliveryOptionHeader'
 import styles from './SelectCardDelivery.module.css'
 
 type Props = {
   option: DeliveryOptionsResumeOrderModel
   /** Counted from 1. */
-  place: number
+  optionNumber: number
   controller: OrderSelectDeliveryController
 }
 
 /** One way of delivery; the chosen one opens into what comes when. */
-export function SelectCardDelivery({ option, place, controller }: Props) {
+export function SelectCardDelivery({ option, optionNumber, controller }: Props) {
   const { resumeOrderModel } = useCheckout()
-  const isChosen = controller.option === option
+  const isChosen = controller.selectedOption === option
   return (
     <ChoiceCard
       name="delivery"
       isChosen={isChosen}
-      onChoose={() => controller.choose(place)}
+      onChoose={() => controller.selectOption(optionNumber)}
       head={
-        <OptionHead
+        <DeliveryOptionHeader
           title={
             option.optionZuno ? (
               <>
@@ -78,7 +78,11 @@ function Delivery({ delivery, option, cutOff }: DeliveryProps) {
       <DeliveryItems items={items} hasFreeShipping={!option.optionZuno} />
       <p className={styles.line}>
         {workingDays !== 0 &&
-          (option.optionZuno ? <ExpressForecast delivery={delivery} /> : <span>Receba em até {workingDaysOf(workingDays)}</span>)}
+          (option.optionZuno ? (
+            <ExpressForecast delivery={delivery} />
+          ) : (
+            <span>Receba em até {formatWorkingDays(workingDays)}</span>
+          ))}
         <Price value={delivery.deliveryValue} />
       </p>
       {!option.optionZuno && <Forecast delivery={delivery} />}
@@ -98,7 +102,7 @@ function Summary({ option, resume }: { option: DeliveryOptionsResumeOrderModel; 
   const { isEligibleZunoDelivery, exibitionDate, deliveryTime } = resume
   if (delivery && !others.length) return <Forecast delivery={delivery} />
   if (isEligibleZunoDelivery && exibitionDate) return <p>{exibitionDate}</p>
-  if (isEligibleZunoDelivery && deliveryTime !== null) return <p>Previsão em até {workingDaysOf(deliveryTime)}</p>
+  if (isEligibleZunoDelivery && deliveryTime !== null) return <p>Previsão em até {formatWorkingDays(deliveryTime)}</p>
   if (!delivery?.deliveryForecast) return null
   return (
     <p>
@@ -136,4 +140,4 @@ const PaymentNote = ({ option, cutOff }: { option: DeliveryOptionsResumeOrderMod
     <span className={styles.note}>Para pagamentos aprovados hoje</span>
   )
 
-export const workingDaysOf = (days: number) => `${days} ${days < 2 ? 'dia útil' : 'dias úteis'}`
+export const formatWorkingDays = (days: number) => `${days} ${days < 2 ? 'dia útil' : 'dias úteis'}`

@@ -4,9 +4,9 @@ import type { OrderSelectDeliveryController } from '#/checkout/controllers/deliv
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { push } from '#/routes/stack'
 import { DeliveryItems } from './DeliveryItems'
-import { OptionHead } from './OptionHead'
+import { DeliveryOptionHeader } from './DeliveryOptionHeader'
+import { PickupAddress, PickupTime } from './pickupStoreInfo'
 import styles from './SelectCardEstablishmentsPickup.module.css'
-import { StoreAddress, StoreTime } from './storeFacts'
 
 /** The order can be fetched from a store. It counts as chosen only with one. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
@@ -21,7 +21,7 @@ export function SelectCardEstablishmentsPickup({ controller }: { controller: Ord
       name="delivery"
       isChosen={!!store}
       onChoose={openStores}
-      head={<OptionHead title="Retira Loja" price={0} free="Retire Grátis" isChosen={!!store} />}
+      head={<DeliveryOptionHeader title="Retira Loja" price={0} freeText="Retire Grátis" isChosen={!!store} />}
     >
       {store ? (
         <>
@@ -34,8 +34,8 @@ export function SelectCardEstablishmentsPickup({ controller }: { controller: Ord
                 Alterar local
               </span>
             </span>
-            <StoreTime store={store} />
-            <StoreAddress store={store} />
+            <PickupTime store={store} />
+            <PickupAddress store={store} />
           </button>
           <DeliveryItems items={resumeOrderModel?.items ?? []} />
         </>

@@ -21,7 +21,7 @@ export function SelectDeliveryOptions({ controller }: { controller: OrderSelectD
       </h2>
       {deliveryOptions.map((option, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: options have no other name than their place
-        <SelectCardDelivery key={index} option={option} place={index + 1} controller={controller} />
+        <SelectCardDelivery key={index} option={option} optionNumber={index + 1} controller={controller} />
       ))}
       {hasPickup && <SelectCardEstablishmentsPickup controller={controller} />}
       {hasKit && (

@@ -1,10 +1,10 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { Panel } from '#/core/components/Panel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { FinishOrderGoToOrderButton } from './FinishOrderGoToOrderButton'
 import styles from './finishOrder.module.css'
 
-const ways: Record<string, string> = { CP: 'no vale compra', B: 'no boleto à vista', C: 'pelo cartão de crédito' }
+const paymentMethodTexts: Record<string, string> = { CP: 'no vale compra', B: 'no boleto à vista', C: 'pelo cartão de crédito' }
 
 type Props = {
   order: FinishOrderModel
@@ -27,8 +27,8 @@ export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: P
         </p>
         {!isPaid && (
           <p>
-            <b>{money(valueOrder)}</b>
-            {ways[payment] ?? 'pelo pix à vista'}
+            <b>{formatMoney(valueOrder)}</b>
+            {paymentMethodTexts[payment] ?? 'pelo pix à vista'}
           </p>
         )}
       </div>

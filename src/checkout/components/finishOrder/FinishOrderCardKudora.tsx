@@ -12,12 +12,12 @@ import styles from './FinishOrderCardKudora.module.css'
 /** Asks a person who hasn't told yet what they live on, for a reward. */
 export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
   const isAsked = order.orderInfoClient.typePerson === 'F' && !order.profession
-  return isAsked && Data.genericConfig.habilitaKudoraDeCliente ? <Question order={order} /> : null
+  return isAsked && Data.genericConfig.habilitaKudoraDeCliente ? <ProfessionForm order={order} /> : null
 }
 
-function Question({ order }: { order: FinishOrderModel }) {
+function ProfessionForm({ order }: { order: FinishOrderModel }) {
   const controller = useController(() => new ProfessionController(order))
-  const { professions, chosen, isOther, typed, isSending, isMissing, choose, type, send } = controller
+  const { professions, chosen, isOther, typed, isSending, isSelectionMissing, choose, type, send } = controller
   return (
     <Panel>
       <h2 className={styles.title}>
@@ -53,7 +53,7 @@ function Question({ order }: { order: FinishOrderModel }) {
             value={chosen}
             onChange={choose}
             disabled={isSending}
-            error={isMissing ? 'Escolha uma opção!' : null}
+            error={isSelectionMissing ? 'Escolha uma opção!' : null}
           />
         )}
         <ButtonOutilneWidget type="submit" isBusy={isSending}>

@@ -9,7 +9,7 @@ import { Panel } from '#/core/components/Panel'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderModel }) {
-  const { isSearching, isThere, isOfMarketplace, ask, open } = useController(() => new BilletController(order))
+  const { isSearching, hasBillet, isOfMarketplace, retry, open } = useController(() => new BilletController(order))
   const { digitalLine, bank, urlBillet, dateExpiration, productsMkt } = order
   return (
     <Panel>
@@ -38,7 +38,7 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
               code={digitalLine}
               copiedLabel="Código Copiado"
               failure="Falha ao copiar código"
-              onMissing={isThere ? undefined : ask}
+              onMissing={hasBillet ? undefined : retry}
             />
           )}
           {(bank || urlBillet) && (

@@ -7,7 +7,7 @@ import { open } from '#/routes/dialogs'
 import styles from './finishOrder.module.css'
 
 export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOrderController }) {
-  const { code, expiry, progress, ask } = useController(() => new PixController(controller.order))
+  const { code, expiry, progress, retry } = useController(() => new PixController(controller.order))
 
   async function remake() {
     const title = 'Refazer este pedido para pagar de outra forma?'
@@ -16,7 +16,7 @@ export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOr
 
   return (
     <Panel>
-      <PixSteps code={code} expiry={expiry} progress={progress} onMissing={ask} />
+      <PixSteps code={code} expiry={expiry} progress={progress} onMissing={retry} />
       <button type="button" className={styles.link} onClick={remake}>
         Não conseguiu pagar com o Pix?
         <br />

@@ -1,5 +1,5 @@
 import { ReceiptText } from 'lucide-react'
-import { goToOrder } from '#/checkout/controllers/finishOrder/waysOut'
+import { goToOrder } from '#/checkout/controllers/finishOrder/openAfterPurchase'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 
 /** Leads to the order in the customer's list, which tells all that becomes of it. */

@@ -1,7 +1,7 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { CardLine } from '#/core/components/CardLine'
 import { Panel } from '#/core/components/Panel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { FinishOrderGoToOrderButton } from './FinishOrderGoToOrderButton'
 import styles from './finishOrder.module.css'
 
@@ -23,12 +23,12 @@ export const FinishOrderInfoOrderPaymentCreditCard = ({ order, isInAnalysis }: P
         brand={imageCard}
         name={slugCard}
         number={cardNumber}
-        text={`Você pagará ${installmentQuantity} x ${money(installmentValue)}`}
+        text={`Você pagará ${installmentQuantity} x ${formatMoney(installmentValue)}`}
       />
     ))}
     <div className={styles.foot}>
       <p>
-        Totalizando o valor de <b className={styles.accent}>{money(order.valueOrder)}</b>
+        Totalizando o valor de <b className={styles.accent}>{formatMoney(order.valueOrder)}</b>
       </p>
       <FinishOrderGoToOrderButton orderId={order.orderId} />
       {isInAnalysis && (

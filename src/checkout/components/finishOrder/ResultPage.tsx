@@ -4,8 +4,8 @@ import { IconButton } from '#/core/components/IconButton'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { usePageTitle } from '#/routes/PageStack'
 import { replaceAll } from '#/routes/stack'
-import { noteArrival } from '#/routes/strayTaps'
-import { useBack } from '#/routes/useBack'
+import { ignoreTapsBriefly } from '#/routes/strayTaps'
+import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './ResultPage.module.css'
 
 type Props = {
@@ -16,9 +16,9 @@ type Props = {
   title?: string
   text?: string
   /** Covers all but the way out while something is awaited: "Aguarde..." */
-  waitingFor?: string
+  waitMessage?: string
   /** The way back leads home, like the cross. */
-  leavesOnBack?: boolean
+  opensHomeOnBack?: boolean
   /** `Panel`s; the first lies over the edge of the coloured band. */
   children: ReactNode
 }
@@ -27,9 +27,9 @@ type Props = {
  * What became of an order. There is no way back to the steps before it: the cross leads home. One page stays while that
  * changes: a screen reader only tells what is new in a head that it knows.
  */
-export function ResultPage({ outcome, icon, title, text, waitingFor, leavesOnBack = false, children }: Props) {
-  useBack(() => {
-    if (leavesOnBack) void replaceAll('HomePage')
+export function ResultPage({ outcome, icon, title, text, waitMessage, opensHomeOnBack = false, children }: Props) {
+  useBackHandler(() => {
+    if (opensHomeOnBack) void replaceAll('HomePage')
     return true
   })
   const words = [title, text].filter(Boolean).join(' ')
@@ -40,12 +40,12 @@ export function ResultPage({ outcome, icon, title, text, waitingFor, leavesOnBac
     if (told.current === words) return
     told.current = words
     // other cards lie under the finger now, and what had the focus may be gone
-    noteArrival()
+    ignoreTapsBriefly()
     const page = band.current?.closest<HTMLElement>('[data-page]')
     page?.scrollTo(0, 0)
     if (document.activeElement === document.body) page?.focus()
   }, [words])
-  const isWaiting = !!waitingFor
+  const isWaiting = !!waitMessage
   return (
     <>
       <header ref={band} className={styles.band} style={{ background: `var(--${outcome})` }}>
@@ -63,7 +63,7 @@ export function ResultPage({ outcome, icon, title, text, waitingFor, leavesOnBac
       <main className={`cards ${styles.cards}`} inert={isWaiting}>
         {children}
       </main>
-      {isWaiting && <LoadWidget isVeil message={waitingFor} />}
+      {isWaiting && <LoadWidget isVeil message={waitMessage} />}
     </>
   )
 }

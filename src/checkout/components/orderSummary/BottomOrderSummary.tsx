@@ -1,14 +1,14 @@
 import { useCheckout } from '#/appConfig/useScope'
-import type { WayToPay } from '#/checkout/models/Payment'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import { Points } from '#/core/components/Points'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotalValue } from '../bottomCheckout/totals'
 import styles from './orderSummary.module.css'
 
-const names: Record<Exclude<WayToPay, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
+const paymentMethodNames: Record<Exclude<PaymentMethod, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
 
 type Props = {
   /** The figures may be about to change. */
@@ -26,22 +26,22 @@ export function BottomOrderSummary({ isBusy, onOrder }: Props) {
       details={
         <>
           <BottomDetails
-            products={checkout.subTotalValueDeadline}
+            productsValue={checkout.subTotalValueDeadline}
             discount={checkout.paymentInstallmentValue}
             interest={
               bearsInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - checkout.totalValueDeadline : 0
             }
-            hasRules
+            showsDiscountRules
           />
           <hr />
           <BottomShipping
             value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}
-            free={pickupSelected ? 'Retire Grátis' : undefined}
-            store={pickupSelected ? establishmentPickup?.name : undefined}
+            freeText={pickupSelected ? 'Retire Grátis' : undefined}
+            storeName={pickupSelected ? establishmentPickup?.name : undefined}
           />
         </>
       }
-      label="Finalizar Compra"
+      buttonLabel="Finalizar Compra"
       onContinue={onOrder}
       isBusy={isBusy}
     >
@@ -49,8 +49,8 @@ export function BottomOrderSummary({ isBusy, onOrder }: Props) {
         <BottomTotalValue value={checkout.paymentTotalValue} />
       </BottomLine>
       {paymentType === 'C'
-        ? paymentCards.map(card => <CardPlan key={card.cardNumber} card={card} isOne={paymentCards.length === 1} />)
-        : paymentType && <BottomNote>à vista no {names[paymentType]}</BottomNote>}
+        ? paymentCards.map(card => <CardPlan key={card.cardNumber} card={card} isOnlyCard={paymentCards.length === 1} />)
+        : paymentType && <BottomNote>à vista no {paymentMethodNames[paymentType]}</BottomNote>}
       <div className={styles.points}>
         <Points kind="home" points={checkout.resumeOrderModel?.quantityTotalPossiblePoints ?? 0} />
       </div>
@@ -58,13 +58,14 @@ export function BottomOrderSummary({ isBusy, onOrder }: Props) {
   )
 }
 
-function CardPlan({ card, isOne }: { card: CreditCartModel; isOne: boolean }) {
+function CardPlan({ card, isOnlyCard }: { card: CreditCartModel; isOnlyCard: boolean }) {
   const { totalValue, totalValueDeadline } = useCheckout()
   const { installmentQuantity: count, installmentValue, cardNumber } = card
-  if (isOne && count === 1) return <BottomNote>à vista no cartão de crédito</BottomNote>
+  if (isOnlyCard && count === 1) return <BottomNote>à vista no cartão de crédito</BottomNote>
   return (
-    <BottomNote isGood={totalValue === totalValueDeadline}>
-      {count}x {money(installmentValue)} {isOne ? 'no cartão de crédito' : `em seu cartão final ${cardNumber.slice(-4)}`}
+    <BottomNote isHighlighted={totalValue === totalValueDeadline}>
+      {count}x {formatMoney(installmentValue)}{' '}
+      {isOnlyCard ? 'no cartão de crédito' : `em seu cartão final ${cardNumber.slice(-4)}`}
     </BottomNote>
   )
 }

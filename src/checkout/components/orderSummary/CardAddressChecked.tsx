@@ -1,6 +1,6 @@
 import { Truck } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
-import { backToDelivery } from '#/checkout/controllers/waysBack'
+import { goBackToDelivery } from '#/checkout/controllers/goBackToStep'
 import type { UserModel } from '#/core/models/UserModel'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import { ChosenDeliveries } from './ChosenDeliveries'
@@ -11,7 +11,7 @@ import { ReviewCard } from './ReviewCard'
 export function CardAddressChecked({ user: { mainAddress } }: { user: UserModel }) {
   if (useCheckout().pickupSelected || !mainAddress) return null
   return (
-    <ReviewCard icon={Truck} title="Detalhes da Entrega" changeLabel="Alterar endereço de entrega" onChange={backToDelivery}>
+    <ReviewCard icon={Truck} title="Detalhes da Entrega" changeLabel="Alterar endereço de entrega" onChange={goBackToDelivery}>
       <div className={styles.body}>
         <AddressLines address={mainAddress} hasNeighborhood />
         <p>{[mainAddress.recipientShort, mainAddress.phoneMasked].filter(Boolean).join(' - ')}</p>

@@ -1,6 +1,6 @@
 import { FileText, Truck } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
-import { backToDelivery } from '#/checkout/controllers/waysBack'
+import { goBackToDelivery } from '#/checkout/controllers/goBackToStep'
 import type { UserModel } from '#/core/models/UserModel'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import { ChosenDeliveries } from './ChosenDeliveries'
@@ -17,7 +17,7 @@ export function CardCompanyChecked({ user: { mainCompany } }: { user: UserModel 
       icon={pickupSelected ? FileText : Truck}
       title={pickupSelected ? 'Detalhes da NF' : 'Detalhes da Entrega'}
       changeLabel={pickupSelected ? 'Alterar endereço da NF' : 'Alterar endereço de entrega'}
-      onChange={backToDelivery}
+      onChange={goBackToDelivery}
     >
       <div className={styles.body}>
         <b>{corporateName}</b>

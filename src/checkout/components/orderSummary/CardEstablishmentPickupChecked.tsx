@@ -1,6 +1,6 @@
 import { Store } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
-import { backToDelivery } from '#/checkout/controllers/waysBack'
+import { goBackToDelivery } from '#/checkout/controllers/goBackToStep'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
@@ -10,7 +10,7 @@ export function CardEstablishmentPickupChecked() {
   const { establishmentPickup: store, paymentType } = useCheckout()
   if (!store) return null
   return (
-    <ReviewCard icon={Store} title="Detalhes da Retirada" changeLabel="Alterar endereço de retirada" onChange={backToDelivery}>
+    <ReviewCard icon={Store} title="Detalhes da Retirada" changeLabel="Alterar endereço de retirada" onChange={goBackToDelivery}>
       <div className={styles.body}>
         <b>Retira - {store.name}</b>
         <AddressLines address={store} hasNeighborhood />

@@ -1,6 +1,6 @@
 import { FileText } from 'lucide-react'
 import { useUser } from '#/appConfig/useScope'
-import { invoicedTo } from '#/checkout/controllers/nf/invoicedTo'
+import { getInvoiceRecipient } from '#/checkout/controllers/nf/getInvoiceRecipient'
 import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
@@ -9,7 +9,7 @@ import { ReviewCard } from './ReviewCard'
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null
-  const { name, cpf } = invoicedTo(user)
+  const { name, cpf } = getInvoiceRecipient(user)
   return (
     <ReviewCard
       title="Dados para Nota Fiscal Eletrônica"

@@ -1,11 +1,11 @@
 import { Barcode, Gift } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
-import type { WayToPay } from '#/checkout/models/Payment'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import { CardLine } from '#/core/components/CardLine'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { popUntil } from '#/routes/stack'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
@@ -15,14 +15,14 @@ const billetNote =
 const pixNote =
   'Pague com o Pix em qualquer dia e a qualquer hora! O pagamento é instantâneo, prático e pode ser feito em poucos segundos... é muito rápido e seguro'
 
-interface Way {
+interface PaymentMethodInfo {
   icon: ReactNode
   title: string
   note?: string
 }
 
 /** All but cards, which show themselves. */
-const ways: Record<Exclude<WayToPay, 'C'>, Way> = {
+const paymentMethods: Record<Exclude<PaymentMethod, 'C'>, PaymentMethodInfo> = {
   B: { icon: <Barcode size={24} aria-hidden />, title: 'Boleto Bancário', note: billetNote },
   PX: { icon: <PixMark size={24} />, title: 'Pix', note: pixNote },
   CP: { icon: <Gift size={24} aria-hidden />, title: 'Pagamento realizado pelo Vale Compra' },
@@ -31,23 +31,23 @@ const ways: Record<Exclude<WayToPay, 'C'>, Way> = {
 /** How the order is paid. */
 export function CardPaymentChecked() {
   const { paymentType, paymentCards, paymentTotalValue } = useCheckout()
-  const way = paymentType && paymentType !== 'C' ? ways[paymentType] : undefined
+  const way = paymentType && paymentType !== 'C' ? paymentMethods[paymentType] : undefined
   return (
-    <ReviewCard title="Detalhes do pagamento" changeLabel="Alterar forma de pagamento" onChange={backToPayment}>
+    <ReviewCard title="Detalhes do pagamento" changeLabel="Alterar forma de pagamento" onChange={goBackToPayment}>
       {paymentCards.map(card => (
         <CardLine
           key={card.cardNumber}
           brand={card.imageCard}
           name={card.slugCard}
           number={card.cardNumber}
-          text={`Você pagará ${card.installmentQuantity} x ${money(card.installmentValue)}`}
+          text={`Você pagará ${card.installmentQuantity} x ${formatMoney(card.installmentValue)}`}
         />
       ))}
       {way && (
         <ListRow
           icon={way.icon}
           title={way.title}
-          text={paymentType === 'CP' ? undefined : `Você pagará ${money(paymentTotalValue)}`}
+          text={paymentType === 'CP' ? undefined : `Você pagará ${formatMoney(paymentTotalValue)}`}
         />
       )}
       {way?.note && (
@@ -59,4 +59,4 @@ export function CardPaymentChecked() {
   )
 }
 
-export const backToPayment = () => popUntil('Paymentpage')
+export const goBackToPayment = () => popUntil('Paymentpage')

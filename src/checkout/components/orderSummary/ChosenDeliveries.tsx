@@ -1,7 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
-import { ItemLine } from '#/checkout/components/delivery/ItemLine'
+import { DeliveryItem } from '#/checkout/components/delivery/DeliveryItem'
 import { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
 import { DottedLine } from '#/core/components/DottedLine'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
@@ -26,7 +26,7 @@ export function ChosenDeliveries() {
             isOpen,
             body: deliveries.map((delivery, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
-              <Delivery key={index} delivery={delivery} place={index + 1} count={deliveries.length} />
+              <Delivery key={index} delivery={delivery} deliveryNumber={index + 1} count={deliveries.length} />
             )),
           },
         ]}
@@ -38,11 +38,11 @@ export function ChosenDeliveries() {
 type Props = {
   delivery: ChosenDeliveryModel
   /** Counted from 1. */
-  place: number
+  deliveryNumber: number
   count: number
 }
 
-function Delivery({ delivery, place, count }: Props) {
+function Delivery({ delivery, deliveryNumber, count }: Props) {
   const isExpress = !!useCheckout().resumeOrderModel?.isZunoDelivery
   return (
     <div className={styles.delivery}>
@@ -63,7 +63,7 @@ function Delivery({ delivery, place, count }: Props) {
           <span>
             Entrega{' '}
             <b>
-              {twoDigits(place)} de {twoDigits(count)}
+              {formatTwoDigits(deliveryNumber)} de {formatTwoDigits(count)}
             </b>
           </span>
         )}
@@ -72,10 +72,10 @@ function Delivery({ delivery, place, count }: Props) {
       <DottedLine />
       {delivery.items.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the same product may come twice, with and without a warranty
-        <ItemLine key={index} {...item} freeShipping={isExpress ? null : item.freeShipping} />
+        <DeliveryItem key={index} {...item} freeShipping={isExpress ? null : item.freeShipping} />
       ))}
     </div>
   )
 }
 
-const twoDigits = (number: number) => String(number).padStart(2, '0')
+const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

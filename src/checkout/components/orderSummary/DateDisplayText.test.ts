@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
-import { forecastOf } from './DateDisplayText'
+import { getDeliveryForecast } from './DateDisplayText'
 
 const far = { dataMinimaEntrega: '2040-03-05', dataMaximaEntrega: '05/03/2040' }
 const eligible = { isEligibleZunoDelivery: true, exibitionDate: '' }
@@ -17,5 +17,5 @@ test.each([
   ['express on offer, nothing known', 'PX', null, eligible, far, []],
 ])('%s', (_, paymentType, deliveryTime, resumeOrderModel, delivery, words) => {
   const checkout = { paymentType, resumeOrderModel: { ...resumeOrderModel, deliveryTime } } as unknown as CheckoutController
-  expect(forecastOf(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)
+  expect(getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)
 })

@@ -8,7 +8,7 @@ import styles from './orderSummary.module.css'
 /** When a delivery comes, as far as anyone knows. */
 export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel }) {
   const checkout = useCheckout()
-  const [leadIn, date] = forecastOf(checkout, delivery)
+  const [leadIn, date] = getDeliveryForecast(checkout, delivery)
   if (!leadIn) return null
   return (
     <p className={styles.forecast} data-is-express={!!checkout.resumeOrderModel?.isZunoDelivery}>
@@ -17,7 +17,7 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
   )
 }
 
-export function forecastOf(
+export function getDeliveryForecast(
   { resumeOrderModel: resume, paymentType }: CheckoutController,
   { workingDays, message }: ChosenDeliveryModel,
 ): [leadIn?: string, date?: string] {

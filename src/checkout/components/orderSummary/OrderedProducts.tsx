@@ -1,5 +1,5 @@
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { OrderedProduct } from '../orders/OrderedProduct'
 import styles from './OrderedProducts.module.css'
 
@@ -14,7 +14,12 @@ export const OrderedProducts = ({ products, hasPrices }: Props) => (
     {products.map(({ productId, title, image, quantity, value }, i) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
       <li key={i}>
-        <OrderedProduct name={title || productId} image={image} quantity={`Qtd ${quantity}`} price={hasPrices && money(value)} />
+        <OrderedProduct
+          name={title || productId}
+          image={image}
+          quantity={`Qtd ${quantity}`}
+          price={hasPrices && formatMoney(value)}
+        />
       </li>
     ))}
   </ul>

@@ -1,5 +1,5 @@
 import { ShieldCheck } from 'lucide-react'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import type { Iten } from '#/user/models/orders/Iten'
 import styles from './DeliveryProductsTab.module.css'
@@ -18,11 +18,11 @@ export function DeliveryProductsTab({ items }: { items: Iten[] }) {
             className={styles.item}
             onClick={() => void push('ProductDetailPage', { productId: productCode })}
           >
-            <OrderedProduct name={name} image={image} quantity={`Quantidade: ${quantity}`} price={`Valor: ${money(price)}`}>
+            <OrderedProduct name={name} image={image} quantity={`Quantidade: ${quantity}`} price={`Valor: ${formatMoney(price)}`}>
               {warranty && (
                 <span className={styles.warranty}>
                   <ShieldCheck size={18} aria-hidden />
-                  {warranty.months} meses - {money(warranty.price)}
+                  {warranty.months} meses - {formatMoney(warranty.price)}
                   {quantity > 1 && ' cada'}
                 </span>
               )}

@@ -4,16 +4,16 @@ import { scope } from '#/appConfig/scope'
 import { openBillet, openInvoice, payByPix, showPickupCode } from '#/checkout/controllers/orders/documents'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { ofShopClock } from '#/core/functions/dates'
+import { shopTimeZoneNote } from '#/core/functions/dates'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { type Step, type StepAction, trackingSteps } from '#/user/models/orders/trackingSteps'
+import { getTrackingSteps, type Step, type StepAction } from '#/user/models/orders/trackingSteps'
 import styles from './DeliveryTab.module.css'
 
 type Props = { order: OrderDetailModel; delivery: OrderDelivery }
 
-const actions: Record<StepAction, { label: string; run: (order: OrderDetailModel, delivery: OrderDelivery) => unknown }> = {
+const stepActions: Record<StepAction, { label: string; run: (order: OrderDetailModel, delivery: OrderDelivery) => unknown }> = {
   qrCode: { label: 'GERAR QR CODE', run: showPickupCode },
   analysePayment: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analysePayment' }) },
   analyseOrder: { label: 'Ver detalhes', run: () => void push('AnalisyDetail', { text: 'analyseOrder' }) },
@@ -37,7 +37,7 @@ function openTracking({ id, idClient }: OrderDetailModel, { id: idEntrega, shipm
 
 /** How far a delivery has come, and what can be done on the way. */
 export function DeliveryTab({ order, delivery }: Props) {
-  const { steps, colour } = trackingSteps(delivery, order.payments[0])
+  const { steps, colour } = getTrackingSteps(delivery, order.payments[0])
   return (
     <ol style={{ '--way': colour } as CSSProperties}>
       {steps.map((step, i) => (
@@ -62,7 +62,11 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
       </div>
       <div className={styles.actions}>
         {step.actions.map(action => {
-          const button = { height: 44, onClick: () => actions[action].run(order, delivery), children: actions[action].label }
+          const button = {
+            height: 44,
+            onClick: () => stepActions[action].run(order, delivery),
+            children: stepActions[action].label,
+          }
           return action === 'pix' || action === 'billet' ? (
             <ButtonBackgroundColorWidget key={action} tone="purchase" {...button} />
           ) : (
@@ -72,7 +76,7 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
         {step.payUntil && (
           <span>
             Pague até as {step.payUntil}
-            {ofShopClock()}
+            {shopTimeZoneNote()}
           </span>
         )}
       </div>

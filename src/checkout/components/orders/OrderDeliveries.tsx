@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { businessDays, isBilletAwaited } from '#/user/models/orders/unpaidBillet'
+import { formatBusinessDays, isBilletUnpaid } from '#/user/models/orders/unpaidBillet'
 import styles from './OrderDeliveries.module.css'
 import { OrderDetailTile } from './OrderDetailTile'
 
@@ -53,9 +53,9 @@ function Header({ order, delivery, number }: { order: OrderDetailModel; delivery
       {line(sale?.isInStore ? sale.isByPhone ? 'Televendas' : sale.channel : <>RETIRA {code}</>)}
       {!isBoughtInStore && (
         <span className={styles.note}>
-          {isBilletAwaited(order, delivery) ? (
+          {isBilletUnpaid(order, delivery) ? (
             <>
-              Previsão de retirada em até <b>{businessDays(delivery)}</b>
+              Previsão de retirada em até <b>{formatBusinessDays(delivery)}</b>
               <br />O boleto leva cerca de 3 dias úteis para ser confirmado e o prazo de retirada começa a contar após essa
               confirmação.
             </>

@@ -4,8 +4,8 @@ import { scope } from '#/appConfig/scope'
 import { buyAgain } from '#/checkout/controllers/orders/buyAgain'
 import { OrderDetailController } from '#/checkout/controllers/orders/OrderDetailController'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { push } from '#/routes/stack'
 import { useForeground } from '#/routes/useForeground'
@@ -13,7 +13,7 @@ import { useReturn } from '#/routes/useReturn'
 import { AddressLines } from '#/user/components/address/AddressLines'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
-import { orderAddresses } from '#/user/models/orders/orderAddresses'
+import { getOrderAddresses } from '#/user/models/orders/orderAddresses'
 import { OrderDeliveries } from './OrderDeliveries'
 import styles from './OrderDetail.module.css'
 import { OrderPayment } from './OrderPayment'
@@ -26,7 +26,7 @@ export function OrderDetail({ order }: { order: OrderModel }) {
   useForeground(controller.load)
   return (
     <div className={styles.detail}>
-      <NetworkGate of={controller} tellsRefusal failing="Não foi possível carregar o pedido" skeleton={onTheWay}>
+      <AsyncContent loader={controller} showsRefusal failureText="Não foi possível carregar o pedido" skeleton={loadingSkeleton}>
         {detail => (
           <>
             <OrderDeliveries order={detail} />
@@ -35,12 +35,12 @@ export function OrderDetail({ order }: { order: OrderModel }) {
             <OrderPayment payments={detail.payments} total={order.total} />
           </>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </div>
   )
 }
 
-const onTheWay = (
+const loadingSkeleton = (
   <div className={styles.section} aria-busy>
     <Skeleton height={52} />
     <Skeleton height={300} />
@@ -84,7 +84,7 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
 }
 
 const Addresses = ({ detail }: { detail: OrderDetailModel }) =>
-  orderAddresses(detail, !scope.userController.user?.isPerson).map(({ title, company, store, address }) => (
+  getOrderAddresses(detail, !scope.userController.user?.isPerson).map(({ title, company, store, address }) => (
     <OrderSection key={title} title={title}>
       <div className={styles.address}>
         {company && (

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { Data } from '#/appConfig/Data'
 import { ZunoMark } from '#/core/components/icons/ZunoMark'
-import { monthDay } from '#/core/functions/dates'
+import { formatMonthDay } from '#/core/functions/dates'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
 import type { OrderDelivery } from '#/user/models/orders/OrderDelivery'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
-import { businessDays, isBilletAwaited } from '#/user/models/orders/unpaidBillet'
+import { formatBusinessDays, isBilletUnpaid } from '#/user/models/orders/unpaidBillet'
 import { DeliveryProductsTab } from './DeliveryProductsTab'
 import { DeliveryTab } from './DeliveryTab'
 import styles from './OrderDetailTile.module.css'
@@ -63,26 +63,26 @@ function ExpressForecast({ date }: { date: Date }) {
   const { deliveryForecast, deliveryDate } = new ShippingMessage(date, date)
   return (
     <span>
-      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {monthDay(date)}
+      {deliveryForecast} <b className={styles.soon}>{deliveryDate}</b>, {formatMonthDay(date)}
     </span>
   )
 }
 
 /** Where a delivery has nothing left to forecast: the payment was refused, or it has arrived or come back. */
-const settled = ['PNA', 'I4', 'I04', 'I60']
+const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {
   const { isExpress, isPickup, shipment, promisedDate, minDate, maxDate } = delivery
-  const isOnTheWay = isExpress === false && isPickup === false && shipment && !settled.includes(shipment.point)
+  const isOnTheWay = isExpress === false && isPickup === false && shipment && !pointsWithoutForecast.includes(shipment.point)
   if (!isOnTheWay) return null
   if (!Data.genericConfig.exibeDataEntrega || !minDate || !maxDate) {
     return promisedDate && <p className={styles.forecast}>{promisedDate}</p>
   }
-  if (isBilletAwaited(order, delivery)) {
+  if (isBilletUnpaid(order, delivery)) {
     return (
       <p className={styles.forecast}>
         <span>
-          Previsão de entrega em até <b>{businessDays(delivery)}</b>
+          Previsão de entrega em até <b>{formatBusinessDays(delivery)}</b>
         </span>
         <small>
           O boleto leva cerca de 3 dias úteis para ser confirmado e o prazo de entrega começa a contar após essa confirmação.

@@ -2,15 +2,21 @@ import { Barcode, Ticket } from 'lucide-react'
 import { CardLine } from '#/core/components/CardLine'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
-import { money } from '#/core/utils/money'
-import { orderAmounts } from '#/user/models/orders/orderAmounts'
+import { formatMoney } from '#/core/utils/money'
+import { getOrderAmounts } from '#/user/models/orders/orderAmounts'
 import type { Pagamento } from '#/user/models/orders/Pagamento'
 import { OrderSection } from './OrderDetail'
 import styles from './OrderPayment.module.css'
 
-const billet = <Barcode size={24} aria-hidden />
-const voucher = <Ticket size={24} aria-hidden />
-const icons: Record<string, typeof billet> = { PX: <PixMark size={24} />, B: billet, BP: billet, CP: voucher, VA: voucher }
+const billetIcon = <Barcode size={24} aria-hidden />
+const voucherIcon = <Ticket size={24} aria-hidden />
+const icons: Record<string, typeof billetIcon> = {
+  PX: <PixMark size={24} />,
+  B: billetIcon,
+  BP: billetIcon,
+  CP: voucherIcon,
+  VA: voucherIcon,
+}
 
 /** What an order cost, and how it was paid. */
 export function OrderPayment({ payments, total }: { payments: Pagamento[]; total: number }) {
@@ -20,10 +26,10 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
       {first && (
         <OrderSection title="DETALHE DO PAGAMENTO:">
           <dl className={styles.amounts}>
-            {orderAmounts(first, total).map(({ label, value }) => (
+            {getOrderAmounts(first, total).map(({ label, value }) => (
               <div key={label}>
                 <dt>{label}</dt>
-                <dd>{money(value)}</dd>
+                <dd>{formatMoney(value)}</dd>
               </div>
             ))}
           </dl>
@@ -34,14 +40,14 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
           <p className={styles.manual}>O PEDIDO FOI FEITO MANUAL</p>
         ) : (
           // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
-          payments.map((payment, i) => <Part key={i} payment={payment} />)
+          payments.map((payment, i) => <PaymentRow key={i} payment={payment} />)
         )}
       </OrderSection>
     </>
   )
 }
 
-const Part = ({ payment }: { payment: Pagamento }) =>
+const PaymentRow = ({ payment }: { payment: Pagamento }) =>
   payment.type === 'CC' ? (
     <CardLine brand={payment.brand} name={payment.name} text={installments(payment)} />
   ) : (
@@ -53,5 +59,5 @@ const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 /** "3X de R$ 100,00"; nothing where a voucher has paid all. */
 function installments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
-  return value === 0 ? undefined : `${installmentQuantity}X de ${value ? money(value) : installmentValue}`
+  return value === 0 ? undefined : `${installmentQuantity}X de ${value ? formatMoney(value) : installmentValue}`
 }

@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { memo, useLayoutEffect, useRef } from 'react'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { OrderDetail } from './OrderDetail'
 import styles from './OrderTile.module.css'
@@ -9,23 +9,23 @@ type Props = {
   order: OrderModel
   isOpen: boolean
   /** The order that the page was opened for: it is brought into view. */
-  isSought: boolean
+  isLinkedOrder: boolean
   onToggle: (order: OrderModel) => void
 }
 
 /** One order of the list; the open one shows all about it. */
-export const OrderTile = memo(({ order, isOpen, isSought, onToggle }: Props) => {
+export const OrderTile = memo(({ order, isOpen, isLinkedOrder, onToggle }: Props) => {
   const tile = useRef<HTMLLIElement>(null)
-  const wasOpen = useRef(isOpen && !isSought)
+  const wasOpen = useRef(isOpen && !isLinkedOrder)
   useLayoutEffect(() => {
     if (isOpen && !wasOpen.current) {
       // the one that was open above has just closed, and took this one out of sight
-      tile.current?.scrollIntoView({ block: isSought ? 'start' : 'nearest' })
+      tile.current?.scrollIntoView({ block: isLinkedOrder ? 'start' : 'nearest' })
       // of one that is taller than the screen the end may be nearer
       tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
     }
     wasOpen.current = isOpen
-  }, [isOpen, isSought])
+  }, [isOpen, isLinkedOrder])
 
   return (
     <li ref={tile} className={styles.tile} data-open={isOpen}>
@@ -36,7 +36,7 @@ export const OrderTile = memo(({ order, isOpen, isSought, onToggle }: Props) => 
         </span>
         <span className={styles.total}>
           <small>Valor Total:</small>
-          <b>{money(order.total)}</b>
+          <b>{formatMoney(order.total)}</b>
         </span>
         <ChevronDown size={22} aria-hidden />
       </button>

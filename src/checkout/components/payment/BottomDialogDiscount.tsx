@@ -7,7 +7,7 @@ import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import type { DialogProps, Dialogs } from '#/routes/dialogs'
 import styles from './BottomDialogDiscount.module.css'
 
-const errors: Record<string, string> = {
+const errorTitles: Record<string, string> = {
   'Kudora insuficientes': 'Você não possui Kudora suficientes.',
   'Kudora usados': 'Não é possível utilizar pontos em conjunto com o cupom. Desabilite o cupom, caso queira utilizar os pontos.',
   'Cupons usados': 'Não é possível utilizar cupom em conjunto com pontos. Desabilite os Kudora, caso queira utilizar o cupom.',
@@ -20,7 +20,7 @@ export function BottomDialogDiscount(props: DialogProps<Dialogs['BottomDialogDis
 
   if (errorMessage.trim()) {
     return (
-      <DialogContent icon={icon} title={errors[errorMessage] ?? 'Não é possível aplicar desconto'}>
+      <DialogContent icon={icon} title={errorTitles[errorMessage] ?? 'Não é possível aplicar desconto'}>
         {errorMessage === 'Kudora insuficientes' && (
           <p>
             Valor mínimo necessário = <b>100 Kudora</b>

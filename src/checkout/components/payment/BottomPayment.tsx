@@ -19,32 +19,32 @@ export function BottomPayment({ controller, user }: Props) {
   const checkout = useCheckout()
   const { subTotalValue, subTotalValueDeadline, totalValue, totalValueDeadline } = checkout
   const { shippingValue, shippingCalculated, pickupSelected, establishmentPickup } = checkout
-  const { takesOnlyCards } = controller
+  const { isCardRequired } = controller
   return (
     <CheckoutBar
-      top={<DiscountLinks controller={controller} user={user} />}
+      links={<DiscountLinks controller={controller} user={user} />}
       details={
         <>
           <BottomDetails
-            products={takesOnlyCards ? subTotalValueDeadline : subTotalValue}
-            deadline={takesOnlyCards ? undefined : subTotalValueDeadline}
-            hasRules
+            productsValue={isCardRequired ? subTotalValueDeadline : subTotalValue}
+            productsValueDeadline={isCardRequired ? undefined : subTotalValueDeadline}
+            showsDiscountRules
           />
           <hr />
           <BottomShipping
             value={shippingCalculated && shippingValue > 0 ? shippingValue : 0}
-            free={pickupSelected ? 'Retire Grátis' : undefined}
-            store={pickupSelected ? establishmentPickup?.name : undefined}
+            freeText={pickupSelected ? 'Retire Grátis' : undefined}
+            storeName={pickupSelected ? establishmentPickup?.name : undefined}
           />
         </>
       }
-      label={controller.isCovered ? 'Continuar a compra' : undefined}
-      onContinue={controller.goOn}
+      buttonLabel={controller.isCoveredByVoucher ? 'Continuar a compra' : undefined}
+      onContinue={controller.continueWithVoucher}
       isBusy={controller.isLoading || !!controller.failure}
     >
       <BottomTotals
-        cash={takesOnlyCards ? totalValueDeadline : totalValue}
-        deadline={totalValueDeadline}
+        totalValue={isCardRequired ? totalValueDeadline : totalValue}
+        totalValueDeadline={totalValueDeadline}
         plan={checkout.resumeOrderModel?.interestFreePlan}
       />
     </CheckoutBar>

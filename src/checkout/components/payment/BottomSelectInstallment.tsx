@@ -1,6 +1,6 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotals, BottomTotalValue } from '../bottomCheckout/totals'
@@ -20,7 +20,7 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
     <CheckoutBar
       details={
         <BottomDetails
-          products={checkout.subTotalValueDeadline}
+          productsValue={checkout.subTotalValueDeadline}
           discount={plan?.valorDescontoParcela}
           interest={plan?.valorJurosParcela && plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline}
         />
@@ -28,20 +28,20 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
       shipping={
         <BottomShipping
           value={shippingCalculated && shippingValue >= 0 ? shippingValue : undefined}
-          store={pickupSelected ? establishmentPickup?.name : undefined}
+          storeName={pickupSelected ? establishmentPickup?.name : undefined}
         />
       }
-      label="Continuar"
+      buttonLabel="Continuar"
       onContinue={plan && onContinue}
     >
       {plan ? (
         <ChosenPlan plan={plan} isSamePrice={checkout.totalValue === checkout.totalValueDeadline} />
       ) : (
         <BottomTotals
-          cash={installments[0]?.valorTotal ?? 0}
-          deadline={longest?.total ?? 0}
+          totalValue={installments[0]?.valorTotal ?? 0}
+          totalValueDeadline={longest?.total ?? 0}
           plan={longest}
-          note="em 1x no cartão de crédito"
+          cashNote="em 1x no cartão de crédito"
         />
       )}
     </CheckoutBar>
@@ -53,10 +53,10 @@ const ChosenPlan = ({ plan, isSamePrice }: { plan: InstallmentsModel; isSamePric
     <BottomLine label="Total">
       <BottomTotalValue value={plan.valorTotal} />
     </BottomLine>
-    <BottomNote isGood={isSamePrice}>
+    <BottomNote isHighlighted={isSamePrice}>
       {plan.quantidadeParcelas === 1
         ? 'em 1x no cartão de crédito'
-        : `${plan.quantidadeParcelas}x de ${money(plan.valorParcela)}${plan.porcentagemJurosParcela > 0 ? '' : ' sem juros'}`}
+        : `${plan.quantidadeParcelas}x de ${formatMoney(plan.valorParcela)}${plan.porcentagemJurosParcela > 0 ? '' : ' sem juros'}`}
     </BottomNote>
   </>
 )

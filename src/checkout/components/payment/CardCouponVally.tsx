@@ -1,5 +1,5 @@
 import { useCheckout } from '#/appConfig/useScope'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './payment.module.css'
 
 /** The code in use and what it takes off; nothing without one. */
@@ -12,7 +12,7 @@ export function CardCouponVally() {
         {isVoucher ? 'VALE' : 'CUPOM'} APLICADO: <b>{voucherCode}</b>
       </span>
       <span className={styles.discount}>
-        desconto de <b>{money(appliedDiscountValue)}</b>
+        desconto de <b>{formatMoney(appliedDiscountValue)}</b>
       </span>
     </>
   )

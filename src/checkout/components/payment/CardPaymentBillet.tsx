@@ -24,7 +24,7 @@ export function CardPaymentBillet({ controller }: { controller: OrderPaymentCont
           </span>
         </span>
       }
-      onClick={controller.isCovered || controller.takesOnlyCards ? undefined : controller.payByBillet}
+      onClick={controller.isCoveredByVoucher || controller.isCardRequired ? undefined : controller.payByBillet}
     />
   )
 }

@@ -3,9 +3,9 @@ import type { OrderPaymentController } from '#/checkout/controllers/payment/Orde
 import { CardLine } from '#/core/components/CardLine'
 import { Panel } from '#/core/components/Panel'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './payment.module.css'
-import { SinglePayment } from './SinglePayment'
+import { SingleInstallmentPrice } from './SingleInstallmentPrice'
 
 type Props = {
   controller: OrderPaymentController
@@ -15,7 +15,7 @@ type Props = {
 export function CardPaymentCards({ controller, cards }: Props) {
   const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
   const plan = resumeOrderModel?.interestFreePlan
-  const { isCovered, payBySavedCard } = controller
+  const { isCoveredByVoucher, payBySavedCard } = controller
   const [single] = installments
   if (!single || !cards.length) return null
   return (
@@ -23,10 +23,10 @@ export function CardPaymentCards({ controller, cards }: Props) {
       <p className={styles.plans}>
         {plan && (
           <span>
-            em até {plan.count}x {money(plan.value)}
+            em até {plan.count}x {formatMoney(plan.value)}
           </span>
         )}
-        {single.valorTotal !== totalValueDeadline && <SinglePayment plan={single} />}
+        {single.valorTotal !== totalValueDeadline && <SingleInstallmentPrice plan={single} />}
       </p>
       {cards.map(card => (
         <CardLine
@@ -34,7 +34,7 @@ export function CardPaymentCards({ controller, cards }: Props) {
           brand={card.imageCard}
           name={card.slugCard}
           number={card.cardNumber}
-          onClick={isCovered ? undefined : () => payBySavedCard(card)}
+          onClick={isCoveredByVoucher ? undefined : () => payBySavedCard(card)}
         />
       ))}
     </Panel>

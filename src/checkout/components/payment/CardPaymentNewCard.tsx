@@ -2,15 +2,15 @@ import { CreditCard } from 'lucide-react'
 import { useCheckout } from '#/appConfig/useScope'
 import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { ListRow } from '#/core/components/ListRow'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { CardCouponVally } from './CardCouponVally'
 import styles from './payment.module.css'
-import { SinglePayment } from './SinglePayment'
+import { SingleInstallmentPrice } from './SingleInstallmentPrice'
 
 export function CardPaymentNewCard({ controller }: { controller: OrderPaymentController }) {
   const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
   const plan = resumeOrderModel?.interestFreePlan
-  const { isCovered, payByNewCard } = controller
+  const { isCoveredByVoucher, payByNewCard } = controller
   const [single] = installments
   if (!single) return null
   return (
@@ -21,13 +21,13 @@ export function CardPaymentNewCard({ controller }: { controller: OrderPaymentCon
         <span className={styles.lines}>
           {plan && (
             <span className={styles.price}>
-              <b>{money(plan.total)}</b> em até {plan.count}x {money(plan.value)}
+              <b>{formatMoney(plan.total)}</b> em até {plan.count}x {formatMoney(plan.value)}
             </span>
           )}
-          {single.valorTotal === totalValueDeadline ? <CardCouponVally /> : <SinglePayment plan={single} />}
+          {single.valorTotal === totalValueDeadline ? <CardCouponVally /> : <SingleInstallmentPrice plan={single} />}
         </span>
       }
-      onClick={isCovered ? undefined : payByNewCard}
+      onClick={isCoveredByVoucher ? undefined : payByNewCard}
     />
   )
 }

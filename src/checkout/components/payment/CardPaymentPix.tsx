@@ -3,7 +3,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { ListRow } from '#/core/components/ListRow'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { CashPrice } from './CashPrice'
 import styles from './payment.module.css'
 
@@ -23,12 +23,12 @@ export function CardPaymentPix({ controller }: { controller: OrderPaymentControl
           <CashPrice controller={controller} />
           {isTooMuch && (
             <span className={styles.limit}>
-              O pagamento via PIX é habilitado somente para valores menores do que {money(valorMaximoPix)}.
+              O pagamento via PIX é habilitado somente para valores menores do que {formatMoney(valorMaximoPix)}.
             </span>
           )}
         </span>
       }
-      onClick={isTooMuch || controller.isCovered || controller.takesOnlyCards ? undefined : controller.payByPix}
+      onClick={isTooMuch || controller.isCoveredByVoucher || controller.isCardRequired ? undefined : controller.payByPix}
     />
   )
 }

@@ -1,6 +1,6 @@
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './CardSelectInstallment.module.css'
 
 type Props = {
@@ -13,12 +13,12 @@ export const CardSelectInstallment = ({ plan, isChosen, onChoose }: Props) => (
   <ChoiceCard name="installments" isChosen={isChosen} onChoose={onChoose}>
     <span className={styles.line} data-is-chosen={isChosen}>
       <b>
-        {plan.quantidadeParcelas}x {money(plan.valorParcela)}
+        {plan.quantidadeParcelas}x {formatMoney(plan.valorParcela)}
       </b>
-      <span>Total {money(plan.valorTotal)}</span>
+      <span>Total {formatMoney(plan.valorTotal)}</span>
     </span>
     {plan.valorDescontoParcela > 0 ? (
-      <span className={styles.discount}>Desconto de {money(plan.valorDescontoParcela)}</span>
+      <span className={styles.discount}>Desconto de {formatMoney(plan.valorDescontoParcela)}</span>
     ) : (
       <span className={styles.interest}>{installmentInterest(plan)}</span>
     )}

@@ -1,6 +1,6 @@
 import { useCheckout } from '#/appConfig/useScope'
 import type { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { CardCouponVally } from './CardCouponVally'
 import styles from './payment.module.css'
 
@@ -8,21 +8,21 @@ import styles from './payment.module.css'
 export function CashPrice({ controller }: { controller: OrderPaymentController }) {
   const { resumeOrderModel, totalValueDeadline } = useCheckout()
   const discount = resumeOrderModel?.discountValue ?? 0
-  if (controller.takesOnlyCards) {
+  if (controller.isCardRequired) {
     return (
       <span className={styles.limit}>
-        O desconto já cobre o preço à vista. Pague com cartão os {money(totalValueDeadline)} que restam do preço a prazo.
+        O desconto já cobre o preço à vista. Pague com cartão os {formatMoney(totalValueDeadline)} que restam do preço a prazo.
       </span>
     )
   }
   return (
     <>
       <span className={styles.price}>
-        <b>{money(resumeOrderModel?.totalValue ?? 0)}</b> à vista
+        <b>{formatMoney(resumeOrderModel?.totalValue ?? 0)}</b> à vista
       </span>
       {discount > 0 ? (
         <span className={styles.discount}>
-          já com desconto de <b>{money(discount)}</b>
+          já com desconto de <b>{formatMoney(discount)}</b>
         </span>
       ) : (
         <CardCouponVally />

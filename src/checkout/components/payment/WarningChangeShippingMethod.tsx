@@ -2,7 +2,7 @@ import { Truck } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DialogContent } from '#/core/components/DialogContent'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { DialogProps, Dialogs } from '#/routes/dialogs'
 import styles from './WarningChangeShippingMethod.module.css'
 
@@ -23,7 +23,7 @@ export const WarningChangeShippingMethod = ({ shipping, days, close }: DialogPro
         <i>Após confirmação do pagamento</i>
       </span>
       <b className={styles.price} data-is-free={shipping <= 0}>
-        {shipping > 0 ? money(shipping) : 'Frete Grátis'}
+        {shipping > 0 ? formatMoney(shipping) : 'Frete Grátis'}
       </b>
     </div>
     <p>Você deseja prosseguir com essa opção?</p>

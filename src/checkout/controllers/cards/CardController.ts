@@ -5,18 +5,18 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage, push, stack } from '#/routes/stack'
-import { brandFault, TypedCard } from '#/user/controllers/cards/TypedCard'
-import { newEntry } from '#/user/controllers/newEntry'
-import { updateCards } from '#/user/controllers/ownData'
-import { deleteCreditCard, encipheredCard, saveCard } from '#/user/repository/cards'
+import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { updateCards } from '#/user/controllers/customerLoaders'
+import { deleteCreditCard, encryptCard, saveCard } from '#/user/repository/cards'
 
 const unknownBrand = 'Bandeira não autorizada pela Torvale.'
 
 /** A new card: for the payment under way, or for the customer's saved ones. */
 export class CardController extends ChangeNotifier {
-  readonly firstCard = new TypedCard()
+  readonly firstCard = new CardFormController()
   loadingNewCard = false
-  #save?: ReturnType<typeof newCard>
+  #saveCard?: ReturnType<typeof newCard>
 
   constructor(readonly page: string | undefined) {
     super()
@@ -24,7 +24,7 @@ export class CardController extends ChangeNotifier {
 
   /** Pays with it: the next step asks in how many instalments. */
   continueFirstCard = () =>
-    this.during('loadingNewCard', async () => {
+    this.runWithFlag('loadingNewCard', async () => {
       const card = await this.#readCard()
       if (!card || stack.top?.id !== this.page) return
       // this page stays below: a customer whose card is refused finds there what they typed
@@ -36,13 +36,13 @@ export class CardController extends ChangeNotifier {
 
   /** Keeps it among the customer's saved cards. */
   saveNewCard = () =>
-    this.during('loadingNewCard', async () => {
+    this.runWithFlag('loadingNewCard', async () => {
       const { user } = scope.userController
       const card = await this.#readCard()
       if (!card || !user) return
-      this.#save ??= newCard(user)
-      const { isDone, message } = await this.#save(card)
-      if (!isDone) return this.#refuse(message || 'Faha ao adicionar cartão')
+      this.#saveCard ??= newCard(user)
+      const { isDone, message } = await this.#saveCard(card)
+      if (!isDone) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
       if (this.page) closePage(this.page, true)
     })
@@ -51,25 +51,25 @@ export class CardController extends ChangeNotifier {
   async #readCard() {
     const brand = await this.firstCard.findBrand()
     if (brand?.code) return this.firstCard.toCard(brand)
-    if (brand) this.#refuse(unknownBrand)
-    else OurSnackbar.snackBarOf(true, await brandFault())
+    if (brand) this.#showRefusal(unknownBrand)
+    else OurSnackbar.snackBarOf(true, await getBrandFailureText())
   }
 
-  #refuse(message: string) {
-    this.firstCard.refuse(message)
+  #showRefusal(message: string) {
+    this.firstCard.setRefusal(message)
     OurSnackbar.snackBarOf(true, message)
   }
 }
 
 const newCard = ({ idClient, cards }: UserModel) => {
-  const save = (card: CreditCartModel) => saveCard(encipheredCard(card, idClient))
-  return newEntry({
-    of: `cards ${idClient}`,
+  const save = (card: CreditCartModel) => saveCard(encryptCard(card, idClient))
+  return createEntryOnce({
+    queue: `cards ${idClient}`,
     isSecret: true,
-    before: () => cards,
-    codeOf: ({ idCard }) => idCard,
-    read: async () => (await updateCards()).value,
-    isSame,
+    getKnownEntries: () => cards,
+    getCode: ({ idCard }) => idCard,
+    fetchEntries: async () => (await updateCards()).value,
+    isSame: isSameCard,
     create: save,
     // the service can't change a card
     change: async ({ cardNumber }, card) => {
@@ -80,7 +80,7 @@ const newCard = ({ idClient, cards }: UserModel) => {
 }
 
 /** Whether the service keeps all of the card that it was sent. */
-const isSame = (kept: CreditCartModel, sent: CreditCartModel) =>
+const isSameCard = (kept: CreditCartModel, sent: CreditCartModel) =>
   (['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const).every(
     key => kept[key] === sent[key],
   )

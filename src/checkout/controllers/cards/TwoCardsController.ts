@@ -1,28 +1,28 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { learnBrand } from '#/checkout/controllers/operations/payment'
+import { loadCardBrand } from '#/checkout/controllers/operations/payment'
 import { withPlan } from '#/checkout/controllers/payment/plans'
-import { recordPayment } from '#/checkout/controllers/payment/recordPayment'
+import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPaymentAndOpenReview'
 import { getInstallmentsFirstCards } from '#/checkout/repository/paymentService'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
-import { brandFault, TypedCard } from '#/user/controllers/cards/TypedCard'
+import { CardFormController, getBrandFailureText } from '#/user/controllers/cards/CardFormController'
 
-const unheard = () => undefined
+const ignoreError = () => undefined
 
 /** Milliseconds after the last digit until the amount counts as typed. */
-const pause = 600
+const typingDelay = 600
 
 /** One order paid with two cards: the customer says how much goes on the first, the service how each can be paid. */
 export class TwoCardsController extends ChangeNotifier {
   /** The card that was chosen before this page; none when it was still being typed. */
   readonly savedFirstCard: CreditCartModel | undefined
-  readonly firstCard: TypedCard
-  readonly secondCard = new TypedCard('segundo')
+  readonly firstCard: CardFormController
+  readonly secondCard = new CardFormController('segundo')
 
   seeSaveCards = false
   savedTwoCard: CreditCartModel | undefined
@@ -36,22 +36,22 @@ export class TwoCardsController extends ChangeNotifier {
   selectedInstallmentFirstCard: InstallmentsModel | undefined
   selectedInstallmentTwoCard: InstallmentsModel | undefined
   /** The card whose plans can't be had. */
-  failedCard: TypedCard['place'] | undefined
+  failedCard: CardFormController['position'] | undefined
   isLoading = false
   /** The customer wanted to go on: what is missing shows. */
-  wasSent = false
+  showsMissingFields = false
 
   /** Of the order, what the first card pays without interest. */
-  #share = 0
+  #firstCardShare = 0
   #timer: ReturnType<typeof setTimeout> | undefined
-  #begin = newestOnly()
+  #startRequest = trackNewestRequest()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
     super()
     this.savedFirstCard = firstCardIsSaved ? card : undefined
-    this.firstCard = new TypedCard('primeiro', firstCardIsSaved ? undefined : card)
+    this.firstCard = new CardFormController('primeiro', firstCardIsSaved ? undefined : card)
     this.cvvFirstCard = card.cvvCard
-    if (this.savedFirstCard) void learnBrand(this.savedFirstCard).catch(unheard)
+    if (this.savedFirstCard) void loadCardBrand(this.savedFirstCard).catch(ignoreError)
   }
 
   override dispose() {
@@ -74,7 +74,7 @@ export class TwoCardsController extends ChangeNotifier {
 
   setTwoCardSelected = (card: CreditCartModel) => {
     this.savedTwoCard = card
-    void learnBrand(card).catch(unheard)
+    void loadCardBrand(card).catch(ignoreError)
     this.notifyListeners()
   }
 
@@ -86,7 +86,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  setCvv = (place: TypedCard['place'], cvv: string) => {
+  setCvv = (place: CardFormController['position'], cvv: string) => {
     if (place === 'primeiro') this.cvvFirstCard = cvv
     else this.cvvTwoCard = cvv
     this.notifyListeners()
@@ -103,16 +103,16 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** What is wrong with the amount on the first card, if anything. */
-  get valueFault() {
+  get valueError() {
     // now with the interest of its plan: the amount was checked without
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
     const { totalValueDeadline: total } = scope.checkoutController
     const { valorMinimoPorCartao: least } = Data.genericConfig
-    if (value < least) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${money(least)}`
+    if (value < least) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(least)}`
     if (value > total) return 'Valor inserido é maior que o valor total da compra.'
-    if (cents(total - value) < least) {
-      return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${money(least)} e ${money(total - least)}`
+    if (roundToCents(total - value) < least) {
+      return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(least)} e ${formatMoney(total - least)}`
     }
     return null
   }
@@ -121,20 +121,20 @@ export class TwoCardsController extends ChangeNotifier {
   setFirstCardValue = (value: number) => {
     this.#resetInstallments(value)
     clearTimeout(this.#timer)
-    this.#timer = setTimeout(this.validateModal, pause)
+    this.#timer = setTimeout(this.validateModal, typingDelay)
   }
 
   #resetInstallments(value: number) {
-    this.#begin()
+    this.#startRequest()
     this.firstCardValue = value
     this.installmentsFirstCard = []
     this.selectedInstallmentFirstCard = undefined
-    this.#resetSecond()
+    this.#resetSecondCardPlans()
     this.isLoading = false
     this.notifyListeners()
   }
 
-  #resetSecond() {
+  #resetSecondCardPlans() {
     this.failedCard = undefined
     this.installmentsTwoCard = []
     this.selectedInstallmentTwoCard = undefined
@@ -144,7 +144,7 @@ export class TwoCardsController extends ChangeNotifier {
   validateModal = async () => {
     const { totalValue } = scope.checkoutController
     const { firstCardValue: value } = this
-    if (this.valueFault) return
+    if (this.valueError) return
     const isAboveCash = value >= totalValue
     if (isAboveCash && !(await open('AboveCashTotal', { total: totalValue }))) return this.#resetInstallments(0)
     if (value === this.firstCardValue) await this.#getInstallmentsFirstCard(isAboveCash)
@@ -152,11 +152,12 @@ export class TwoCardsController extends ChangeNotifier {
 
   async #getInstallmentsFirstCard(isAboveCash: boolean) {
     const { totalValueDeadline: total } = scope.checkoutController
-    this.#share = this.firstCardValue
-    const plans = await this.#ask('primeiro', this.#share, false)
+    this.#firstCardShare = this.firstCardValue
+    const plans = await this.#loadPlans('primeiro', this.#firstCardShare, false)
     if (!plans) return
     // paid at once, too little would be left for the second card
-    const isSingleOut = isAboveCash || cents(total - this.#share - this.#discount) < Data.genericConfig.valorMinimoPorCartao
+    const isSingleOut =
+      isAboveCash || roundToCents(total - this.#firstCardShare - this.#discount) < Data.genericConfig.valorMinimoPorCartao
     this.installmentsFirstCard = plans.slice(isSingleOut ? 1 : 0)
     this.notifyListeners()
   }
@@ -164,9 +165,9 @@ export class TwoCardsController extends ChangeNotifier {
   setInstallmentsFirstCard = async (plan: InstallmentsModel) => {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
-    this.#resetSecond()
-    const rest = cents(scope.checkoutController.totalValueDeadline - this.#share)
-    this.installmentsTwoCard = (await this.#ask('segundo', rest, plan.quantidadeParcelas === 1)) ?? this.installmentsTwoCard
+    this.#resetSecondCardPlans()
+    const rest = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
+    this.installmentsTwoCard = (await this.#loadPlans('segundo', rest, plan.quantidadeParcelas === 1)) ?? this.installmentsTwoCard
     this.notifyListeners()
   }
 
@@ -182,8 +183,8 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   /** The plans for a part of the order; none when nobody tells, or when the customer has gone on meanwhile. */
-  async #ask(place: TypedCard['place'], value: number, isPaidAtOnce: boolean) {
-    const isNewest = this.#begin()
+  async #loadPlans(place: CardFormController['position'], value: number, isPaidAtOnce: boolean) {
+    const isNewest = this.#startRequest()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
@@ -198,8 +199,8 @@ export class TwoCardsController extends ChangeNotifier {
   // The payment
 
   /** What is still missing shows, before the form itself is looked at. */
-  send = () => {
-    this.wasSent = true
+  showMissingFields = () => {
+    this.showsMissingFields = true
     this.notifyListeners()
   }
 
@@ -208,33 +209,37 @@ export class TwoCardsController extends ChangeNotifier {
     if (this.seeSaveCards && !this.savedTwoCard) return OurSnackbar.snackBarOf(true, 'Selecione o segundo cartão.')
     if (!firstPlan || !secondPlan) return OurSnackbar.snackBarOf(true, 'Selecione uma parcela')
     const [firstBrand, secondBrand] = await Promise.all([
-      this.savedFirstCard ? ofSaved : this.firstCard.findBrand(),
-      this.savedTwoCard ? ofSaved : this.secondCard.findBrand(),
+      this.savedFirstCard ? savedCardBrand : this.firstCard.findBrand(),
+      this.savedTwoCard ? savedCardBrand : this.secondCard.findBrand(),
     ])
     if (this.isDisposed) return
-    if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, await brandFault())
-    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#refusal)
+    if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, await getBrandFailureText())
+    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#refusalMessage)
 
-    const firstCard = this.savedFirstCard ? withCode(this.savedFirstCard, this.cvvFirstCard) : this.firstCard.toCard(firstBrand)
-    const secondCard = this.savedTwoCard ? withCode(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
+    const firstCard = this.savedFirstCard
+      ? withSecurityCode(this.savedFirstCard, this.cvvFirstCard)
+      : this.firstCard.toCard(firstBrand)
+    const secondCard = this.savedTwoCard
+      ? withSecurityCode(this.savedTwoCard, this.cvvTwoCard)
+      : this.secondCard.toCard(secondBrand)
     const { checkoutController: checkout } = scope
     const total = checkout.totalValueDeadline
-    const isPaid = await recordPayment('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
+    const isPaid = await setPaymentAndOpenReview('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
     // a refusal may bring other totals
-    if (!isPaid && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#share)
+    if (!isPaid && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#firstCardShare)
   }
 
-  get #refusal() {
+  get #refusalMessage() {
     const which = this.savedFirstCard ? 'segundo' : this.savedTwoCard ? 'primeiro' : 'primeiro e do segundo'
     return `Bandeira do ${which} cartão não autorizada pela Torvale.`
   }
 }
 
 /** In place of a saved card's brand: the store has taken it before. */
-const ofSaved = { code: 'saved', paymentId: null }
+const savedCardBrand = { code: 'saved', paymentId: null }
 
-const cents = (amount: number) => Math.round(amount * 100) / 100
+const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 
 /** A finished card travels enciphered, all but its security code. */
-const withCode = (card: CreditCartModel, code: string) =>
+const withSecurityCode = (card: CreditCartModel, code: string) =>
   CreditCartModel.of({ ...card, cvvCard: code.trim(), encryptOnPayment: true })

@@ -3,13 +3,13 @@ import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { CardController } from '#/checkout/controllers/cards/CardController'
 import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
-import { atPayment, drill, line, openPages } from '#/checkout/controllers/fixtures'
+import { createCheckoutWithDelivery, drill, line, openPages } from '#/checkout/controllers/fixtures'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar, type SnackbarAction } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
+import { CardFormController } from '#/user/controllers/cards/CardFormController'
 import { CardsController } from '#/user/controllers/cards/CardsController'
-import { TypedCard } from '#/user/controllers/cards/TypedCard'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
@@ -55,7 +55,7 @@ beforeEach(async () => {
 })
 
 test('a person’s card begins with their own CPF and phone; a second card and a company’s with none', () => {
-  const begun = (place?: 'segundo') => new TypedCard(place).typed
+  const begun = (place?: 'segundo') => new CardFormController(place).typed
   expect(begun()).toMatchObject({ document: '529.982.247-25', phone: '(11) 987654321' })
   expect(begun('segundo').document).toBe('')
   scope.userController.user!.isPerson = false
@@ -66,7 +66,7 @@ describe('a card to keep', () => {
   function open(number = master) {
     void push('NewCardPage', { fromMyCards: true })
     const controller = new CardController(stack.top!.id)
-    controller.firstCard.type({ ...typed, number })
+    controller.firstCard.setFields({ ...typed, number })
     return controller
   }
 
@@ -89,10 +89,10 @@ describe('a card to keep', () => {
     const { firstCard, saveNewCard } = open(number)
     await saveNewCard()
     expect([page(), notices]).toEqual(['NewCardPage', [message]])
-    expect(firstCard.refused).toEqual({ field: 'number', message })
+    expect(firstCard.refusal).toEqual({ field: 'number', message })
     expect(firstCard.typed).toEqual({ ...typed, number })
-    firstCard.type({ number: visa })
-    expect(firstCard.refused).toBeUndefined()
+    firstCard.setFields({ number: visa })
+    expect(firstCard.refusal).toBeUndefined()
     await saveNewCard()
     expect(kept()).toContain('4585')
   })
@@ -106,7 +106,7 @@ describe('a card to keep', () => {
     sandbox.lose('checkout.sandbox/mkt')
     await controller.saveNewCard()
     sandbox.heal()
-    controller.firstCard.type({ validity: '06/41' })
+    controller.firstCard.setFields({ validity: '06/41' })
     await controller.saveNewCard()
     expect(findCustomer(ana)!.cards.slice(2)).toMatchObject([{ mesCartao: '06', anoCartao: '2041' }])
   })
@@ -165,14 +165,14 @@ describe('a saved card', () => {
 describe('two cards', () => {
   /** 1.771,27 in instalments, 1.631,27 at once. */
   async function open() {
-    openPages(await atPayment(line(drill, 7)), 'Paymentpage')
+    openPages(await createCheckoutWithDelivery(line(drill, 7)), 'Paymentpage')
     void push('NewCardPage')
     const form = new CardController(stack.top!.id)
-    form.firstCard.type(typed)
+    form.firstCard.setFields(typed)
     form.goToTwoCardScreen()
-    const { card } = stack.top!.handed as { card: CreditCartModel }
+    const { card } = stack.top!.memoryOnly as { card: CreditCartModel }
     const controller = new TwoCardsController(card, false)
-    controller.secondCard.type({ ...typed, number: visa })
+    controller.secondCard.setFields({ ...typed, number: visa })
     return controller
   }
 
@@ -192,7 +192,7 @@ describe('two cards', () => {
   ])('the first pays R$ %d', async (value, fault) => {
     const controller = await open()
     controller.setFirstCardValue(value)
-    const told = controller.valueFault?.replaceAll('\u00a0', ' ') ?? null
+    const told = controller.valueError?.replaceAll('\u00a0', ' ') ?? null
     if (fault instanceof RegExp) expect(told).toMatch(fault)
     else expect(told).toBe(fault)
     controller.dispose()
@@ -217,7 +217,7 @@ describe('two cards', () => {
 
   test('the same card twice is refused; what was typed stays, and one card alone can pay', async () => {
     const controller = await open()
-    controller.secondCard.type({ number: master })
+    controller.secondCard.setFields({ number: master })
     await share(controller, 500)
     await controller.continueTwoCard()
     expect(notices).toEqual([expect.stringContaining('Você inseriu dois cartões iguais.')])
@@ -262,7 +262,7 @@ describe('two cards', () => {
     const controller = new TwoCardsController(CreditCartModel.of({ ...saved }), true)
     expect(controller.savedCards).toHaveLength(cardsBefore.length - 1)
     controller.setCvv('primeiro', '739')
-    controller.secondCard.type({ ...typed, number: visa })
+    controller.secondCard.setFields({ ...typed, number: visa })
     controller.secondCard.setSaveAfterPayment(true)
     await share(controller, 500)
     await controller.continueTwoCard()

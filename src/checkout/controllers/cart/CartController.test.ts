@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { ana, drill, hammer, line, look, washer } from '#/checkout/controllers/fixtures'
-import { recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { ana, drill, hammer, line, loadScreen, washer } from '#/checkout/controllers/fixtures'
+import { savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { AddressModel } from '#/core/models/AddressModel'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
@@ -53,7 +53,7 @@ describe('a change of quantity', () => {
     cart.decrementProduct(item(hammer))
     const steps = vi.fn()
     scope.checkoutController.addListener(() => steps(shown()))
-    await cart.settled()
+    await cart.waitUntilSaved()
     expect(new Set(steps.mock.calls.map(String))).toEqual(new Set(['4,4']))
     expect(onServer()).toEqual([4, 4])
   })
@@ -67,7 +67,7 @@ describe('a change of quantity', () => {
     await openCart([drill])
     befall()
     await cart.incrementProduct(item(drill))
-    await cart.settled()
+    await cart.waitUntilSaved()
     expect([shown(), onServer()]).toEqual([[quantity], [quantity]])
     expect(notices).toEqual(notice ? [notice] : [])
   })
@@ -76,7 +76,7 @@ describe('a change of quantity', () => {
     await openCart([drill, 2])
     const limit = item(drill).stockAllowedSale
     const type = async (text: string, answer?: true) => {
-      void cart.typeQuantity(item(drill), text)
+      void cart.setQuantity(item(drill), text)
       await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
       dialogs.list[0]!.close(answer)
       await vi.waitFor(() => expect(cart.isSaving).toBe(false))
@@ -93,10 +93,10 @@ describe('a change of quantity', () => {
     scope.userController.user = user
     await openCart([washer])
     const { checkoutController: checkout } = scope
-    await look(checkout, 'opcoes-pagamento')
+    await loadScreen(checkout, 'opcoes-pagamento')
     await setCoupon(checkout, 'TORVALE10')
     await cart.incrementProduct(item(washer))
-    await cart.settled()
+    await cart.waitUntilSaved()
     expect(notices).toEqual(['O desconto foi retirado. Aplique-o de novo no pagamento.'])
     expect(checkout).toMatchObject({ appliedDiscountValue: 0, shippingSimulated: true })
     expect(checkout.totalValue).toBeCloseTo(checkout.subTotalValue + checkout.shippingValue)
@@ -114,7 +114,7 @@ test('what was put in after the last look at the cart counts with the next tap o
   expect(item(drill)).toMatchObject({ quantity: 4, warrantyId: warranty!.idGarantia, warrantyPeriod: warranty!.periodo })
   expect(item(hammer)).toBe(untouched)
   void cart.incrementProduct(item(drill))
-  await cart.settled()
+  await cart.waitUntilSaved()
   expect(findCart(scope.checkoutController.checkoutId)!.lines[0]).toMatchObject({
     quantity: 5,
     warrantyId: warranty!.idGarantia,
@@ -131,7 +131,7 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
     ['both are taken out', () => [cart.removeProduct(second()), cart.removeProduct(first())], [], 0],
     ['one more in the first row, twice', () => [cart.incrementProduct(first()), cart.incrementProduct(first())], [3, 3], 6],
     ['one less in the first row', () => cart.decrementProduct(first()), [3], 3],
-    ['another quantity in the first row', () => cart.typeQuantity(first(), '5'), [3, 3], 6],
+    ['another quantity in the first row', () => cart.setQuantity(first(), '5'), [3, 3], 6],
   ])('%s', async (_, tap, rows, units) => {
     await openCart([drill, 4], [hammer])
     const itens = [3, 1].map(quantity => ({ idProduct: drill, quantity, estoquePermitidoVenda: 9 }))
@@ -140,7 +140,7 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
     expect(shown()).toEqual([3, 1])
     await tap()
     expect(shown()).toEqual(rows)
-    await cart.settled()
+    await cart.waitUntilSaved()
     expect(onServer()).toEqual(units ? [units, 1] : [1])
   })
 
@@ -153,7 +153,7 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
     expect([checkout.isResumeCurrent, checkout.totalQuantity]).toEqual([true, 4])
     await checkout.addProductToCart(([held]) => line(drill, held!.quantity + 1))
     expect(onServer()).toEqual([5])
-    void cart.typeQuantity(second(), '3')
+    void cart.setQuantity(second(), '3')
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   })
 })
@@ -163,11 +163,11 @@ test('a product that can’t be taken out comes back', async () => {
   sandbox.drop('/carrinho/excluirproduto')
   cart.removeProduct(item(drill))
   expect(shown()).toHaveLength(1)
-  await cart.settled()
+  await cart.waitUntilSaved()
   expect(shown()).toHaveLength(2)
   sandbox.heal()
   cart.removeProduct(item(drill))
-  await cart.settled()
+  await cart.waitUntilSaved()
   expect(onServer()).toHaveLength(1)
 })
 
@@ -226,7 +226,7 @@ describe('opened without a cart', () => {
       calculatesShipping: false,
       zipCode: '',
     })
-    await vi.waitFor(() => expect(recordedCart.get()).toBe(checkoutId))
+    await vi.waitFor(() => expect(savedCartId.get()).toBe(checkoutId))
     scope.checkoutController = new CheckoutController()
   }
 
@@ -385,7 +385,7 @@ describe('going on', () => {
     await openCart([drill, 2])
     scope.checkoutController.warrantyOfferAnswered = true
     const goOn = async (answer?: true) => {
-      void cart.typeQuantity(item(drill), '99999')
+      void cart.setQuantity(item(drill), '99999')
       const gone = cart.funcContinue()
       await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
       dialogs.list[0]!.close(answer)
@@ -418,7 +418,7 @@ test('below a later step the cart leaves what that one has asked for, whatever i
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
   const { checkoutController: checkout } = scope
   void push('OrderSelectDeliveryPage')
-  await look(checkout, 'opcoes-entrega')
+  await loadScreen(checkout, 'opcoes-entrega')
 
   await checkout.addProductToCart(line(hammer))
   expect(checkout.cartProducts).toHaveLength(2)

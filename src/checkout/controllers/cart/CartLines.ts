@@ -1,43 +1,43 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { faultOf } from '#/core/models/Found'
 import type { GuaranteesModel } from '#/core/models/GuaranteesModel'
+import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { failureOf } from '#/core/repository/http'
+import { toFailure } from '#/core/repository/http'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { open } from '#/routes/dialogs'
 import { isPartOf } from '#/user/repository/outcome'
 import { incrementProduct, removeProduct } from '../operations/lines'
-import { leaveToLaterSteps } from '../operations/resume'
+import { restoreChosenOrder } from '../operations/resume'
 import { loadCart } from './loadCart'
 
 type Item = ItensProductResumeOrderModel
 
 /** What the customer wants of a product. Its quantity is that of the whole cart, and 0 removes it. */
-type Wish = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
+type LineChange = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
 
 /**
  * The cart's lines as the customer wants them: a change shows at once, the server settles it. One that is refused
  * is put back, and of several quick ones the last counts.
  */
 export class CartLines extends ChangeNotifier {
-  #wishes = new Map<number, Wish>()
-  #settling: Promise<boolean> | undefined
+  #requestedChanges = new Map<number, LineChange>()
+  #saving: Promise<boolean> | undefined
   /** The customer reads that a quantity is above the limit; whether they take the limit instead. */
-  #limiting: Promise<boolean> | undefined
+  #limitDialog: Promise<boolean> | undefined
 
   get items() {
-    return this.wanted(scope.checkoutController.resumeOrderModel?.items ?? [])
+    return this.withRequestedChanges(scope.checkoutController.resumeOrderModel?.items ?? [])
   }
 
   /** Totals are out of date until every change is settled. */
   get isSaving() {
-    return this.#wishes.size > 0
+    return this.#requestedChanges.size > 0
   }
 
-  wanted(items: Item[]) {
-    return items.map(item => latest(item, this.#wishes.get(item.productId))).filter(item => item.quantity > 0)
+  withRequestedChanges(items: Item[]) {
+    return items.map(item => withChange(item, this.#requestedChanges.get(item.productId))).filter(item => item.quantity > 0)
   }
 
   async incrementProduct(item: Item) {
@@ -45,23 +45,23 @@ export class CartLines extends ChangeNotifier {
   }
 
   decrementProduct(item: Item) {
-    this.#wish(item, { quantity: this.#countUnitsWith(item, item.quantity - 1) })
+    this.#requestLineChange(item, { quantity: this.#countUnitsWith(item, item.quantity - 1) })
   }
 
-  async typeQuantity(item: Item, text: string) {
+  async setQuantity(item: Item, text: string) {
     await this.#setRowQuantity(item, Number(text) || 1)
   }
 
   removeProduct(item: Item) {
     const quantity = this.#countUnitsWith(item, 0)
     if (!quantity) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    this.#wish(item, { quantity })
+    this.#requestLineChange(item, { quantity })
   }
 
   async #setRowQuantity(item: Item, inRow: number) {
     const quantity = this.#countUnitsWith(item, inRow)
     if (quantity > allowedQuantity(item)) await this.#offerLimit(item)
-    else this.#wish(item, { quantity })
+    else this.#requestLineChange(item, { quantity })
   }
 
   /** Returns how many units of the product the whole cart holds once its row has that quantity. */
@@ -73,49 +73,49 @@ export class CartLines extends ChangeNotifier {
   /** None is the maker's own warranty. */
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
     scope.checkoutController.warrantyOfferAnswered = true
-    this.#wish(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
+    this.#requestLineChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
   }
 
   /** Waits until the customer has read of every limit and the server has answered every change; whether all is settled. */
-  async settled() {
-    if ((await this.#limiting) === false) return false
-    return (await this.#settling) ?? true
+  async waitUntilSaved() {
+    if ((await this.#limitDialog) === false) return false
+    return (await this.#saving) ?? true
   }
 
   #offerLimit(item: Item) {
-    this.#limiting = this.#askForLimit(item).finally(() => {
-      this.#limiting = undefined
+    this.#limitDialog = this.#askForLimit(item).finally(() => {
+      this.#limitDialog = undefined
     })
-    return this.#limiting
+    return this.#limitDialog
   }
 
   async #askForLimit(item: Item) {
     const limit = allowedQuantity(item)
     const isTaken = !!(await open('QuantityLimitDialog')) && limit > 0
-    if (isTaken) this.#wish(item, { quantity: limit })
+    if (isTaken) this.#requestLineChange(item, { quantity: limit })
     return isTaken
   }
 
-  #wish(item: Item, wish: Wish) {
-    if (isFulfilled({ ...item, quantity: this.#countUnitsWith(item, item.quantity) }, wish)) return
-    this.#wishes.set(item.productId, { ...this.#wishes.get(item.productId), ...wish })
+  #requestLineChange(item: Item, wish: LineChange) {
+    if (isApplied({ ...item, quantity: this.#countUnitsWith(item, item.quantity) }, wish)) return
+    this.#requestedChanges.set(item.productId, { ...this.#requestedChanges.get(item.productId), ...wish })
     this.notifyListeners()
-    if (this.#settling) return
-    this.#settling = this.#settle().finally(() => {
-      this.#settling = undefined
+    if (this.#saving) return
+    this.#saving = this.#saveRequestedChanges().finally(() => {
+      this.#saving = undefined
     })
     const { checkoutController: checkout } = scope
-    checkout.settling = Promise.allSettled([checkout.settling, this.#settling])
+    checkout.pendingLineChanges = Promise.allSettled([checkout.pendingLineChanges, this.#saving])
   }
 
-  async #settle() {
+  async #saveRequestedChanges() {
     let isTaken = true
-    for (let next = first(this.#wishes); next; next = first(this.#wishes)) {
+    for (let next = firstEntry(this.#requestedChanges); next; next = firstEntry(this.#requestedChanges)) {
       const [productId, wish] = next
-      const fault = await send(productId, wish)
+      const fault = await saveLineChange(productId, wish)
       // the customer has changed their mind meanwhile: that is sent next
-      if (this.#wishes.get(productId) !== wish) continue
-      this.#wishes.delete(productId)
+      if (this.#requestedChanges.get(productId) !== wish) continue
+      this.#requestedChanges.delete(productId)
       if (fault) {
         isTaken = false
         OurSnackbar.snackBarOf(true, fault)
@@ -124,7 +124,7 @@ export class CartLines extends ChangeNotifier {
     }
     // the page was left before the cart's last answer; a payment that is being recorded asks for its own totals
     const { checkoutController: checkout } = scope
-    if (this.isDisposed && !checkout.loading) leaveToLaterSteps(checkout)
+    if (this.isDisposed && !checkout.loading) restoreChosenOrder(checkout)
     return isTaken
   }
 }
@@ -138,10 +138,10 @@ const findRows = (productId: number) =>
 const countUnits = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
 
 /** What the customer wants of the product, and what they have put into the cart since it was last loaded. */
-function getWishedFields(item: Item, wish: Wish = {}) {
-  const { cartProducts, areLinesKnown } = scope.checkoutController
+function getWishedFields(item: Item, wish: LineChange = {}) {
+  const { cartProducts, areLinesConfirmed } = scope.checkoutController
   const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  const held = areLinesKnown &&
+  const held = areLinesConfirmed &&
     line && {
       quantity: line.quantity,
       warrantyId: line.idWarranty,
@@ -155,7 +155,7 @@ function getWishedFields(item: Item, wish: Wish = {}) {
 }
 
 /** Returns the row as the customer wants it. If nothing has changed, that is the same object, so that it isn't drawn again. */
-function latest(item: Item, wish?: Wish): Item {
+function withChange(item: Item, wish?: LineChange): Item {
   const wanted = getWishedFields(item, wish)
   const row = wanted.quantity === undefined ? wanted : { ...wanted, quantity: getRowQuantity(item, wanted.quantity) }
   return isPartOf(row, item) ? item : { ...item, ...row }
@@ -168,13 +168,13 @@ function getRowQuantity(item: Item, units: number) {
   return item === rows.at(-1) ? left : Math.min(left, item.quantity)
 }
 
-const first = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
+const firstEntry = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
 
-const isFulfilled = (item: Item | undefined, wish: Wish) =>
-  Object.entries(wish).every(([key, value]) => (item?.[key as keyof Wish] ?? 0) === value)
+const isApplied = (item: Item | undefined, wish: LineChange) =>
+  Object.entries(wish).every(([key, value]) => (item?.[key as keyof LineChange] ?? 0) === value)
 
 /** Gives what went wrong, for the customer to read. */
-async function send(productId: number, wish: Wish) {
+async function saveLineChange(productId: number, wish: LineChange) {
   const { checkoutController: checkout } = scope
   const held = () => {
     const rows = findRows(productId)
@@ -188,9 +188,9 @@ async function send(productId: number, wish: Wish) {
     if (await (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))) return
   } catch {
     // only the reply may be lost: the cart itself tells
-    const failure = await loadCart().then(() => undefined, failureOf)
-    if (failure) return faultOf(failure, fault)
-    if (isFulfilled(held(), wish)) return
+    const failure = await loadCart().then(() => undefined, toFailure)
+    if (failure) return describeFailure(failure, fault)
+    if (isApplied(held(), wish)) return
   }
-  return checkout.refusal || fault
+  return checkout.refusalMessage || fault
 }

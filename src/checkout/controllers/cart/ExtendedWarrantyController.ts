@@ -8,6 +8,6 @@ export class ExtendedWarrantyController extends CartLines {
     // to go on without one is an answer too
     scope.checkoutController.warrantyOfferAnswered = true
     const page = stack.top?.id
-    if ((await this.settled()) && stack.top?.id === page) void replace('OrderSelectDeliveryPage')
+    if ((await this.waitUntilSaved()) && stack.top?.id === page) void replace('OrderSelectDeliveryPage')
   }
 }

@@ -6,7 +6,7 @@ import { ana, drill, hammer, line } from '#/checkout/controllers/fixtures'
 import { dialogs } from '#/routes/dialogs'
 import { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoriteCartController } from './FavoriteCartController'
 import { loadCart } from './loadCart'
@@ -72,7 +72,7 @@ test('a customer makes a list, in spite of a failure, and saves the whole cart i
   expect(await choice.onUpdate()).toBe(true)
   choice.close('update')
   await vi.waitFor(async () => expect((await opened()).message).toBe('Produtos adicionados aos favoritos.'))
-  expect(listsOf(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
+  expect(getFavoriteLists(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
     [drill, hammer],
     [drill, hammer],
   ])

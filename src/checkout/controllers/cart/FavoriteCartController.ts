@@ -4,7 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import { chooseLists } from '#/user/controllers/favorites/chooseLists'
-import { warn } from '#/user/controllers/favorites/createList'
+import { showWarning } from '#/user/controllers/favorites/createList'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { openFavorites } from '#/user/controllers/favorites/openFavorites'
 
@@ -15,22 +15,22 @@ export class FavoriteCartController extends ChangeNotifier {
   isSaving = false
 
   save = (products: Items) =>
-    this.during('isSaving', async () => {
-      if (await scope.userController.whenKnown()) return this.#saveInLists(products)
+    this.runWithFlag('isSaving', async () => {
+      if (await scope.userController.waitForCustomer()) return this.#saveInLists(products)
       return this.#saveForGuest(products)
     })
 
   async #saveForGuest(products: Items) {
-    if (!(await favoritesController().saveFavoriteCartSqLite(products))) return warn('Falha ao adicionar aos favoritos.')
+    if (!(await favoritesController().saveFavoriteCartSqLite(products))) return showWarning('Falha ao adicionar aos favoritos.')
     // stays open: the customer comes back to it
-    return confirm('Produto adicionado aos favoritos.', openFavorites)
+    return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInLists(products: Items) {
     let done = ''
     const save = async () => {
       const { isError, text } = await favoritesController().addProductsCartFavorites(products)
-      if (isError) await warn(text)
+      if (isError) await showWarning(text)
       else done = text
       return !isError
     }
@@ -39,14 +39,14 @@ export class FavoriteCartController extends ChangeNotifier {
       failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
     })
     if (!isSaved) return
-    return confirm(done, close => {
+    return showSavedDialog(done, close => {
       close()
       openLists()
     })
   }
 }
 
-const confirm = (message: string, onSecondary: (close: () => void) => void) =>
+const showSavedDialog = (message: string, onSecondary: (close: () => void) => void) =>
   open('ConfirmationAddToListAlertDialog', {
     title: 'Lista de desejos',
     message,

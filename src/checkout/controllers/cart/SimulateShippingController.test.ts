@@ -16,7 +16,7 @@ test('the last search counts, whatever answer comes last, and one that finds not
     simulation.setZipCode(zipCode)
     return simulation.search()
   }
-  const shown = () => simulation.isAnswered && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
+  const shown = () => simulation.isResultForSearch && scope.checkoutController.resumeOrderModel?.shippingData?.endereco
 
   const release = sandbox.hold('/carrinho/produto/checkout')
   const first = search('69010-060')

@@ -1,19 +1,19 @@
 import { scope } from '#/appConfig/scope'
 import { eventCart } from '#/checkout/controllers/eventCart'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { masked, masks } from '#/core/utils/masks'
-import { withoutDiscount } from '../operations/discounts'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { applyMask, masks } from '#/core/utils/masks'
+import { removeDiscounts } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
-import { zipCodeOfCart } from './zipCodeOfCart'
+import { getCartZipCode } from './getCartZipCode'
 
 /** Tries out what the freight of the cart would be. */
 export class SimulateShippingController extends ChangeNotifier {
-  zipCode = masked(zipCodeOfCart(), masks.zipCode)
+  zipCode = applyMask(getCartZipCode(), masks.zipCode)
   isMsg = 'ex.: 12345-678'
   isSimulating = false
   /** The postal code of the last search, digits only. */
-  #searched = ''
-  #search = newestOnly()
+  #searchedZipCode = ''
+  #startSearch = trackNewestRequest()
 
   constructor() {
     super()
@@ -21,9 +21,9 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   /** The checkout may still hold the answer for another postal code. */
-  get isAnswered() {
+  get isResultForSearch() {
     const { zipCode, shippingSimulated } = scope.checkoutController
-    return shippingSimulated && zipCode === this.#searched
+    return shippingSimulated && zipCode === this.#searchedZipCode
   }
 
   setZipCode = (zipCode: string) => {
@@ -38,24 +38,24 @@ export class SimulateShippingController extends ChangeNotifier {
   }
 
   async simulateShipping() {
-    const isNewest = this.#search()
+    const isNewest = this.#startSearch()
     const { checkoutController: checkout, userController } = scope
-    this.#searched = this.zipCode.replace('-', '')
+    this.#searchedZipCode = this.zipCode.replace('-', '')
     this.isSimulating = true
     this.notifyListeners()
-    await withoutDiscount(checkout).catch(() => undefined)
+    await removeDiscounts(checkout).catch(() => undefined)
     const isLoaded = await getResumeOrder(checkout, {
       clientId: userController.user?.idClient ?? 0,
       screen: 'ship',
       calculatesShipping: true,
-      zipCode: this.#searched,
+      zipCode: this.#searchedZipCode,
     }).then(
       () => true,
       () => false,
     )
     if (!isNewest()) return
     this.isSimulating = false
-    this.isMsg = isLoaded && this.isAnswered ? 'ex.: 12345-789' : 'Frete não calculado'
+    this.isMsg = isLoaded && this.isResultForSearch ? 'ex.: 12345-789' : 'Frete não calculado'
     this.notifyListeners()
     eventCart(checkout, 'consult_shipping_cart_page')
   }

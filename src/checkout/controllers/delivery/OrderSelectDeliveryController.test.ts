@@ -7,14 +7,14 @@ import { drill, hammer, line } from '#/checkout/controllers/fixtures'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
-import { chunkOf, pop, push, replaceAll, stack } from '#/routes/stack'
-import { getAddress } from '#/user/controllers/ownData'
+import { getLoadedPage, pop, push, replaceAll, stack } from '#/routes/stack'
+import { getAddress } from '#/user/controllers/customerLoaders'
 import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { sandbox } from '#sandbox/index'
 import { loadCart } from '../cart/loadCart'
-import { brokenStep } from '../operations/choice'
-import { chooseStore, OrderSelectDeliveryController } from './OrderSelectDeliveryController'
+import { findStepToRedo } from '../operations/deliveryChoice'
+import { OrderSelectDeliveryController, selectPickupStore } from './OrderSelectDeliveryController'
 
 const ana = 1001
 const bruno = 1003
@@ -53,8 +53,8 @@ async function open(customer: number, products: (number | CartProductModel)[], p
   await loaded()
 }
 
-const chooseOption = (isWished: (option: NonNullable<typeof controller.option>) => boolean) =>
-  controller.choose(checkout().resumeOrderModel!.deliveryOptions.findIndex(isWished) + 1)
+const chooseOption = (isWished: (option: NonNullable<typeof controller.selectedOption>) => boolean) =>
+  controller.selectOption(checkout().resumeOrderModel!.deliveryOptions.findIndex(isWished) + 1)
 
 describe('what is shown is what the service holds when the payment begins', () => {
   test.each<[string, number[], () => void]>([
@@ -62,16 +62,16 @@ describe('what is shown is what the service holds when the payment begins', () =
     ['several deliveries', [drill, compressor], () => {}],
     ['all in one delivery', [drill, compressor], () => chooseOption(option => option.isAlternativeOption)],
     ['express', [hammer], () => chooseOption(option => option.optionZuno)],
-    ['a store', [drill], () => chooseStore(checkout().pickupEstablishments[0]!)],
-    ['a store, with fewer instalments than a delivery', [hammer], () => chooseStore(checkout().pickupEstablishments[0]!)],
-    ['a store, where the longest plan bears interest', [workbench], () => chooseStore(checkout().pickupEstablishments[0]!)],
-    ['a store, with two ways to deliver', [drill, compressor], () => chooseStore(checkout().pickupEstablishments[0]!)],
+    ['a store', [drill], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+    ['a store, with fewer instalments than a delivery', [hammer], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+    ['a store, where the longest plan bears interest', [workbench], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+    ['a store, with two ways to deliver', [drill, compressor], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
     [
       'a delivery after a store',
       [drill, compressor],
       () => {
-        chooseStore(checkout().pickupEstablishments[0]!)
-        controller.choose(1)
+        selectPickupStore(checkout().pickupEstablishments[0]!)
+        controller.selectOption(1)
       },
     ],
   ])('%s', async (_, products, choose) => {
@@ -96,7 +96,7 @@ describe('what is shown is what the service holds when the payment begins', () =
     pop()
     await controller.onReturn()
     expect(checkout()).toMatchObject({ alternativeOption: false, shippingValue: 47.97 })
-    chooseStore(checkout().pickupEstablishments[0]!)
+    selectPickupStore(checkout().pickupEstablishments[0]!)
     await controller.funcContinue()
     pop()
     await controller.onReturn()
@@ -120,7 +120,7 @@ test('a product that can come in two deliveries is still the same cart if the ch
   await open(ana, [line(drill, 4)])
   expect(checkout().resumeOrderModel!.items).toHaveLength(2)
   await controller.funcContinue()
-  expect([pages().at(-1), brokenStep(checkout())]).toEqual(['Paymentpage', undefined])
+  expect([pages().at(-1), findStepToRedo(checkout())]).toEqual(['Paymentpage', undefined])
 })
 
 test('after a look at the cart, which a message has opened, there is something to choose again', async () => {
@@ -158,7 +158,7 @@ describe('the way on stays closed', () => {
     fail()
     await controller.funcContinue()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
-    expect(controller).toMatchObject({ isSaving: false, isReady: true, option: { optionZuno: true } })
+    expect(controller).toMatchObject({ isSaving: false, isReady: true, selectedOption: { optionZuno: true } })
 
     await controller.load()
     expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
@@ -175,14 +175,14 @@ describe('the way on stays closed', () => {
 
   test('a cart that the service hasn’t given to its customer: nobody could pay it', async () => {
     await open(ana, [drill], () => sandbox.drop('/carrinhosessao/cliente'))
-    expect([notices, controller.isReady, controller.mayRetry]).toEqual([['Frete não calculado. Tente novamente'], false, true])
+    expect([notices, controller.isReady, controller.canRetry]).toEqual([['Frete não calculado. Tente novamente'], false, true])
   })
 
   test('a store that has run out: told, and the other ways are offered anew', async () => {
     await open(ana, [drill])
     const [store] = checkout().pickupEstablishments
     findCart(checkout().checkoutId)!.lostStoreId = store!.id!
-    chooseStore(store!)
+    selectPickupStore(store!)
     const saving = controller.funcContinue()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WithdrawalModal }]))
     dialogs.list[0]!.close(true)
@@ -198,7 +198,7 @@ describe('the way on stays closed', () => {
     Data.genericConfig.habilitaEntregaZuno = false
     await controller.funcContinue()
     expect(notices).toEqual(['Falha ao escolher opção de entrega. Tente novamente'])
-    expect(controller).toMatchObject({ isReady: true, option: { optionZuno: false } })
+    expect(controller).toMatchObject({ isReady: true, selectedOption: { optionZuno: false } })
   })
 
   test('who has left meanwhile is not called back', async () => {
@@ -241,8 +241,8 @@ describe('where the order goes', () => {
   })
 
   test.each([
-    ['after a change, once the list can be had', getAddress.afterChange, () => sandbox.heal(), true],
-    ['nowhere after a change, while it can’t', getAddress.afterChange, () => undefined, false],
+    ['after a change, once the list can be had', getAddress.reloadAfterChange, () => sandbox.heal(), true],
+    ['nowhere after a change, while it can’t', getAddress.reloadAfterChange, () => undefined, false],
     ['to the known one without a change, though the list fails', getAddress, () => undefined, true],
   ])('%s', async (_, ask, then, isReady) => {
     await open(ana, [drill])
@@ -253,7 +253,7 @@ describe('where the order goes', () => {
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
     expect(controller.isReady).toBe(isReady)
-    expect(controller.mayRetry).toBe(!isReady)
+    expect(controller.canRetry).toBe(!isReady)
     sandbox.heal()
     await getAddress()
   })
@@ -263,7 +263,7 @@ describe('where the order goes', () => {
       for (const address of scope.userController.user!.addresses) address.idClient = bruno
     })
     await controller.funcContinue()
-    expect([checkout().choice?.buyer, findCart(checkout().checkoutId)!.customer]).toEqual([ana, ana])
+    expect([checkout().deliveryChoice?.buyer, findCart(checkout().checkoutId)!.customer]).toEqual([ana, ana])
   })
 
   test('a customer without any address gives one first; one whose list can’t be had is not asked', async () => {
@@ -271,7 +271,7 @@ describe('where the order goes', () => {
     expect(stack.top).toMatchObject({ name: 'NewAddressPage', params: { isDeliveryFlow: true, isFirstAddress: true } })
     expect(pages()).not.toContain('OrderSelectDeliveryPage')
     // until it can be drawn the step stands there, and says that it loads
-    expect(chunkOf('NewAddressPage')).toBeDefined()
+    expect(getLoadedPage('NewAddressPage')).toBeDefined()
 
     await open(ana, [drill], () => {
       scope.userController.user!.addresses = []
@@ -279,13 +279,13 @@ describe('where the order goes', () => {
     })
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
     expect(notices).toEqual(['Frete não calculado. Tente novamente'])
-    expect(controller.mayRetry).toBe(true)
+    expect(controller.canRetry).toBe(true)
   })
 
   test('without a main one among several the customer chooses', async () => {
     await open(hugo, [drill])
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
-    expect(controller).toMatchObject({ isLoading: false, isReady: false, mayRetry: false })
+    expect(controller).toMatchObject({ isLoading: false, isReady: false, canRetry: false })
     expect(notices).toEqual([])
   })
 

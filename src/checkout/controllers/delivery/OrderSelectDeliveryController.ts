@@ -1,20 +1,20 @@
 import { scope } from '#/appConfig/scope'
-import { watchCutOff } from '#/checkout/controllers/expressHour'
+import { watchExpressCutOff } from '#/checkout/controllers/expressCutOff'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Refused } from '#/core/repository/http'
 import { open } from '#/routes/dialogs'
 import { closePage, push, stack } from '#/routes/stack'
-import { getAddress, getCompany } from '#/user/controllers/ownData'
-import { wasCartGiven } from '../operations/cartOwner'
-import { type Choice, isSamePlace, isTaken, stateOf } from '../operations/choice'
+import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
+import { wasCartJustAssigned } from '../operations/cartOwner'
+import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, summarizeLines } from '../operations/deliveryChoice'
 import { mergeLines } from '../operations/mergeLines'
-import { forgetDelivery } from '../operations/reset'
-import { getChosenOrder, getResumeOrder, leaveToLaterSteps, lineOf } from '../operations/resume'
-import { destinationsOf, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
+import { clearDelivery } from '../operations/reset'
+import { getResumeOrder, loadChosenOrder, restoreChosenOrder, toCartLine } from '../operations/resume'
+import { getDestinations, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
 
 /** The delivery step: where the order goes, and how. */
 export class OrderSelectDeliveryController extends ChangeNotifier {
@@ -23,12 +23,12 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** Place of the chosen delivery option, counted from 1. A store that is chosen comes before it. */
   visibleDetail = 1
   /** The form for a new address is open: the customer has none at the postal code where they tried the freight. */
-  #isPlaceAsked = false
+  #isAddressFormOpen = false
   /** For whom, and where to, the options were asked for. */
-  #destination: Pick<Choice, 'buyer' | 'to' | 'zipCode'> | undefined
-  #begin = newestOnly()
-  #stopWatching = watchCutOff(() => this.load())
-  #stopFollowing = scope.userController.addListener(() => this.#followPlace())
+  #recipient: Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'> | undefined
+  #startLoading = trackNewestRequest()
+  #stopWatching = watchExpressCutOff(() => this.load())
+  #stopFollowing = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
   constructor(readonly page: string) {
     super()
@@ -39,8 +39,8 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.#stopWatching()
     this.#stopFollowing()
     // what it still waits for would lead to a question that changes the totals of later steps
-    this.#begin()
-    leaveToLaterSteps(scope.checkoutController)
+    this.#startLoading()
+    restoreChosenOrder(scope.checkoutController)
     super.dispose()
   }
 
@@ -51,10 +51,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** To ask again may help: not where the customer first has to choose one of several places. */
-  get mayRetry() {
+  get canRetry() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.isReady) return false
-    const { main, zipCodes } = destinationsOf(user)
+    const { main, zipCodes } = getDestinations(user)
     return !!main || !zipCodes.length
   }
 
@@ -63,7 +63,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** The chosen delivery; none when the order is picked up. */
-  get option() {
+  get selectedOption() {
     const { resumeOrderModel } = scope.checkoutController
     return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[this.visibleDetail - 1]
   }
@@ -71,10 +71,10 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** What the order costs with the choice that is shown. */
   get totals() {
     const { checkoutController: checkout } = scope
-    const { option, isPickup } = this
+    const { selectedOption, isPickup } = this
     const { shippingValue, totalValue, totalValueDeadline, resumeOrderModel } = checkout
     const other = (shipping: number, cash: number, deadline: number, longest = 0) => {
-      const plan = deadline === totalValueDeadline ? resumeOrderModel?.interestFreePlan : evenPlan(deadline, longest)
+      const plan = deadline === totalValueDeadline ? resumeOrderModel?.interestFreePlan : getInterestFreePlan(deadline, longest)
       return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
     }
     const withoutFreight = () => {
@@ -83,13 +83,13 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
     // the freight of an earlier choice is not owed any more
     if (!this.isReady) return withoutFreight()
-    if (option?.optionZuno) {
-      const { optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity } = option
+    if (selectedOption?.optionZuno) {
+      const { optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity } = selectedOption
       return other(optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity)
     }
     // where there is a second way to deliver, the optional totals are those of that one
     if (isPickup && resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
-    if (resumeOrderModel && (isPickup || option?.isAlternativeOption)) {
+    if (resumeOrderModel && (isPickup || selectedOption?.isAlternativeOption)) {
       const { optionalShippingValue, totalValueOptional, totalValueDeadlineOptional } = resumeOrderModel
       const longest = resumeOrderModel.installmentValueMaximumQuantityOptional
       return other(optionalShippingValue, totalValueOptional, totalValueDeadlineOptional, longest)
@@ -99,24 +99,24 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   /** Finds out where the order goes and asks how it can get there. Nothing of an earlier choice is left. */
   load = async () => {
-    const isNewest = this.#begin()
+    const isNewest = this.#startLoading()
     const { checkoutController: checkout, userController } = scope
     userController.revalidateDelivery = false
-    this.#destination = undefined
-    forgetDelivery(checkout)
+    this.#recipient = undefined
+    clearDelivery(checkout)
     this.isLoading = true
     this.notifyListeners()
     try {
-      const user = await userController.whenKnown()
-      const destination = user && (await this.#findDestination(user))
+      const user = await userController.waitForCustomer()
+      const destination = user && (await this.#findRecipient(user))
       if (!destination || !isNewest()) return
-      this.#destination = destination
+      this.#recipient = destination
       await this.#loadOptions(destination, isNewest)
     } catch (error) {
       if (!isNewest()) return
       // the options may have come all the same, for a cart that can't be paid yet
-      forgetDelivery(checkout)
-      if (checkout.cartProducts.length) tell(error, 'Frete não calculado. Tente novamente')
+      clearDelivery(checkout)
+      if (checkout.cartProducts.length) showError(error, 'Frete não calculado. Tente novamente')
       // bought or emptied elsewhere: the cart's page tells
       else if (this.#isOnTop) closePage(this.page)
     } finally {
@@ -128,25 +128,25 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** The main place isn't the one that the options were asked for: a change of it may have been on its way. */
-  get #isElsewhere() {
+  get #hasDestinationChanged() {
     const { user } = scope.userController
-    return !!user && !!this.#destination && !isSamePlace(this.#destination.to, destinationsOf(user).main)
+    return !!user && !!this.#recipient && !isSameDestination(this.#recipient.destination, getDestinations(user).main)
   }
 
   /** Under another page it waits for the customer to come back, and while the choice is saved for what becomes of it. */
-  #followPlace() {
-    if (this.#isElsewhere && this.#isOnTop && !this.isSaving) void this.load()
+  #reloadIfDestinationChanged() {
+    if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
   }
 
   /** None when the customer first has to say where; the form for it is open then. */
-  async #findDestination(user: UserModel) {
+  async #findRecipient(user: UserModel) {
     // the list may not have come with the customer, or be from before their own change
     const readPlaces = user.isPerson ? getAddress : getCompany
-    if (!destinationsOf(user).zipCodes.length || readPlaces.isOutdated()) {
+    if (!getDestinations(user).zipCodes.length || readPlaces.isOutdated()) {
       const { failure } = await readPlaces()
       if (failure) throw new Error('Nobody knows where the customer lives')
     }
-    const { main, mainZipCode, zipCodes } = destinationsOf(user)
+    const { main, mainZipCode, zipCodes } = getDestinations(user)
     const tried = scope.userController.zipCodeShippingSimulator
     const isPlaceMissing = !!tried && !zipCodes.includes(tried)
 
@@ -155,7 +155,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
         main && {
           // only a company's branch is named by its address: a person buys for themselves
           buyer: user.isPerson ? user.idClient : main.idClient,
-          to: structuredClone(main),
+          destination: structuredClone(main),
           zipCode: mainZipCode!.replaceAll('-', ''),
         }
       )
@@ -164,17 +164,17 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!this.#isOnTop) return
     if (!zipCodes.length) return openFirstForm(user)
     if (!isPlaceMissing) return openEditForm(user)
-    this.#isPlaceAsked = true
+    this.#isAddressFormOpen = true
     openNewForm(user)
   }
 
-  async #loadOptions({ buyer, zipCode }: Pick<Choice, 'buyer' | 'zipCode'>, isNewest: () => boolean) {
+  async #loadOptions({ buyer, zipCode }: Pick<DeliveryChoice, 'buyer' | 'zipCode'>, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
     if (checkout.checkoutId === null) throw new Error('There is no cart any more')
     let refusal: unknown
     // where the service was told at the sign-in whose cart it is, its next answer has to confirm that
     const isTheirs =
-      !(await wasCartGiven(checkout, buyer)) &&
+      !(await wasCartJustAssigned(checkout, buyer)) &&
       (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {
         refusal = error
       }))
@@ -192,11 +192,11 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!isTheirs && checkout.resumeOrderModel!.customerId !== buyer) throw refusal ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
-    this.choose(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)
+    this.selectOption(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)
   }
 
   /** Takes the delivery option at that place. */
-  choose = (place: number) => {
+  selectOption = (place: number) => {
     const { checkoutController: checkout } = scope
     this.visibleDetail = place
     checkout.establishmentPickup = null
@@ -206,15 +206,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   /** The customer comes back from a page that was opened here. */
   onReturn = () => {
     const { userController } = scope
-    const wasPlaceAsked = this.#isPlaceAsked
-    this.#isPlaceAsked = false
-    if (userController.revalidateDelivery || this.#isElsewhere) {
+    const wasPlaceAsked = this.#isAddressFormOpen
+    this.#isAddressFormOpen = false
+    if (userController.revalidateDelivery || this.#hasDestinationChanged) {
       // asked and answered: the same question again would never end
       if (wasPlaceAsked) userController.setZipCodeShippingSimulator('')
       return this.load()
     }
     // a look at the cart has taken away what could be chosen here
-    const isLost = !!this.#destination && !this.isReady && !this.isLoading
+    const isLost = !!this.#recipient && !this.isReady && !this.isLoading
     if (!wasPlaceAsked) return isLost ? this.load() : undefined
     // without an address for it there is nothing to be chosen here
     if (userController.zipCodeShippingSimulator) return closePage(this.page)
@@ -226,59 +226,60 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   /** What is shown; none while there is nothing to be chosen. */
-  #choose(): Choice | undefined {
+  #choose(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel, establishmentPickup: store } = scope.checkoutController
-    const { option } = this
-    if (!this.isReady || !this.#destination || checkoutId === null || !(store || option)) return
-    const way = option?.optionZuno ? 'express' : option?.isAlternativeOption ? 'alternative' : 'ordinary'
-    const cart = stateOf({ lines: mergeLines(resumeOrderModel!.items.map(lineOf)) })
-    return { ...this.#destination, checkoutId, cart, way: store ?? way }
+    const { selectedOption } = this
+    if (!this.isReady || !this.#recipient || checkoutId === null || !(store || selectedOption)) return
+    const way = selectedOption?.optionZuno ? 'express' : selectedOption?.isAlternativeOption ? 'alternative' : 'ordinary'
+    const cart = summarizeLines({ lines: mergeLines(resumeOrderModel!.items.map(toCartLine)) })
+    return { ...this.#recipient, checkoutId, linesSummary: cart, method: store ?? way }
   }
 
   /** Saves the choice. The payment follows only when the service holds what is shown. */
   funcContinue = async () => {
-    await this.during('isSaving', this.#save)
-    this.#followPlace()
+    await this.runWithFlag('isSaving', this.#saveChoice)
+    this.#reloadIfDestinationChanged()
   }
 
-  #save = async () => {
+  #saveChoice = async () => {
     const { checkoutController: checkout, userController } = scope
     const choice = this.#choose()
     if (!choice) return
     let refusal: unknown
-    const order = await getChosenOrder(checkout, choice, 'opcoes-pagamento').catch(error => {
+    const order = await loadChosenOrder(checkout, choice, 'opcoes-pagamento').catch(error => {
       refusal = error
     })
     if (!this.#isOnTop) return
-    if (order && checkout.shippingCalculated && isTaken(choice, order)) {
-      checkout.choice = choice
+    if (order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)) {
+      checkout.deliveryChoice = choice
       userController.revalidateDelivery = true
       void push('Paymentpage')
       return
     }
     if (!checkout.cartProducts.length) return closePage(this.page)
     if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
-    else tell(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
+    else showError(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
     // what was chosen is no longer on offer
     if (order) await this.load()
   }
 }
 
 /** What the service says to the customer, or else what has failed. */
-const tell = (error: unknown, failing: string) => OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : failing)
+const showError = (error: unknown, failing: string) =>
+  OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : failing)
 
 /**
  * Of another choice the service tells one instalment of the longest plan. One that bears interest doesn't come out even:
  * then nobody knows how many are free of it.
  */
-function evenPlan(total: number, instalment: number) {
+function getInterestFreePlan(total: number, instalment: number) {
   const count = Math.round(total / instalment)
   const isEven = instalment > 0 && count > 0 && Math.abs(total / instalment - count) < 0.01
   return isEven ? { count, value: instalment } : undefined
 }
 
 /** On the store page: the delivery step shows the store when the customer is back there. */
-export function chooseStore(store: EstablishmentsPickupModel) {
+export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
   userController.revalidateDelivery = false
   checkout.establishmentPickup = store

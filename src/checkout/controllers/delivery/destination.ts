@@ -2,7 +2,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import { preload, push, replace } from '#/routes/stack'
 
 /** Where the customer's orders go: a person's to an address, a company's to one of its companies. */
-export function destinationsOf(user: UserModel) {
+export function getDestinations(user: UserModel) {
   const { isPerson, destination, addresses, mainAddress, companies, mainCompany } = user
   const places = isPerson ? addresses : companies.map(({ address }) => address)
   return {
@@ -29,5 +29,5 @@ export const openEditForm = ({ isPerson, mainAddress, mainCompany }: UserModel) 
     ? push('NewAddressPage', { isDeliveryFlow: true, isEdit: true, addressId: mainAddress?.id })
     : push('NewCompanyPage', { isDeliveryFlow: true, isEdit: true, companyId: mainCompany?.idClient }))
 
-export const openList = ({ isPerson }: UserModel) =>
+export const openDestinationList = ({ isPerson }: UserModel) =>
   void (isPerson ? push('AddressPage', { isSelection: true }) : push('CompanyPage', { isSelection: true }))

@@ -5,8 +5,8 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
 import { fetchCharge, isChargedLater } from '../orderSummary/fetchCharge'
 
-const tries = 4
-const pause = 10_000
+const maxTries = 4
+const retryDelay = 10_000
 
 /** The billet that an order is paid with: a bank's, or that of other shops, which comes late. */
 export class BilletController extends ChangeNotifier {
@@ -16,41 +16,41 @@ export class BilletController extends ChangeNotifier {
   constructor(readonly order: FinishOrderModel) {
     super()
     this.isOfMarketplace = isChargedLater(order)
-    if (this.isOfMarketplace && !this.isThere) void this.during('isSearching', this.#search)
+    if (this.isOfMarketplace && !this.hasBillet) void this.runWithFlag('isSearching', this.#pollBillet)
   }
 
-  get isThere() {
+  get hasBillet() {
     const { bank, urlBillet, digitalLine } = this.order
     return !!(bank || urlBillet || digitalLine)
   }
 
   /** Once more, by a tap. */
-  ask = async () => {
-    await this.#fetch()
+  retry = async () => {
+    await this.#fetchBillet()
     this.notifyListeners()
     if (this.isDisposed) return
-    if (!this.isThere || (this.isOfMarketplace && !openBilletAddress(this.order.urlBillet))) fail()
+    if (!this.hasBillet || (this.isOfMarketplace && !openBilletAddress(this.order.urlBillet))) showBilletError()
   }
 
   open = async () => {
     const { bank, urlBillet, orderId, orderInfoClient } = this.order
     const isOpen = bank ? await openBoleto(orderInfoClient.idClient, orderId) : openBilletAddress(urlBillet)
-    if (!isOpen) fail()
+    if (!isOpen) showBilletError()
   }
 
-  #search = async () => {
-    for (let count = 0; count < tries && !this.isThere; count++) {
-      await wait(pause)
+  #pollBillet = async () => {
+    for (let count = 0; count < maxTries && !this.hasBillet; count++) {
+      await wait(retryDelay)
       if (this.isDisposed) return
-      await this.#fetch()
+      await this.#fetchBillet()
     }
   }
 
-  async #fetch() {
+  async #fetchBillet() {
     const { order, isOfMarketplace } = this
     if (!isOfMarketplace) return fetchCharge(order)
     Object.assign(order, await findMarketplaceBillet(order.orderInfoClient.idClient, order.orderId))
   }
 }
 
-const fail = () => OurSnackbar.snackBarOf(true, 'Erro ao recuperar boleto.')
+const showBilletError = () => OurSnackbar.snackBarOf(true, 'Erro ao recuperar boleto.')

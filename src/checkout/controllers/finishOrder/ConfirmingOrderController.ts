@@ -2,25 +2,25 @@ import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
-import { confirmPendingOrder } from '../operations/pendingOrder'
-import { goToCart, goToOrder } from './waysOut'
+import { resolvePendingOrder } from '../operations/pendingOrder'
+import { goToCart, goToOrder } from './openAfterPurchase'
 
-const pause = 10_000
+const pollInterval = 10_000
 
 /** An order was sent, and nobody knows yet whether it arrived: looks until it is clear, and never sends it again. */
 export class ConfirmingOrderController extends ChangeNotifier {
-  isLooking = false
+  isChecking = false
   #page = stack.top?.id
 
   constructor() {
     super()
-    void this.#keepLooking()
+    void this.#pollOrder()
   }
 
-  look = () =>
-    this.during('isLooking', async () => {
+  checkOrder = () =>
+    this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
-      const outcome = await confirmPendingOrder(checkout).catch(() => 'unknown')
+      const outcome = await resolvePendingOrder(checkout).catch(() => 'unknown')
       // below another page it waits for the customer to come back
       if (outcome === 'unknown' || stack.top?.id !== this.#page) return
       // the cart's page may have found it first
@@ -29,10 +29,10 @@ export class ConfirmingOrderController extends ChangeNotifier {
       else goToCart()
     })
 
-  async #keepLooking() {
+  async #pollOrder() {
     while (!this.isDisposed) {
-      await this.look()
-      await wait(pause)
+      await this.checkOrder()
+      await wait(pollInterval)
     }
   }
 }

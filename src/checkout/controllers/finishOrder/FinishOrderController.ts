@@ -7,28 +7,28 @@ import { InsiderEvents } from '#/platform/InsiderEvents'
 import { stack } from '#/routes/stack'
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
-import { noteSeenPrice } from '../cart/seenPrices'
-import { sayDiscountIsLost } from '../cart/tellOfCart'
-import { noteTold } from '../operations/sentOrder'
-import type { OrderNews } from './OrderNews'
-import { goToCart } from './waysOut'
+import { showDiscountRemoved } from '../cart/cartNotices'
+import { saveSeenPrice } from '../cart/seenPrices'
+import { markOrderAsSeen } from '../operations/sentOrder'
+import { goToCart } from './openAfterPurchase'
+import type { PaymentMessages } from './PaymentMessages'
 
 /** What became of an order: follows its payment for as long as the page is open. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
-  #looks = 0
+  #lookupCount = 0
   /** What the order itself says of its PIX, which look asked for that, and how many ends the bank had told by then. */
-  #seen?: { look: number; told: number; end: ReturnType<typeof pixEndOf> }
+  #lastLookup?: { look: number; told: number; end: ReturnType<typeof getFinalPixStatus> }
 
   constructor(
     readonly order: FinishOrderModel,
-    readonly news?: OrderNews,
+    readonly paymentMessages?: PaymentMessages,
   ) {
     super()
-    news?.addListener(() => this.notifyListeners())
-    news?.channel.openings.addListener(this.lookUp)
+    paymentMessages?.addListener(() => this.notifyListeners())
+    paymentMessages?.channel.openings.addListener(this.refreshPixStatus)
     // not at once: a page that is just being closed gets here too, and nobody reads it
-    if (!this.#isToBePaid) setTimeout(this.#noteTold, 300)
+    if (!this.#isPaidLater) setTimeout(this.#markAsSeen, 300)
     if (order.returnOrder !== 'sucesso') return
     const items = order.listProducts.map(({ productId, title, image, value }) => ({
       id: String(productId),
@@ -40,21 +40,21 @@ export class FinishOrderController extends ChangeNotifier {
   }
 
   /** The phone may end the app while its owner pays in the bank's: until they leave this page they may need it again. */
-  get #isToBePaid() {
+  get #isPaidLater() {
     return isPaidLater[this.order.payment]
   }
 
-  #noteTold = () => noteTold(scope.checkoutController, this.order.orderId)
+  #markAsSeen = () => markOrderAsSeen(scope.checkoutController, this.order.orderId)
 
   override dispose() {
-    if (this.#isToBePaid) this.#noteTold()
-    this.news?.dispose()
+    if (this.#isPaidLater) this.#markAsSeen()
+    this.paymentMessages?.dispose()
     super.dispose()
   }
 
   /** The bank's latest word on the payment; none before the first. A message without payments says nothing: it is no refusal. */
   get status() {
-    return this.news?.messages.findLast(({ results }) => results.payments.length > 0)
+    return this.paymentMessages?.messages.findLast(({ results }) => results.payments.length > 0)
   }
 
   /**
@@ -62,26 +62,26 @@ export class FinishOrderController extends ChangeNotifier {
    * behind the bank's, which may get lost: the order's counts until the bank tells an end that is newer.
    */
   get pixStatus() {
-    const told = this.#endsTold
+    const told = this.#finalStatusesFromBank
     if (told.at(-1) === 'APROVADO') return 'APROVADO'
-    const end = this.#seen?.told === new Set(told).size ? this.#seen.end : undefined
+    const end = this.#lastLookup?.told === new Set(told).size ? this.#lastLookup.end : undefined
     return end ?? this.status?.results.payments[0]?.status
   }
 
-  get #endsTold() {
-    const statuses = this.news?.messages.map(({ results }) => results.payments[0]?.status) ?? []
+  get #finalStatusesFromBank() {
+    const statuses = this.paymentMessages?.messages.map(({ results }) => results.payments[0]?.status) ?? []
     return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
   }
 
   /** What the bank told while the phone was asleep or without network may be lost. Of a PIX the order tells the same. */
-  lookUp = async () => {
+  refreshPixStatus = async () => {
     const { order } = this
     if (order.payment !== 'PX' || !order.orderId || this.pixStatus === 'APROVADO') return
-    const look = ++this.#looks
-    const told = new Set(this.#endsTold).size
+    const look = ++this.#lookupCount
+    const told = new Set(this.#finalStatusesFromBank).size
     const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    if (!value || look < (this.#seen?.look ?? 0)) return
-    this.#seen = { look, told, end: pixEndOf(value) }
+    if (!value || look < (this.#lastLookup?.look ?? 0)) return
+    this.#lastLookup = { look, told, end: getFinalPixStatus(value) }
     this.notifyListeners()
   }
 
@@ -90,23 +90,23 @@ export class FinishOrderController extends ChangeNotifier {
     const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
     const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
     const page = stack.top?.id
-    const hasCart = await this.during('isRemaking', remake)
-    if (hasCart) for (const { productId, value } of listProducts) noteSeenPrice(productId, value)
+    const hasCart = await this.runWithFlag('isRemaking', remake)
+    if (hasCart) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
     if (this.isDisposed) return
     if (hasCart && stack.top?.id === page) goToCart()
     else if (hasCart) OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
     else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
-    if (hasCart && hasDiscount) sayDiscountIsLost()
+    if (hasCart && hasDiscount) showDiscountRemoved()
   }
 }
 
 /** Points that only a paid order gets to. */
-const paidPoints = ['PEA', 'NFS', 'ETR', 'I22']
+const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 
 /** The way that the order has come tells whether its PIX was paid, or has run out; nothing while the payment is awaited. */
-function pixEndOf({ deliveries }: OrderDetailModel) {
+function getFinalPixStatus({ deliveries }: OrderDetailModel) {
   const reached = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
   if (reached.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
-  const isPaid = reached.some(({ title, code }) => title === 'Pagamento aprovado' || paidPoints.includes(code))
+  const isPaid = reached.some(({ title, code }) => title === 'Pagamento aprovado' || codesAfterPayment.includes(code))
   return isPaid ? 'APROVADO' : undefined
 }

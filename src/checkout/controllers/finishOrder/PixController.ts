@@ -4,10 +4,10 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { fetchCharge, isChargedLater, withCode } from '../orderSummary/fetchCharge'
+import { fetchCharge, isChargedLater, withPixCode } from '../orderSummary/fetchCharge'
 
-const tries = 6
-const pause = 5000
+const maxTries = 6
+const retryDelay = 5000
 
 /** The code that an order is paid with by PIX. */
 export class PixController extends ChangeNotifier {
@@ -16,7 +16,7 @@ export class PixController extends ChangeNotifier {
 
   constructor(readonly order: FinishOrderModel) {
     super()
-    if (isChargedLater(order) && !order.infoPix) void this.#search()
+    if (isChargedLater(order) && !order.infoPix) void this.#pollCode()
   }
 
   get code() {
@@ -28,31 +28,31 @@ export class PixController extends ChangeNotifier {
   }
 
   /** Once more, by a tap. */
-  ask = async () => {
+  retry = async () => {
     if (this.progress !== undefined) return
-    this.#show(0.2)
-    await this.#fetch()
-    this.#show(undefined)
+    this.#setProgress(0.2)
+    await this.#fetchCode()
+    this.#setProgress(undefined)
     if (!this.code && !this.isDisposed) OurSnackbar.snackBarOf(true, 'Erro ao recuperar código pix. Tente novamente')
   }
 
-  async #search() {
-    for (let count = 1; count <= tries && !this.code; count++) {
-      this.#show(0.03 * count)
-      await wait(pause)
+  async #pollCode() {
+    for (let count = 1; count <= maxTries && !this.code; count++) {
+      this.#setProgress(0.03 * count)
+      await wait(retryDelay)
       if (this.isDisposed) return
-      await this.#fetch()
+      await this.#fetchCode()
     }
-    this.#show(undefined)
+    this.#setProgress(undefined)
   }
 
-  async #fetch() {
+  async #fetchCode() {
     const { order } = this
-    if (isChargedLater(order)) order.infoPix = withCode(await getPix(order.orderId))
+    if (isChargedLater(order)) order.infoPix = withPixCode(await getPix(order.orderId))
     else await fetchCharge(order)
   }
 
-  #show(progress: number | undefined) {
+  #setProgress(progress: number | undefined) {
     this.progress = progress
     this.notifyListeners()
   }

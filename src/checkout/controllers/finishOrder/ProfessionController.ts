@@ -4,7 +4,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ProfessionModel } from '#/core/models/ProfessionModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
+import { sendAndVerify } from '#/user/repository/outcome'
 
 const other: ProfessionModel = { id: '0', profissao: 'Outros' }
 
@@ -17,7 +17,7 @@ export class ProfessionController extends ChangeNotifier {
   typed = ''
   isSending = false
   /** It was sent with nothing chosen. */
-  isMissing = false
+  isSelectionMissing = false
 
   constructor(readonly order: FinishOrderModel) {
     super()
@@ -31,7 +31,7 @@ export class ProfessionController extends ChangeNotifier {
   choose = (profession: ProfessionModel | undefined) => {
     this.chosen = profession
     this.typed = ''
-    this.isMissing = false
+    this.isSelectionMissing = false
     this.notifyListeners()
   }
 
@@ -41,9 +41,9 @@ export class ProfessionController extends ChangeNotifier {
   }
 
   send = async () => {
-    this.isMissing = !this.chosen
+    this.isSelectionMissing = !this.chosen
     this.notifyListeners()
-    if (this.chosen) await this.during('isSending', () => this.#send(this.chosen!))
+    if (this.chosen) await this.runWithFlag('isSending', () => this.#send(this.chosen!))
   }
 
   async #send(chosen: ProfessionModel) {
@@ -56,12 +56,12 @@ export class ProfessionController extends ChangeNotifier {
       idProfissao: isOther ? null : Number(chosen.id),
       profissao: isOther ? profissao : null,
     }
-    const { isDone, message } = await settled({
-      of: `profession ${idClient}`,
-      ask: () => ClientRepository.saveJob(job),
+    const { isDone, message } = await sendAndVerify({
+      queue: `profession ${idClient}`,
+      send: () => ClientRepository.saveJob(job),
       // asked for only where there is none: any is the one that was sent
-      holds: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
-      failure: 'Falha ao enviar profissão',
+      isApplied: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
+      failureText: 'Falha ao enviar profissão',
     })
     if (!isDone) return OurSnackbar.snackBarOf(true, message)
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')

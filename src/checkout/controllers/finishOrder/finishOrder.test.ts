@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ana, drill, inTime, readyToOrder, signInAna } from '#/checkout/controllers/fixtures'
+import { advanceClockUntilDone, ana, createCheckoutWithPayment, drill, signInAna } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { earlierOrders, placedOrders } from '#/checkout/repository/phoneCart'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
@@ -9,17 +9,17 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { wait } from '#/platform/wait'
 import { replaceAll, stack } from '#/routes/stack'
-import { decide, type Order, orders } from '#sandbox/checkout/orders'
+import { type Order, orders, setPaymentState } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { setCoupon } from '../operations/discounts'
 import { finishOrder } from '../operations/order'
 import { setPayment } from '../operations/payment'
-import { confirmPendingOrder } from '../operations/pendingOrder'
+import { resolvePendingOrder } from '../operations/pendingOrder'
 import { BilletController } from './BilletController'
 import { ConfirmingOrderController } from './ConfirmingOrderController'
 import { FinishOrderController } from './FinishOrderController'
-import { OrderNews } from './OrderNews'
+import { PaymentMessages } from './PaymentMessages'
 import { PixController } from './PixController'
 import { ProfessionController } from './ProfessionController'
 
@@ -33,7 +33,7 @@ async function until(holds: () => boolean) {
   const look = async () => {
     while (!holds()) await wait(500)
   }
-  await inTime(look())
+  await advanceClockUntilDone(look())
 }
 
 beforeEach(() => {
@@ -47,7 +47,7 @@ beforeEach(() => {
 })
 
 async function placed(payment: 'PX' | 'B' | 'C', ...products: number[]) {
-  scope.checkoutController = await readyToOrder(...products)
+  scope.checkoutController = await createCheckoutWithPayment(...products)
   const [, order] = await finishOrder(scope.checkoutController, ana)
   scope.checkoutController.reseteAll()
   return Object.assign(order!, { payment })
@@ -59,7 +59,7 @@ const message = (codigo: string, ...statuses: string[]) =>
 /** The page after an order, and the way to let the bank speak. */
 function follow(order: FinishOrderModel, customer = ana.idClient) {
   const channel = new PayloadServiceSocket(customer)
-  const controller = new FinishOrderController(order, new OrderNews(order.orderId, channel))
+  const controller = new FinishOrderController(order, new PaymentMessages(order.orderId, channel))
   onTestFinished(() => controller.dispose())
   const tell = (...latest: PayloadStatusWebSocketModel[]) => {
     channel.messages.value = [...channel.messages.value, ...latest]
@@ -123,8 +123,8 @@ describe('the bank’s word', () => {
 describe('the end of a PIX, missed by a phone that slept: the order tells it', () => {
   test.each<[string, (order: Order) => void, string]>([
     ['it is awaited', () => {}, 'ATIVO'],
-    ['it was paid', order => decide(order, 'paid'), 'APROVADO'],
-    ['its code has run out', order => decide(order, 'refused'), 'CANCELADO'],
+    ['it was paid', order => setPaymentState(order, 'paid'), 'APROVADO'],
+    ['its code has run out', order => setPaymentState(order, 'refused'), 'CANCELADO'],
   ])('%s', async (_, end, expected) => {
     const order = await placed('PX', drill)
     const pages = [follow(order), follow(order)]
@@ -133,7 +133,7 @@ describe('the end of a PIX, missed by a phone that slept: the order tells it', (
     const [isBack, isSeen] = pages
     for (const [{ controller, tell }, wake] of [
       [isBack!, () => isBack!.channel.openings.value++],
-      [isSeen!, isSeen!.controller.lookUp],
+      [isSeen!, isSeen!.controller.refreshPixStatus],
     ] as const) {
       const release = sandbox.hold('/pedido/detalhes')
       void wake()
@@ -154,7 +154,7 @@ test.each([
   const { controller, tell } = follow(order)
   tell(message(order.orderId, 'ATIVO'))
   sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: order.orderId, entregas: [{ tracking }] } })
-  await controller.lookUp()
+  await controller.refreshPixStatus()
   expect(controller.pixStatus).toBe(expected)
 })
 
@@ -170,7 +170,7 @@ test.each([
   expect(told()).toBe(isTold)
   // while it is open nothing else tells it
   void replaceAll('FinishOrderPage', { orderId: order.orderId, order })
-  await confirmPendingOrder(scope.checkoutController)
+  await resolvePendingOrder(scope.checkoutController)
   expect([told(), notices]).toEqual([isTold, []])
   controller.dispose()
   expect(told()).toBe(true)
@@ -193,13 +193,13 @@ describe('where the bank and the order differ, the later word on a PIX holds', (
     const { controller, tell } = follow(order)
     let release = async () => {}
     for (const step of steps) {
-      if (step === 'paid' || step === 'refused') decide(orders[0]!, step)
+      if (step === 'paid' || step === 'refused') setPaymentState(orders[0]!, step)
       else if (step === 'ask') {
         release = sandbox.hold('/pedido/detalhes')
-        void controller.lookUp()
+        void controller.refreshPixStatus()
         await new Promise(setImmediate)
       } else if (step === 'answer') await release()
-      else if (step === 'look') await controller.lookUp()
+      else if (step === 'look') await controller.refreshPixStatus()
       else if (step === 'fail') sandbox.answer('/pedido/detalhes', 500)
       else tell(message(order.orderId, step))
     }
@@ -212,7 +212,7 @@ describe('the order is made anew', () => {
     ['without a discount', '', []],
     ['with a coupon, which the new cart lacks', 'TORVALE10', ['O desconto foi retirado. Aplique-o de novo no pagamento.']],
   ])('its products are the cart: %s', async (_, coupon, told) => {
-    const checkout = await readyToOrder(drill)
+    const checkout = await createCheckoutWithPayment(drill)
     scope.checkoutController = checkout
     if (coupon) await setCoupon(checkout, coupon)
     await setPayment(checkout, 'PX')
@@ -241,32 +241,32 @@ describe('PIX', () => {
     const controller = new PixController(order)
     expect(controller.progress).toBe(0.03)
     await until(() => controller.progress === undefined)
-    await inTime(controller.ask())
+    await advanceClockUntilDone(controller.retry())
     expect([controller.code, notices]).toEqual(['', ['Erro ao recuperar código pix. Tente novamente']])
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 200, { records: { qrCode: '0002', dataValidade: '30/12/2026 14:30:00' } })
-    await inTime(controller.ask())
+    await advanceClockUntilDone(controller.retry())
     expect([controller.code, controller.expiry, notices.length]).toEqual(['0002', '30/12/2026 14:30:00', 1])
   })
 
   test('of the shop: a charge that failed with the order is made by a tap, once', async () => {
     const order = await placed('PX', drill)
     const controller = new PixController(order)
-    await Promise.all([controller.ask(), controller.ask()])
+    await Promise.all([controller.retry(), controller.retry()])
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
 
   test('of the shop: while nobody can tell whether a lost answer has left a charge, no second one is asked for', async () => {
     const controller = new PixController(await placed('PX', drill))
     sandbox.lose('/registro')
-    await controller.ask()
+    await controller.retry()
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 503)
     const asked = vi.spyOn(globalThis, 'fetch')
-    await controller.ask()
+    await controller.retry()
     expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
     sandbox.heal()
-    await controller.ask()
+    await controller.retry()
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
 })
@@ -289,10 +289,10 @@ describe('billet', () => {
     const order = await placed('B', drill)
     const controller = new BilletController(order)
     sandbox.drop('billet.sandbox')
-    await controller.ask()
-    expect([controller.isThere, notices]).toEqual([false, ['Erro ao recuperar boleto.']])
+    await controller.retry()
+    expect([controller.hasBillet, notices]).toEqual([false, ['Erro ao recuperar boleto.']])
     sandbox.heal()
-    await controller.ask()
+    await controller.retry()
     expect([order.digitalLine.length > 0, notices.length]).toEqual([true, 1])
   })
 })
@@ -302,15 +302,15 @@ describe('an order that nobody knows of', () => {
     ['it arrived after all', () => sandbox.lose('/pedido/gravar'), ['HomePage', 'OrdersPage']],
     ['it never did: the cart is back', () => sandbox.drop('/pedido/gravar'), ['HomePage', 'CartPage']],
   ])('it is looked for until it is clear: %s', async (_, fail, expected) => {
-    scope.checkoutController = await readyToOrder(drill)
+    scope.checkoutController = await createCheckoutWithPayment(drill)
     const before = orders.length
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     fail()
     sandbox.drop('/pedido/listar')
-    const [, order] = await inTime(finishOrder(scope.checkoutController, ana))
+    const [, order] = await advanceClockUntilDone(finishOrder(scope.checkoutController, ana))
     expect(order?.returnOrder).toBe('confirmando')
     const controller = new ConfirmingOrderController()
-    await until(() => !controller.isLooking)
+    await until(() => !controller.isChecking)
     expect(pages()).toEqual(['FinishOrderPage'])
     sandbox.heal()
     await until(() => pages().length > 1)
@@ -331,7 +331,7 @@ describe('profession', () => {
     const controller = new ProfessionController(await placed('PX', drill))
     await vi.waitFor(() => expect(controller.professions.length).toBeGreaterThan(1))
     await controller.send()
-    expect([controller.isMissing, notices]).toEqual([true, []])
+    expect([controller.isSelectionMissing, notices]).toEqual([true, []])
     controller.choose(controller.professions[1])
     await controller.send()
     expect(notices).toEqual([expect.stringContaining('Parabéns')])

@@ -6,7 +6,7 @@ import { push, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { NfController, nameFault } from './NfController'
+import { NfController, validateNameField } from './NfController'
 
 const { record } = findCustomer(1001)!
 const cpf = '11144477735'
@@ -98,4 +98,4 @@ test.each([
   ['a'.repeat(41), 'Máximo 40 caracteres!!'],
   [` ${'a'.repeat(40)} `, undefined],
   ['Ana B', undefined],
-])('the name %j', (name, fault) => expect(nameFault(name)).toBe(fault))
+])('the name %j', (name, fault) => expect(validateNameField(name)).toBe(fault))

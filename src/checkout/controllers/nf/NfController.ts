@@ -5,15 +5,15 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { validateCPF, validatePhone } from '#/core/functions/validators'
 import { PhoneModel } from '#/core/models/PhoneModel'
 import type { UserModel } from '#/core/models/UserModel'
-import { masked, masks } from '#/core/utils/masks'
+import { applyMask, masks } from '#/core/utils/masks'
 import { closePage, replace, stack } from '#/routes/stack'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { touchedSince } from '#/user/controllers/touchedSince'
-import { changes } from '../waysBack'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
+import { changedStepMessages } from '../goBackToStep'
 
 /** Whom a person's invoice is made out to. */
 export class NfController extends ChangeNotifier {
-  typed: ReturnType<typeof dataOf>
+  typed: ReturnType<typeof getFormData>
   isSaving = false
   #touched: (now: UserNfModel) => Partial<UserNfModel>
 
@@ -24,22 +24,22 @@ export class NfController extends ChangeNotifier {
     readonly fromSummary: boolean,
   ) {
     super()
-    this.typed = dataOf(user, fromSummary)
+    this.typed = getFormData(user, fromSummary)
     // what is only filled in for the customer is not on record yet
-    const start = fromSummary && user.documentNF ? recordOf(this.typed) : {}
-    this.#touched = touchedSince(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
+    const start = fromSummary && user.documentNF ? toInvoiceData(this.typed) : {}
+    this.#touched = trackTouchedFields(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
   }
 
-  set = (typed: Partial<ReturnType<typeof dataOf>>) => {
+  set = (typed: Partial<ReturnType<typeof getFormData>>) => {
     this.typed = { ...this.typed, ...typed }
     this.notifyListeners()
   }
 
   continueNF = () =>
-    this.during('isSaving', async () => {
+    this.runWithFlag('isSaving', async () => {
       const { idClient } = this.user
-      const notice = noticeForPresent()
-      const form = recordOf(this.typed)
+      const notice = noticeForCurrentCustomer()
+      const form = toInvoiceData(this.typed)
       const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#touched(form))
       if (!isDone) return notice(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
@@ -47,21 +47,21 @@ export class NfController extends ChangeNotifier {
       // the review shows them at once, though the customer's data can't be read anew
       if (userController.user?.idClient === idClient) {
         const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
-        const documentNFPersonalized = masked(documentNF, masks.cpf)
+        const documentNFPersonalized = applyMask(documentNF, masks.cpf)
         Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
         userController.notifyListeners()
         void userController.updateUser(idClient)
       }
       // another phone may have named somebody else since the form was opened
       const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
-      notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changes.review)
+      notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changedStepMessages.review)
       if (this.fromSummary) closePage(this.page)
       else if (stack.top?.id === this.page) void replace('OrderSummaryPage')
     })
 }
 
 /** What the customer's record holds once the form is saved. */
-function recordOf({ name, cpf, phone, isRuralProducer, stateRegistration }: ReturnType<typeof dataOf>): UserNfModel {
+function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }: ReturnType<typeof getFormData>): UserNfModel {
   const { ddd, telefone } = PhoneModel.fromText(phone)
   return {
     nameNF: name.trim(),
@@ -74,7 +74,7 @@ function recordOf({ name, cpf, phone, isRuralProducer, stateRegistration }: Retu
 }
 
 /** From the review: what invoices say now. Before it: who the customer is, without the CPF that is still to be given. */
-function dataOf(user: UserModel, fromSummary: boolean) {
+function getFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
     return {
       name: user.nameNF,
@@ -94,18 +94,18 @@ function dataOf(user: UserModel, fromSummary: boolean) {
   }
 }
 
-export function nameFault(text: string) {
+export function validateNameField(text: string) {
   const { length } = text.trim()
   if (!length) return 'Preencha esse campo!'
   if (length < 5) return 'Mínimo 5 caracteres!'
   if (length > 40) return 'Máximo 40 caracteres!!'
 }
 
-export function cpfFault(text: string) {
+export function validateCpfField(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateCPF(text)) return 'CPF inválido'
 }
 
-export const phoneFault = (text: string) => (validatePhone(text) ? undefined : 'Telefone inválido')
+export const validatePhoneField = (text: string) => (validatePhone(text) ? undefined : 'Telefone inválido')
 
-export const stateRegistrationFault = (text: string) => (text.trim() ? undefined : 'Preencha esse campo!')
+export const validateStateRegistration = (text: string) => (text.trim() ? undefined : 'Preencha esse campo!')

@@ -2,18 +2,18 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
 
 /** What the service was told at the last sign-in, for the delivery step that may follow at once. */
-let told: { checkoutId: number; customer: number; isHeard: Promise<boolean> } | undefined
+let lastAssignment: { checkoutId: number; customer: number; isHeard: Promise<boolean> } | undefined
 
 /** The cart stays when its customer signs out: the next one takes it over, and the service hears of it. */
-export function giveCart({ checkoutId }: CheckoutController, customer: number) {
+export function assignCart({ checkoutId }: CheckoutController, customer: number) {
   if (checkoutId === null) return
   const isHeard = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
-  told = { checkoutId, customer, isHeard }
+  lastAssignment = { checkoutId, customer, isHeard }
 }
 
 /** Once: the store's site may give the cart to somebody else afterwards. */
-export async function wasCartGiven({ checkoutId }: CheckoutController, customer: number) {
-  const last = told
-  told = undefined
+export async function wasCartJustAssigned({ checkoutId }: CheckoutController, customer: number) {
+  const last = lastAssignment
+  lastAssignment = undefined
   return last?.checkoutId === checkoutId && last?.customer === customer && last.isHeard
 }

@@ -1,16 +1,16 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
-import { sayDiscountIsLost } from '../cart/tellOfCart'
-import { placeIn } from './choice'
-import { forgetCode, isCodeUsed } from './heldDiscount'
-import { inChange } from './heldPayment'
-import { getChosenOrder } from './resume'
+import { showDiscountRemoved } from '../cart/cartNotices'
+import { toDeliveryParams } from './deliveryChoice'
+import { clearDiscountCode, hasDiscountCode } from './discountState'
+import { changeCart } from './removePayment'
+import { loadChosenOrder } from './resume'
 
-const applied = 'Voucher adicionado com sucesso.'
+const voucherAccepted = 'Voucher adicionado com sucesso.'
 
 /** Applies a coupon or a voucher. Gives what the service says, for the customer to read. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
-  change(checkout, async (checkoutId, place) => {
+  changeDiscount(checkout, async (checkoutId, place) => {
     checkout.voucherCode = code
     const reply = await CheckoutRepository.setCoupon({
       ...place,
@@ -18,29 +18,32 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
       code,
       total: Math.round(checkout.totalValueDeadline * 100) / 100,
     })
-    if (reply === applied) checkout.hasVoucherOrCoupon = true
+    if (reply === voucherAccepted) checkout.hasVoucherOrCoupon = true
     return reply
   })
 
 /** A refusal counts as done where the new totals hold no code: the service didn't know it any more. */
 export async function removeCoupon(checkout: CheckoutController) {
-  const reply = await change(checkout, CheckoutRepository.removeCoupon)
-  if (!isFailure(reply) && !isCodeUsed(checkout.chosenOrder)) forgetCode(checkout)
+  const reply = await changeDiscount(checkout, CheckoutRepository.removeCoupon)
+  if (!isFailureReply(reply) && !hasDiscountCode(checkout.chosenOrder)) clearDiscountCode(checkout)
   return reply
 }
 
 /** Pays a part with loyalty points, or stops doing so. The reload tells whether they are used. */
 export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
-  change(checkout, (checkoutId, place) => CheckoutRepository.setPoints(checkoutId, use, place))
+  changeDiscount(checkout, (checkoutId, place) => CheckoutRepository.setPoints(checkoutId, use, place))
 
 /** Every change, made or refused, is followed by the server's new totals. */
-const change = (checkout: CheckoutController, work: (checkoutId: number, place: ReturnType<typeof placeIn>) => Promise<string>) =>
-  inChange(checkout, async () => {
-    const { checkoutId, choice } = checkout
-    if (checkoutId === null || !choice) throw new Error('Nothing is chosen')
+const changeDiscount = (
+  checkout: CheckoutController,
+  work: (checkoutId: number, place: ReturnType<typeof toDeliveryParams>) => Promise<string>,
+) =>
+  changeCart(checkout, async () => {
+    const { checkoutId, deliveryChoice } = checkout
+    if (checkoutId === null || !deliveryChoice) throw new Error('Nothing is chosen')
     try {
-      const reply = await work(checkoutId, placeIn(choice))
-      await getChosenOrder(checkout, choice, 'orderResume')
+      const reply = await work(checkoutId, toDeliveryParams(deliveryChoice))
+      await loadChosenOrder(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
       checkout.notifyListeners()
@@ -48,35 +51,36 @@ const change = (checkout: CheckoutController, work: (checkoutId: number, place: 
   })
 
 /** The service wants a place even where none matters. */
-const nowhere = { zipCode: '0000000' }
+const anyAddress = { zipCode: '0000000' }
 
 /** Takes points and coupon off the server's cart, as far as there are any. Gives whether none is left. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
   if (checkoutId === null || !(usesPoints || hasVoucherOrCoupon || cart.hasDiscount)) return false
-  // Not every caller is inside `inChange`, which does the same: "Simule o Frete" isn't.
-  checkout.isPaymentCurrent = false
+  // Not every caller is inside `changeCart`, which does the same: "Simule o Frete" isn't.
+  checkout.isPaymentValid = false
   // used before the last start: nobody knows whether it was points or a code
   const isUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies = await Promise.all([
-    isUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, nowhere) : '',
-    isUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, nowhere) : '',
+    isUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, anyAddress) : '',
+    isUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, anyAddress) : '',
   ])
-  if (checkout.checkoutId !== checkoutId || replies.some(isFailure)) return false
+  if (checkout.checkoutId !== checkoutId || replies.some(isFailureReply)) return false
   // the next start has nothing to take off, nor to tell
-  forgetCode(checkout)
+  clearDiscountCode(checkout)
   checkout.cart = { ...checkout.cart, hasDiscount: false }
   return true
 }
 
 /** Points and coupon end with a change of the cart, and with a restart: they would lower a total that nobody has seen. */
-export async function withoutDiscount(checkout: CheckoutController) {
+export async function removeDiscounts(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
-  if ((await removePointsAndCoupon(checkout)) && hasDiscount === true) sayDiscountIsLost()
+  if ((await removePointsAndCoupon(checkout)) && hasDiscount === true) showDiscountRemoved()
 }
 
 /** Points and vouchers are the customer's own: they don't stay on a cart that the next one takes over. */
-export const returnDiscounts = (checkout: CheckoutController) => inChange(checkout, () => removePointsAndCoupon(checkout))
+export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
+  changeCart(checkout, () => removePointsAndCoupon(checkout))
 
 /** No answer that can be read. */
-const isFailure = (reply: string) => reply.startsWith('Falha')
+const isFailureReply = (reply: string) => reply.startsWith('Falha')

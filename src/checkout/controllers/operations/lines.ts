@@ -1,66 +1,71 @@
 import { scope } from '#/appConfig/scope'
 import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProductResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
-import { CartGone } from '#/checkout/repository/unlessRefused'
+import { CartGone } from '#/checkout/repository/throwIfRefused'
 import type { CartProductModel, ListEntry } from '#/core/models/CartProductModel'
 import { Refused } from '#/core/repository/http'
 import { analytics } from '#/platform/analytics'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
-import { noteSeenPrice } from '../cart/seenPrices'
+import { saveSeenPrice } from '../cart/seenPrices'
 import { eventCart } from '../eventCart'
-import { withoutDiscount } from './discounts'
-import { inChange } from './heldPayment'
-import { forgetDelivery, noCart } from './reset'
+import { removeDiscounts } from './discounts'
+import { changeCart } from './removePayment'
+import { clearDelivery, emptyCart } from './reset'
 import { reloadCart } from './resume'
-import { joinPhone, recoverCart } from './savedCart'
-import { keepRecord } from './savedCartRecord'
-import { leaveOrderedCart } from './sentOrder'
-import { learnLines, readCart, replaceGoneCart } from './serverCart'
+import { recoverCart, restorePhoneCart } from './savedCart'
+import { replaceOrderedCart } from './sentOrder'
+import { fetchCart, refreshLinesInBackground, replaceGoneCart } from './serverCart'
+import { syncSavedCart } from './syncSavedCart'
 
 /** Milliseconds that the first product waits for the cart of an earlier run, which may not exist. */
-const patience = 2000
+const maxRecoveryWait = 2000
 /** And that a look at the cart may take after a change whose answer was lost. */
-const lookPatience = 5000
+const maxCartCheckWait = 5000
 
-type Wanted = Parameters<CheckoutController['addProductToCart']>[0]
+type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
-export const addProductToCart = (checkout: CheckoutController, wanted: Wanted) =>
+export const addProductToCart = (checkout: CheckoutController, wanted: ProductToAdd) =>
   addToCart(checkout, async checkoutId => {
     const product = typeof wanted === 'function' ? wanted(checkout.cartProducts) : wanted
-    const isThere = holds(checkout, product)
+    const isThere = hasProduct(checkout, product)
     const save = isThere ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
     if (!isThere) logAddToCart([product])
-    if (!(await isTaken(checkout, save(checkoutId, product)).catch(error => areInCart(checkout, [product], error)))) return false
+    if (
+      !(await catchRefusal(checkout, save(checkoutId, product)).catch(error =>
+        checkProductsWereAdded(checkout, [product], error),
+      ))
+    )
+      return false
 
-    checkout.cartProducts = holds(checkout, product)
+    checkout.cartProducts = hasProduct(checkout, product)
       ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
       : [...checkout.cartProducts, { ...product }]
     return true
   })
 
 /** Whether the service made the change; one that refuses it may have words for the customer. */
-async function isTaken(checkout: CheckoutController, change: Promise<boolean>) {
-  checkout.refusal = ''
+async function catchRefusal(checkout: CheckoutController, change: Promise<boolean>) {
+  checkout.refusalMessage = ''
   try {
     return await change
   } catch (error) {
     if (!(error instanceof Refused)) throw error
-    checkout.refusal = error.message
+    checkout.refusalMessage = error.message
     return false
   }
 }
 
-const holds = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
+const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
 /** Only the reply may be lost: the cart itself tells. */
-async function areInCart(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
+async function checkProductsWereAdded(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
   if (error instanceof CartGone) throw error
-  const cart = await Promise.race([readCart(checkout.checkoutId!), wait(lookPatience)]).catch(() => undefined)
+  const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
   if (cart) checkout.cart = cart
-  else learnLines(checkout)
+  else refreshLinesInBackground(checkout)
   return products.every(({ idProduct, quantity }) =>
     cart?.lines.some(line => line.idProduct === idProduct && line.quantity === quantity),
   )
@@ -69,11 +74,11 @@ async function areInCart(checkout: CheckoutController, products: CartProductMode
 export const addListProductsToCart = (checkout: CheckoutController, listCode: number | null, entries: ListEntry[]) =>
   addToCart(checkout, async checkoutId => {
     logAddToCart(entries.map(({ product }) => product))
-    const products = entries.map(({ product }) => joined(checkout, product))
+    const products = entries.map(({ product }) => mergeWithCartLine(checkout, product))
     const codes = entries.map(({ codItem }) => codItem)
     const quantities = entries.map(({ product }) => product.quantity)
     const isAdded = await CheckoutRepository.addAllProductsCart(checkoutId, codes, listCode, quantities).catch(error =>
-      areInCart(checkout, products, error),
+      checkProductsWereAdded(checkout, products, error),
     )
     if (!isAdded) {
       // the service of the lists also says no where the cart is gone: this question throws then
@@ -81,40 +86,40 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       return false
     }
 
-    for (const { product, cashPrice } of entries) noteSeenPrice(product.idProduct, cashPrice)
+    for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
     const others = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
     checkout.cartProducts = [...others, ...products]
     // what was there already has more units now than the list says
-    const cart = await readCart(checkoutId, 'favoritos').catch(() => undefined)
+    const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
     if (cart) checkout.cart = cart
-    else learnLines(checkout)
+    else refreshLinesInBackground(checkout)
     return true
   })
 
 /** What is there already keeps its warranty, its price and the greater quantity. */
-function joined({ cartProducts }: CheckoutController, product: CartProductModel) {
+function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
   const there = cartProducts.find(line => line.idProduct === product.idProduct)
   return there ? { ...there, quantity: Math.max(there.quantity, product.quantity) } : product
 }
 
 /** Whether the cart has it now. Never fails. */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
-  checkout.refusal = ''
+  checkout.refusalMessage = ''
   // a product that is being taken out, and is bought again, is added after that
-  await checkout.settling
-  if (checkout.checkoutId === null) await Promise.race([findLastCart(checkout), wait(patience)])
+  await checkout.pendingLineChanges
+  if (checkout.checkoutId === null) await Promise.race([recoverLastCart(checkout), wait(maxRecoveryWait)])
   try {
-    return await inChange(checkout, async () => {
-      const checkoutId = await openCart(checkout)
+    return await changeCart(checkout, async () => {
+      const checkoutId = await ensureCart(checkout)
       const isAdded = await add(checkoutId).catch(async error => {
         await replaceGoneCart(checkout, checkoutId, error)
-        return add(await openCart(checkout))
+        return add(await ensureCart(checkout))
       })
-      if (isAdded) await afterAdding(checkout)
+      if (isAdded) await updateAfterAdding(checkout)
       return isAdded
     })
   } catch (error) {
-    if (error instanceof Refused) checkout.refusal = error.message
+    if (error instanceof Refused) checkout.refusalMessage = error.message
     return false
   } finally {
     checkout.notifyListeners()
@@ -123,15 +128,15 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
 
 /** Saves an item's quantity and warranty, and loads the cart anew. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
-  changeCart(checkout, async checkoutId => {
+  changeLines(checkout, async checkoutId => {
     const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
     const line = { idProduct, quantity, idWarranty, ppl }
-    const isSaved = await isTaken(checkout, CheckoutRepository.updateProductToCart(checkoutId, line))
+    const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, line))
     if (isSaved) {
       checkout.cartProducts = checkout.cartProducts.map(line =>
         line.idProduct === idProduct ? { ...line, quantity, idWarranty, ppl } : line,
       )
-      await withoutDiscount(checkout).catch(() => undefined)
+      await removeDiscounts(checkout).catch(() => undefined)
     }
     await reloadCart(checkout)
     eventCart(checkout, 'update_cart')
@@ -139,12 +144,12 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
   })
 
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
-  changeCart(checkout, async checkoutId => {
-    const isRemoved = await isTaken(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
+  changeLines(checkout, async checkoutId => {
+    const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
     analytics.logEvent('remove_from_cart', { items: [analyticsItem(item.productId, item.title, '', 1)] })
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
-      await withoutDiscount(checkout).catch(() => undefined)
+      await removeDiscounts(checkout).catch(() => undefined)
       await reloadCart(checkout)
       eventCart(checkout, 'removeFromCart', item)
     }
@@ -153,41 +158,41 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
   })
 
 /** The first product brings the cart into being, unless the phone still has one. */
-async function openCart(checkout: CheckoutController) {
-  await leaveOrderedCart(checkout)
-  await joinPhone(checkout)
+async function ensureCart(checkout: CheckoutController) {
+  await replaceOrderedCart(checkout)
+  await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
   // at once: the first product may be in it though its answer gets lost
-  checkout.cart = { ...noCart, checkoutId }
-  keepRecord(checkout)
+  checkout.cart = { ...emptyCart, checkoutId }
+  syncSavedCart(checkout)
   return checkoutId
 }
 
-async function findLastCart(checkout: CheckoutController) {
-  const customer = await scope.userController?.whenKnown()
+async function recoverLastCart(checkout: CheckoutController) {
+  const customer = await scope.userController?.waitForCustomer()
   await recoverCart(checkout, customer).catch(() => undefined)
 }
 
-async function afterAdding(checkout: CheckoutController) {
-  keepRecord(checkout)
-  forgetDelivery(checkout)
-  await withoutDiscount(checkout).catch(() => undefined)
+async function updateAfterAdding(checkout: CheckoutController) {
+  syncSavedCart(checkout)
+  clearDelivery(checkout)
+  await removeDiscounts(checkout).catch(() => undefined)
 }
 
 /** After any change the customer chooses the delivery anew. */
-const changeCart = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
-  inChange(checkout, async () => {
-    await leaveOrderedCart(checkout)
+const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
+  changeCart(checkout, async () => {
+    await replaceOrderedCart(checkout)
     if (checkout.checkoutId === null) throw new Error('There is no cart yet')
     try {
       return await change(checkout.checkoutId)
     } catch (error) {
-      learnLines(checkout)
+      refreshLinesInBackground(checkout)
       throw error
     } finally {
       const { shippingSimulated } = checkout
-      forgetDelivery(checkout)
+      clearDelivery(checkout)
       // the reload has tried it for the cart as it is now
       checkout.shippingSimulated = shippingSimulated
       checkout.notifyListeners()

@@ -4,7 +4,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { CheckoutController } from '../CheckoutController'
 
 export async function getDeeplinkSaved(checkout: CheckoutController, customer: UserModel | undefined) {
-  if (!customer || checkout.partnerLink === checkout.recalledPartner) return
+  if (!customer || checkout.partnerLink === checkout.earlierPartnerLink) return
   const [code] = checkout.partnerLink
   if (code) return CheckoutRepository.saveAffiliates(code, customer.idClient).catch(() => undefined)
 
@@ -12,6 +12,6 @@ export async function getDeeplinkSaved(checkout: CheckoutController, customer: U
   const [, day, time] = /^(\d{4}-\d\d-\d\d)T(\d\d:\d\d:\d\d)/.exec(known?.updatedAt ?? '') ?? []
   // a link may have opened the app meanwhile
   if (!known?.code || !day || checkout.partnerLink.length || scope.userController.code !== customer.idClient) return
-  checkout.recalledPartner = [known.code, `${day} ${time}`]
-  checkout.partnerLink = checkout.recalledPartner
+  checkout.earlierPartnerLink = [known.code, `${day} ${time}`]
+  checkout.partnerLink = checkout.earlierPartnerLink
 }

@@ -3,30 +3,30 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import { preload } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
-import { inChange } from './heldPayment'
 import { mergeLines } from './mergeLines'
-import { reset } from './reset'
-import { lineOf } from './resume'
-import { leaveOrderedCart } from './sentOrder'
-import { readCart, takeCart } from './serverCart'
+import { changeCart } from './removePayment'
+import { resetCheckout } from './reset'
+import { toCartLine } from './resume'
+import { replaceOrderedCart } from './sentOrder'
+import { fetchCart, switchToCart } from './serverCart'
 
 /** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code } = scope.userController
   preload('CartPage').catch(() => undefined)
   return checkout
-    .inTurn(async () => {
-      await leaveOrderedCart(checkout)
+    .withCartLock(async () => {
+      await replaceOrderedCart(checkout)
       const checkoutId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       if (checkoutId === null) return false
       const order = await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'refazerPedido' })
       // nor is it for whoever has signed in meanwhile
       if (!order.items.length || scope.userController.code !== code) return false
-      reset(checkout)
+      resetCheckout(checkout)
       // the cart's page needn't ask before it shows them
       checkout.resumeOrderModel = order
-      const lines = mergeLines(order.items.map(lineOf))
-      takeCart(checkout, { checkoutId, customer: order.customerId, lines, hasDiscount: 'perhaps' })
+      const lines = mergeLines(order.items.map(toCartLine))
+      switchToCart(checkout, { checkoutId, customer: order.customerId, lines, hasDiscount: 'perhaps' })
       return true
     })
     .catch(() => false)
@@ -34,19 +34,19 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
 
 /** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
-  inChange(checkout, async () => {
+  changeCart(checkout, async () => {
     const { checkoutId, clientId } = checkout
     if (checkoutId === null) return
     const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, 'recuperaCarrinho', clientId)
     const items = deliveries.flatMap(delivery => read(delivery).list('itens', item => item))
-    await Promise.all(items.map(item => fitToStock(checkoutId, item).catch(() => undefined)))
+    await Promise.all(items.map(item => adjustToStock(checkoutId, item).catch(() => undefined)))
     if (updatePrices && items.length) await CheckoutRepository.updateProductValue(checkoutId)
-    checkout.cartProducts = (await readCart(checkoutId, 'recuperaCarrinho', clientId))?.lines ?? []
+    checkout.cartProducts = (await fetchCart(checkoutId, 'recuperaCarrinho', clientId))?.lines ?? []
     checkout.notifyListeners()
   })
 
 /** No more than the shop may sell, and no exclusive price that has ended. */
-async function fitToStock(checkoutId: number, item: unknown) {
+async function adjustToStock(checkoutId: number, item: unknown) {
   const { integer, flag, code } = read(item)
   const quantity = integer('quantity')
   // what the service doesn't tell changes nothing

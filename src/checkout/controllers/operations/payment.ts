@@ -1,74 +1,83 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import type { WayToPay } from '#/checkout/models/Payment'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { PaymentReply } from '#/checkout/repository/paymentService'
 import { encrypted } from '#/core/functions/Functions'
-import { inTurn } from '#/core/functions/inTurn'
+import { runInQueue } from '#/core/functions/runInQueue'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import { Refused } from '#/core/repository/http'
-import { updateCards } from '#/user/controllers/ownData'
-import { encipheredCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
+import { updateCards } from '#/user/controllers/customerLoaders'
+import { encryptCard, getFlagCreditCard, saveCard } from '#/user/repository/cards'
 import type { CheckoutController } from '../CheckoutController'
-import { brokenStep, type Choice, isOnCart, placeIn, type Step } from './choice'
-import { readEarlierOrders } from './earlierOrders'
-import { getChosenOrder } from './resume'
+import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseStep, toDeliveryParams } from './deliveryChoice'
+import { saveEarlierOrders } from './earlierOrders'
+import { loadChosenOrder } from './resume'
 
 /** Where nothing was sent because the cart or its customer has changed: the step that has to be done again. */
-type Outcome = PaymentReply & { step?: Step }
+type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
 
 /**
  * Puts the payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal: the
  * error may speak of the card, so it goes nowhere.
  */
-export async function setPayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[] = []): Promise<Outcome> {
-  const reply = await choosePayment(checkout, type, cards).catch(error =>
+export async function setPayment(
+  checkout: CheckoutController,
+  type: PaymentMethod,
+  cards: CreditCartModel[] = [],
+): Promise<PaymentOutcome> {
+  const reply = await sendPaymentAndSaveCards(checkout, type, cards).catch(error =>
     error instanceof Refused ? { response: false, message: error.message } : undefined,
   )
   return reply ?? { response: false, message: 'Falha ao gravar pagamento, tente novamente' }
 }
 
-async function choosePayment(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[]) {
-  const { choice } = checkout
+async function sendPaymentAndSaveCards(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
+  const { deliveryChoice } = checkout
   if (type === 'C' && !cards.length) return
-  await Promise.all(cards.map(learnBrand))
+  await Promise.all(cards.map(loadCardBrand))
 
-  if (choice) readEarlierOrders(choice.buyer).catch(() => undefined)
-  const reply = await checkout.inTurn(() => record(checkout, type, cards, choice))
+  if (deliveryChoice) saveEarlierOrders(deliveryChoice.buyer).catch(() => undefined)
+  const reply = await checkout.withCartLock(() => sendPayment(checkout, type, cards, deliveryChoice))
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
 /** In the cart's turn: whatever came before has done its work, and nothing comes between. */
-async function record(checkout: CheckoutController, type: WayToPay, cards: CreditCartModel[], choice: Choice | undefined) {
-  const step = brokenStep(checkout, choice)
+async function sendPayment(
+  checkout: CheckoutController,
+  type: PaymentMethod,
+  cards: CreditCartModel[],
+  choice: DeliveryChoice | undefined,
+) {
+  const step = findStepToRedo(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
   const { checkoutId } = choice
   // an order of this cart may still arrive, and would be charged to this payment
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
-  checkout.isPaymentCurrent = false
-  if (!isOnCart(choice) && !(await getChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
+  checkout.isPaymentValid = false
+  if (!isDeliveryOnServer(choice) && !(await loadChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
   // A look at the cart removes no payment until this one is answered, otherwise it would remove this one.
-  checkout.mayHavePayment = false
-  const body = bodyOf(type, cards, choice)
-  const reply = await inTurn('payment', () => CheckoutRepository.setPayment(body, checkoutId, isEncrypted)).finally(() => {
-    checkout.mayHavePayment = true
+  checkout.hasPaymentToRemove = false
+  const body = buildPaymentBody(type, cards, choice)
+  const reply = await runInQueue('payment', () => CheckoutRepository.setPayment(body, checkoutId, isEncrypted)).finally(() => {
+    checkout.hasPaymentToRemove = true
   })
   // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one
-  if (checkout.choice !== choice) return
+  if (checkout.deliveryChoice !== choice) return
   if (reply?.response) {
     checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })) }
-    checkout.isPaymentCurrent = true
+    checkout.isPaymentValid = true
   }
   return reply
 }
 
 /** What the service calls each way to pay; by card where nobody could name the brand. */
-const paymentIds: Record<WayToPay, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
+const paymentIds: Record<PaymentMethod, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
 
 /** Learns what the service calls a payment with this card, once: of a saved one while its customer types the security code. */
-export async function learnBrand(card: CreditCartModel) {
+export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
   if (!idFormaPagamentoVaskor) return
@@ -77,8 +86,8 @@ export async function learnBrand(card: CreditCartModel) {
   card.flagCard = codBandeira
 }
 
-function bodyOf(type: WayToPay, cards: CreditCartModel[], choice: Choice) {
-  const place = placeIn(choice)
+function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
+  const place = toDeliveryParams(choice)
   const common = {
     checkoutId: choice.checkoutId,
     codCliente: place.clientId,
@@ -94,25 +103,25 @@ function bodyOf(type: WayToPay, cards: CreditCartModel[], choice: Choice) {
   const strS = String(new Date().getSeconds()).padStart(2, '0')
   if (cards.length === 2) {
     const pagamentoDoisCartoes = cards.map(card => ({
-      ...planOf(card),
+      ...toPlanFields(card),
       total: card.total,
       valorJurosParcela: card.interestValueInstallments,
-      ...dataOf(card),
+      ...toCardFields(card),
       descriptografarDadosDoCartao: card.encryptOnPayment,
     }))
     return { ...common, doisCartoes: true, strS, pagamentoDoisCartoes, salvaOpcaoZuno }
   }
   const card = cards[0]!
-  return { type: 'CC', ...common, ...planOf(card), strS, ...dataOf(card), salvaOpcaoZuno }
+  return { type: 'CC', ...common, ...toPlanFields(card), strS, ...toCardFields(card), salvaOpcaoZuno }
 }
 
-const planOf = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
+const toPlanFields = ({ paymentId, installmentQuantity, installmentValue }: CreditCartModel) => ({
   paymentId: paymentId ?? paymentIds.C,
   installmentQuantity,
   installmentValue,
 })
 
-function dataOf(card: CreditCartModel) {
+function toCardFields(card: CreditCartModel) {
   const sent = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
     strN: sent(card.cardNumber),
@@ -130,6 +139,6 @@ async function saveCards(cards: CreditCartModel[]) {
   const { user } = scope.userController
   const marked = cards.filter(card => card.saveAfterPayment && card.flagCard)
   if (!user || !marked.length) return
-  await Promise.all(marked.map(card => saveCard(encipheredCard(card, user.idClient))))
+  await Promise.all(marked.map(card => saveCard(encryptCard(card, user.idClient))))
   void updateCards()
 }

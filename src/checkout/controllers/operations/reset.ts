@@ -1,64 +1,64 @@
 import { deleteAffiliates } from '#/checkout/repository/affiliates'
-import { earlierOrders, type PhoneCart, phoneCart, placedOrders, recordedCart, sentOrder } from '#/checkout/repository/phoneCart'
+import { earlierOrders, type PhoneCart, phoneCart, placedOrders, savedCartId, sentOrder } from '#/checkout/repository/phoneCart'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { CheckoutController } from '../CheckoutController'
 
-export const noCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
+export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
 
 /** Leaves an empty checkout, here and in what the server remembers for this phone. */
-export function reset(checkout: CheckoutController) {
-  leaveCart(checkout)
+export function resetCheckout(checkout: CheckoutController) {
+  replaceCart(checkout)
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
 /** The cart is given up, for another one if there is one, but not the partner who led the customer here. */
-export function leaveCart(checkout: CheckoutController, next = noCart) {
+export function replaceCart(checkout: CheckoutController, next = emptyCart) {
   checkout.cart = next
   // also one that only the saved-cart service remembers
-  if (recordedCart.get() === undefined) recordedCart.set(0)
-  forgetCart(checkout)
+  if (savedCartId.get() === undefined) savedCartId.set(0)
+  clearCartState(checkout)
   checkout.notifyListeners()
   // nobody waits for the record, nor does the start for its code
-  void import('./savedCartRecord').then(
-    each => each.keepRecord(checkout),
+  void import('./syncSavedCart').then(
+    each => each.syncSavedCart(checkout),
     () => undefined,
   )
 }
 
 /** What the screens know of a cart that is no longer this phone's. */
-export function forgetCart(checkout: CheckoutController) {
+export function clearCartState(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.chosenOrder = undefined
-  forgetDelivery(checkout)
+  clearDelivery(checkout)
 
   checkout.voucherCode = null
   checkout.isVoucher = false
   checkout.hasVoucherOrCoupon = false
 
   checkout.payment = undefined
-  checkout.isPaymentCurrent = false
-  checkout.mayHavePayment = false
+  checkout.isPaymentValid = false
+  checkout.hasPaymentToRemove = false
 }
 
 /** What the screens know of a customer who has gone. The products stay. */
-export function forgetChoices(checkout: CheckoutController) {
-  forgetCart(checkout)
-  checkout.choice = undefined
+export function clearCustomerChoices(checkout: CheckoutController) {
+  clearCartState(checkout)
+  checkout.deliveryChoice = undefined
   // answers that are still on their way were asked for them
-  checkout.newestResume()
-  checkout.mayHavePayment = checkout.checkoutId !== null && 'perhaps'
+  checkout.supersedeResumeRequests()
+  checkout.hasPaymentToRemove = checkout.checkoutId !== null && 'perhaps'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
-  if (checkout.partnerLink === checkout.recalledPartner) checkout.partnerLink = []
+  if (checkout.partnerLink === checkout.earlierPartnerLink) checkout.partnerLink = []
   checkout.notifyListeners()
 }
 
 /** Takes off the phone what is theirs, but for an order that is still being confirmed: `leftOrders` puts that away. */
-export function forgetCustomer(checkout: CheckoutController) {
+export function clearCustomerData(checkout: CheckoutController) {
   const order = sentOrder.get()
-  if (order && phoneCart.get()?.checkoutId === order.checkoutId) leaveCart(checkout)
+  if (order && phoneCart.get()?.checkoutId === order.checkoutId) replaceCart(checkout)
   if (order?.orderId) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
@@ -69,7 +69,7 @@ export function forgetCustomer(checkout: CheckoutController) {
 }
 
 /** The customer chooses anew how the order gets to them. */
-export function forgetDelivery(checkout: CheckoutController) {
+export function clearDelivery(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false
   checkout.establishmentPickup = null

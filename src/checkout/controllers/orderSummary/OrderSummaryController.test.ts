@@ -7,14 +7,14 @@ import { scope } from '#/appConfig/scope'
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import {
   ana,
-  cardOfAna,
-  changeInShop,
+  changeProduct,
+  createCardOfAna,
+  createCheckoutWithPayment,
   drill,
   hammer,
   line,
-  look,
+  loadScreen,
   openPages,
-  readyToOrder,
   signInAna,
 } from '#/checkout/controllers/fixtures'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
@@ -23,16 +23,16 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { dialogs } from '#/routes/dialogs'
 import { replaceAll, stack } from '#/routes/stack'
-import { noteArrival } from '#/routes/strayTaps'
-import { getRecord } from '#/user/controllers/ownData'
-import { tellVerdict } from '#sandbox/checkout/bank'
-import { approved } from '#sandbox/checkout/cardFates'
+import { ignoreTapsBriefly } from '#/routes/strayTaps'
+import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
+import { sendBankReply } from '#sandbox/checkout/bank'
+import { approved } from '#sandbox/checkout/bankReplies'
 import { findCart } from '#sandbox/checkout/carts'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { acceptPaymentStatus, sendPaymentStatus } from '#sandbox/paymentStatus'
-import type { OrderNews } from '../finishOrder/OrderNews'
+import type { PaymentMessages } from '../finishOrder/PaymentMessages'
 import { setPayment } from '../operations/payment'
 import { OrderSummaryController } from './OrderSummaryController'
 import '#/core/components/TimeCutModal'
@@ -46,7 +46,7 @@ let before: number
 let notices: string[]
 const placed = () => orders.length - before
 const pages = () => stack.entries.map(({ name }) => name)
-const shown = () => stack.top!.handed as { order: FinishOrderModel; news?: OrderNews }
+const shown = () => stack.top!.memoryOnly as { order: FinishOrderModel; paymentMessages?: PaymentMessages }
 const server = createServer().on('upgrade', acceptPaymentStatus)
 
 beforeAll(async () => {
@@ -67,13 +67,13 @@ beforeEach(() => {
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
   return async () => {
     review.dispose()
-    await shown()?.news?.channel.disconnect()
+    await shown()?.paymentMessages?.channel.disconnect()
   }
 })
 
 async function open(...products: number[]) {
   signInAna()
-  const checkout = openPages(await readyToOrder(...products), 'Paymentpage', 'OrderSummaryPage')
+  const checkout = openPages(await createCheckoutWithPayment(...products), 'Paymentpage', 'OrderSummaryPage')
   review = new OrderSummaryController(stack.top!.id, ana.idClient)
   return checkout
 }
@@ -85,14 +85,14 @@ function nameForInvoice(nome: string) {
   record.notaFiscal = { nome, ...rest }
   onTestFinished(async () => {
     delete record.notaFiscal
-    await getRecord()
+    await loadCustomerRecord()
   })
 }
 
 async function openWithCard(code = '739') {
   const checkout = await open(drill)
   const total = checkout.totalValueDeadline
-  const card = cardOfAna({ cvvCard: code, installmentQuantity: 1, installmentValue: total, total })
+  const card = createCardOfAna({ cvvCard: code, installmentQuantity: 1, installmentValue: total, total })
   expect(await setPayment(checkout, 'C', [card])).toMatchObject({ response: true })
   return checkout
 }
@@ -104,7 +104,7 @@ describe('a placed order leads to its result, and the cart is empty', () => {
     expect([placed(), pages(), checkout.totalQuantity]).toEqual([1, ['FinishOrderPage'], 0])
     expect(stack.top!.params).toEqual({ orderId: String(orders[0]!.id) })
     expect(shown().order.infoPix).toMatchObject({ qrCode: orders[0]!.pix!.code })
-    await vi.waitFor(() => expect(shown().news!.messages).not.toHaveLength(0))
+    await vi.waitFor(() => expect(shown().paymentMessages!.messages).not.toHaveLength(0))
   })
 
   test.each([
@@ -127,7 +127,7 @@ describe('a placed order leads to its result, and the cart is empty', () => {
     await setPayment(checkout, 'B')
     sandbox.answer('billet.sandbox', 200, { codBanco, results })
     await review.finishOrder()
-    expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, news: undefined })
+    expect(shown()).toMatchObject({ order: { bank: codBanco, digitalLine, dateExpiration }, paymentMessages: undefined })
   })
 })
 
@@ -138,10 +138,10 @@ describe('a card order waits for the first word of the bank', () => {
     sendPaymentStatus(ana.idClient, { codigo: '77', data: { payments: [{ paymentType: 'CC', status: 'CANCELADO' }] } })
     await review.finishOrder()
     await review.finishOrder()
-    expect([review.isAtBank, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
-    tellVerdict(orders[0]!, approved)
+    expect([review.isWaitingForBank, pages().at(-1), placed()]).toEqual([true, 'OrderSummaryPage', 1])
+    sendBankReply(orders[0]!, approved)
     await vi.waitFor(() => expect(pages()).toEqual(['FinishOrderPage']))
-    expect([review.isAtBank, shown().news!.messages.length]).toEqual([false, 1])
+    expect([review.isWaitingForBank, shown().paymentMessages!.messages.length]).toEqual([false, 1])
   })
 
   test.each([
@@ -151,7 +151,7 @@ describe('a card order waits for the first word of the bank', () => {
     const checkout = await openWithCard('333')
     await review.finishOrder()
     end()
-    expect([pages(), review.isAtBank, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
+    expect([pages(), review.isWaitingForBank, checkout.totalQuantity]).toEqual([['FinishOrderPage'], false, 0])
   })
 })
 
@@ -159,7 +159,7 @@ describe('what isn’t ordered', () => {
   test('an express delivery whose hour passed during the review: its sheet, no order', async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
-    await look(checkout, 'resumeOrder', { saveOptionZuno: true })
+    await loadScreen(checkout, 'resumeOrder', { saveOptionZuno: true })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() - 1000)
     await review.finishOrder()
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
@@ -172,18 +172,18 @@ describe('what isn’t ordered', () => {
       'while it is open',
       async () => {
         review.start()
-        await getRecord()
+        await loadCustomerRecord()
         nameForInvoice('Davi Prado')
         await review.finishOrder()
       },
     ],
   ])('an invoice that another phone has changed %s is shown first, and ordered with the next tap', async (_, happen) => {
     await open(drill)
-    vi.mocked(noteArrival).mockClear()
+    vi.mocked(ignoreTapsBriefly).mockClear()
     await happen()
     await vi.waitFor(() => expect(notices).toEqual([expect.stringMatching('nota fiscal')]))
     // and whoever taps at once can't have read it
-    expect(noteArrival).toHaveBeenCalled()
+    expect(ignoreTapsBriefly).toHaveBeenCalled()
     expect([placed(), pages().at(-1)]).toEqual([0, 'OrderSummaryPage'])
     expect(scope.userController.user!.nameNF).toBe(findCustomer(ana.idClient)!.record.notaFiscal!.nome)
     await review.finishOrder()
@@ -193,9 +193,9 @@ describe('what isn’t ordered', () => {
   test('an invoice that the customer has changed there and then is no news', async () => {
     await open(drill)
     review.start()
-    await getRecord()
+    await loadCustomerRecord()
     nameForInvoice('Rita Souza')
-    await getRecord()
+    await loadCustomerRecord()
     await review.onReturn()
     await review.finishOrder()
     expect([placed(), notices]).toEqual([1, []])
@@ -203,11 +203,13 @@ describe('what isn’t ordered', () => {
 
   test('products that have changed in the shop are shown in place of the review', async () => {
     const checkout = await open(drill, hammer)
-    changeInShop(drill, { cashPrice: 200 })
-    changeInShop(hammer, { stock: 0 })
+    changeProduct(drill, { cashPrice: 200 })
+    changeProduct(hammer, { stock: 0 })
     await review.finishOrder()
     expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage', 'ProductsOrderPage'])
-    expect(stack.top!.handed).toMatchObject({ changes: { price: [{}], stock: [{}], exclusiveStock: [], exclusivePeriod: [] } })
+    expect(stack.top!.memoryOnly).toMatchObject({
+      changes: { price: [{}], stock: [{}], exclusiveStock: [], exclusivePeriod: [] },
+    })
     expect(checkout.totalQuantity).toBe(2)
   })
 
@@ -228,7 +230,7 @@ describe('what isn’t ordered', () => {
     findCart(checkout.checkoutId)!.payment = null
     await review.finishOrder()
     expect(pages()).toEqual(['FinishOrderPage'])
-    expect(shown()).toMatchObject({ order: { returnOrder: 'erro', orderId: '' }, news: undefined })
+    expect(shown()).toMatchObject({ order: { returnOrder: 'erro', orderId: '' }, paymentMessages: undefined })
     expect(checkout.totalQuantity).toBe(1)
   })
 
@@ -254,7 +256,7 @@ describe('what isn’t ordered', () => {
   test.each<[string, string, (checkout: CheckoutController) => unknown]>([
     ['the cart', 'CartPage', checkout => (checkout.cartProducts = [line(drill, 3)])],
     ['the delivery', 'OrderSelectDeliveryPage', checkout => (findCart(checkout.checkoutId)!.customer = 2001)],
-    ['the payment', 'Paymentpage', checkout => (checkout.isPaymentCurrent = false)],
+    ['the payment', 'Paymentpage', checkout => (checkout.isPaymentValid = false)],
   ])('%s has changed elsewhere: the customer is led to that step, with a word', async (_, step, change) => {
     change(await open(drill))
     await review.finishOrder()

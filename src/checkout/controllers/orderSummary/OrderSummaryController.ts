@@ -5,21 +5,21 @@ import { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProd
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { OrderReply } from '#/checkout/repository/orderService'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { faultOf } from '#/core/models/Found'
+import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { failureOf } from '#/core/repository/http'
+import { toFailure } from '#/core/repository/http'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { replace, replaceAll, stack } from '#/routes/stack'
-import { noteArrival } from '#/routes/strayTaps'
-import { getRecord } from '#/user/controllers/ownData'
+import { ignoreTapsBriefly } from '#/routes/strayTaps'
+import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import type { CheckoutController } from '../CheckoutController'
-import { checkCurrentDate } from '../expressHour'
-import { OrderNews } from '../finishOrder/OrderNews'
-import type { Step } from '../operations/choice'
+import { checkCurrentDate } from '../expressCutOff'
+import { PaymentMessages } from '../finishOrder/PaymentMessages'
+import { goBackToStep } from '../goBackToStep'
+import type { PurchaseStep } from '../operations/deliveryChoice'
 import { finishOrder } from '../operations/order'
 import { loadTotals } from '../operations/resume'
-import { changedStep, type ShownOrder, shownOrder } from '../operations/shownOrder'
-import { goBackTo } from '../waysBack'
+import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
 import { fetchCharge } from './fetchCharge'
 
 /** The review: places the order and leads to what became of it. */
@@ -27,19 +27,19 @@ export class OrderSummaryController extends ChangeNotifier {
   /** The order is being sent, or its billet or PIX code fetched. */
   isOrdering = false
   /** The order is placed, and the bank's answer about its card is awaited. */
-  isAtBank = false
+  isWaitingForBank = false
   /** How many numbers of the prize draw the purchase earns. */
   luckyNumber = 0
   /** Tells how the payment stands; open from the moment the order is sent. */
   #channel: PayloadServiceSocket | undefined
   /** What it tells of the placed order. */
-  #news: OrderNews | undefined
+  #paymentMessages: PaymentMessages | undefined
   /** The order whose card the bank is looking at. */
-  #awaited: FinishOrderModel | undefined
+  #placedOrder: FinishOrderModel | undefined
   /** The cart that was ordered: the customer may be filling the next one. */
-  #orderedCart: number | null = null
+  #orderedCartId: number | null = null
   /** What the customer agrees to with the tap that orders. */
-  #shown: ShownOrder | undefined
+  #shownOrder: ShownOrder | undefined
   /** The totals may be those of another delivery. */
   isLoading = false
 
@@ -53,31 +53,31 @@ export class OrderSummaryController extends ChangeNotifier {
   /** What the page has to tell once it stands. */
   start = () => {
     const { checkoutController: checkout } = scope
-    this.#shown = shownOrder(checkout)
-    if (Data.genericConfig.habilitaSorteio) void this.#countLuckyNumbers(checkout)
-    if (checkout.pickupUnavailable) void goBackTo('delivery')
+    this.#shownOrder = captureShownOrder(checkout)
+    if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
+    if (checkout.pickupUnavailable) void goBackToStep('delivery')
     // another phone may have changed whom the invoice is made out to
-    void getRecord().then(() => {
-      if (!this.isOrdering && this.#shown?.invoice !== shownOrder(checkout).invoice) this.#leadBack('review')
+    void loadCustomerRecord().then(() => {
+      if (!this.isOrdering && this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice) this.#goBackToStep('review')
     })
   }
 
-  #leadBack(step: Step) {
+  #goBackToStep(step: PurchaseStep) {
     if (step === 'review') {
-      this.#showInvoice()
-      noteArrival()
+      this.#updateShownInvoice()
+      ignoreTapsBriefly()
     }
-    if (stack.top?.id === this.page) void goBackTo(step)
+    if (stack.top?.id === this.page) void goBackToStep(step)
   }
 
   /** The next tap agrees to the invoice as it stands there now. */
-  #showInvoice() {
-    const { invoice } = shownOrder(scope.checkoutController)
-    if (this.#shown) this.#shown = { ...this.#shown, invoice }
+  #updateShownInvoice() {
+    const { invoice } = captureShownOrder(scope.checkoutController)
+    if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
   }
 
   /** On the whole value, discounts included. */
-  async #countLuckyNumbers({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
+  async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
     const total = paymentTotalValue + Math.max(0, appliedDiscountValue)
     this.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
     this.notifyListeners()
@@ -85,14 +85,15 @@ export class OrderSummaryController extends ChangeNotifier {
 
   /** The customer is back from another page, which may have asked for another delivery. */
   onReturn = () => {
-    this.#showInvoice()
-    return this.during('isLoading', async () => {
+    this.#updateShownInvoice()
+    return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
-      const { choice } = checkout
+      const { deliveryChoice } = checkout
       // what can't be had now is asked for again before the order
       const order = await loadTotals(checkout, 'REV').catch(() => undefined)
-      const step = choice && this.#shown && order && changedStep(checkout, choice, this.#shown)
-      if (step) this.#leadBack(step)
+      const step =
+        deliveryChoice && this.#shownOrder && order && findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
+      if (step) this.#goBackToStep(step)
     })
   }
 
@@ -103,14 +104,14 @@ export class OrderSummaryController extends ChangeNotifier {
   }
 
   finishOrder = async () => {
-    if (this.#awaited) return
-    await this.during('isOrdering', async () => {
+    if (this.#placedOrder) return
+    await this.runWithFlag('isOrdering', async () => {
       try {
         await this.#order()
       } catch (error) {
         // whatever was sent is looked up before it is sent again
         this.#closeChannel()
-        const fault = faultOf(await failureOf(error), 'Não foi possível finalizar a compra. Tente novamente')
+        const fault = describeFailure(await toFailure(error), 'Não foi possível finalizar a compra. Tente novamente')
         OurSnackbar.snackBarOf(true, fault)
       }
     })
@@ -124,25 +125,25 @@ export class OrderSummaryController extends ChangeNotifier {
     // connected meanwhile: nobody waits for it, and the first news must not be missed
     if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(user.idClient)
     void this.#channel?.connect()
-    this.#orderedCart = checkout.checkoutId
-    const [reply, order] = await finishOrder(checkout, user, this.#shown)
+    this.#orderedCartId = checkout.checkoutId
+    const [reply, order] = await finishOrder(checkout, user, this.#shownOrder)
     if (order?.returnOrder !== 'sucesso') this.#closeChannel()
-    if (!order) return this.#leadBack(reply)
-    if (order.returnOrder !== 'sucesso') return this.#tellRefusal(reply, order)
+    if (!order) return this.#goBackToStep(reply)
+    if (order.returnOrder !== 'sucesso') return this.#showRefusal(reply, order)
 
     order.luckyNumber = this.luckyNumber
     await fetchCharge(order)
-    this.#awaited = order
-    this.#news = this.#channel && new OrderNews(order.orderId, this.#channel)
+    this.#placedOrder = order
+    this.#paymentMessages = this.#channel && new PaymentMessages(order.orderId, this.#channel)
     this.#channel = undefined
     if (order.payment !== 'C' || this.isDisposed) return this.showResult()
-    this.isAtBank = true
+    this.isWaitingForBank = true
     this.notifyListeners()
-    this.#news?.addListener(this.#heed)
-    this.#heed()
+    this.#paymentMessages?.addListener(this.#showResultOnceAnswered)
+    this.#showResultOnceAnswered()
   }
 
-  async #tellRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
+  async #showRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
     const { message, value } = reply || { message: '', value: undefined }
     if (message === 'Cliente está inativo') {
       const isOut = scope.userController.signOut()
@@ -155,31 +156,31 @@ export class OrderSummaryController extends ChangeNotifier {
         void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
       else OurSnackbar.snackBarOf(true, message)
     } else {
-      this.#show(order)
+      this.#openResultPage(order)
     }
   }
 
   /** The first word of the bank ends the wait, whatever it says. */
-  #heed = () => {
-    if (this.#news?.messages.length) this.showResult()
+  #showResultOnceAnswered = () => {
+    if (this.#paymentMessages?.messages.length) this.showResult()
   }
 
   /** The placed order; also when the bank has kept silent for too long. */
   showResult = () => {
-    const order = this.#awaited
+    const order = this.#placedOrder
     if (!order) return
-    this.#awaited = undefined
-    this.isAtBank = false
+    this.#placedOrder = undefined
+    this.isWaitingForBank = false
     this.notifyListeners()
-    this.#show(order, this.#news)
-    this.#news = undefined
-    if (scope.checkoutController.checkoutId === this.#orderedCart) scope.checkoutController.reseteAll()
+    this.#openResultPage(order, this.#paymentMessages)
+    this.#paymentMessages = undefined
+    if (scope.checkoutController.checkoutId === this.#orderedCartId) scope.checkoutController.reseteAll()
   }
 
   /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
-  #show(order: FinishOrderModel, news?: OrderNews) {
+  #openResultPage(order: FinishOrderModel, news?: PaymentMessages) {
     if (scope.userController.user?.idClient !== this.customer) return news?.dispose()
-    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, news })
+    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages: news })
   }
 
   #closeChannel() {

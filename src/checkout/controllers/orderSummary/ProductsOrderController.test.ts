@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { drill, readyToOrder } from '#/checkout/controllers/fixtures'
+import { createCheckoutWithPayment, drill } from '#/checkout/controllers/fixtures'
 import { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { push, replaceAll, stack } from '#/routes/stack'
@@ -35,7 +35,7 @@ test.each([
 
 test('the way leads to the cart only once that is in line with the shop', async () => {
   const told = vi.spyOn(OurSnackbar, 'snackBarOf')
-  scope.checkoutController = await readyToOrder(drill)
+  scope.checkoutController = await createCheckoutWithPayment(drill)
   void replaceAll('CartPage')
   void push('ProductsOrderPage', { changes: changes([0, 1]) })
   const controller = new ProductsOrderController(stack.top!.id, changes([0, 1]))

@@ -19,13 +19,13 @@ export class ProductsOrderController extends ChangeNotifier {
     changes: ChangedProductsModel,
   ) {
     super()
-    const { message, canContinue } = wordsOf(changes)
+    const { message, canContinue } = describeChanges(changes)
     this.message = message
     this.canContinue = canContinue
   }
 
   updateProductsCart = () =>
-    this.during('isBusy', async () => {
+    this.runWithFlag('isBusy', async () => {
       try {
         await updateProductsCartFinishOrder(scope.checkoutController, this.canContinue)
       } catch {
@@ -35,7 +35,7 @@ export class ProductsOrderController extends ChangeNotifier {
     })
 
   setStockAlert = ({ idSku }: ChangedProductModel) =>
-    this.during('isBusy', async () => {
+    this.runWithFlag('isBusy', async () => {
       const { email = '', firstName = '' } = scope.userController.user ?? {}
       const isTaken = idSku !== null && (await stockAlert(email, idSku, firstName, true).catch(() => false))
       OurSnackbar.snackBarOf(
@@ -47,7 +47,7 @@ export class ProductsOrderController extends ChangeNotifier {
     })
 }
 
-function wordsOf({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
+function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
   const soldOut = stock.length + exclusiveStock.length
   const kinds = [
     price.length && 'valores',

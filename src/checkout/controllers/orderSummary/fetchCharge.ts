@@ -16,22 +16,22 @@ export function isChargedLater({ payment, productsMkt }: FinishOrderModel) {
 export async function fetchCharge(order: FinishOrderModel) {
   const { payment, orderId, orderInfoClient, isNew } = order
   if (isChargedLater(order)) return
-  if (payment === 'B') Object.assign(order, billetOf(await generateBillet(orderInfoClient.idClient, orderId)))
+  if (payment === 'B') Object.assign(order, readBillet(await generateBillet(orderInfoClient.idClient, orderId)))
   if (payment !== 'PX') return
   order.isNew = false
   // a call whose answer was lost may have made a charge: one is enough
   const made = isNew ? null : await getPix(orderId)
   if (made === undefined) return
-  order.infoPix = withCode(made) ?? withCode(await createPix(orderInfoClient.idClient, orderId))
+  order.infoPix = withPixCode(made) ?? withPixCode(await createPix(orderInfoClient.idClient, orderId))
 }
 
-export const withCode = (charge: Record<string, unknown> | null | undefined) =>
+export const withPixCode = (charge: Record<string, unknown> | null | undefined) =>
   charge && read(charge).text('qrCode') ? charge : null
 
 /** Each bank writes its billets in its own way. */
-function billetOf([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
-  const { code, inner } = read(billet)
+function readBillet([bank = '', billet]: Awaited<ReturnType<typeof generateBillet>>) {
+  const { code, object } = read(billet)
   if (bank === '237') return { bank, digitalLine: code('linhaDigitavel'), billetExpiration: code('dtVencimento') }
-  const title = bank === '033' ? inner('value', value => read(value).inner('titulo', read)) : undefined
+  const title = bank === '033' ? object('value', value => read(value).object('titulo', read)) : undefined
   return { bank, digitalLine: title?.code('linDig') ?? '', billetExpiration: title?.code('dtVencto') ?? '' }
 }

@@ -6,12 +6,12 @@ import type { UserController } from '#/user/controllers/UserController'
 import { addOrder, orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-import { askEarly, OrderController } from './OrderController'
+import { OrderController, preloadOrders } from './OrderController'
 
 const [ana, marcos, bruno, elisa] = [1001, 1002, 1003, 1006]
 const monthsAgo = (months: number) => new Date(Date.now() - months * 31 * 24 * 60 * 60 * 1000)
 
-async function listOf(code: number, orderCode?: string, early?: ReturnType<typeof askEarly>) {
+async function listOf(code: number, orderCode?: string, early?: ReturnType<typeof preloadOrders>) {
   const { record, companies } = findCustomer(code)!
   const user = Object.assign(UserModel.fromJson(record), { companies: companies.map(CompanyModel.fromJson) })
   const controller = new OrderController(user, orderCode, early)
@@ -33,9 +33,9 @@ test('pages follow each other, without an order twice when one was placed meanwh
 
 test('what was asked for beside the record of a customer is theirs only, and a retry asks anew', async () => {
   scope.userController = { code: ana, isPerson: true } as UserController
-  expect(customersOf(await listOf(bruno, undefined, askEarly()))).toEqual([])
+  expect(customersOf(await listOf(bruno, undefined, preloadOrders()))).toEqual([])
   sandbox.drop('')
-  const lost = askEarly()
+  const lost = preloadOrders()
   await lost!.latest
   sandbox.heal()
   const controller = await listOf(ana, undefined, lost)

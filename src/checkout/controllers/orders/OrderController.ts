@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
 import type { CompanyModel } from '#/core/models/CompanyModel'
-import type { Failure, Found } from '#/core/models/Found'
+import type { Failure, Result } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
-import { getCompany } from '#/user/controllers/ownData'
+import { getCompany } from '#/user/controllers/customerLoaders'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrders } from '#/user/repository/orders'
 
@@ -15,7 +15,7 @@ type Period = (typeof periods)[number]
 const pageSize = 10
 
 /** A person's latest orders, while their record is on its way. Nothing is shown before that is there. */
-export function askEarly() {
+export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
   return !user && code && isPerson ? { code, latest: getMyOrders(code, false, 1, periods[0]) } : undefined
 }
@@ -34,20 +34,20 @@ export class OrderController extends ChangeNotifier {
   isLoading = false
   failure?: Failure
   readonly isPerson: boolean
-  #early: ReturnType<typeof getMyOrders> | undefined
+  #preloadedOrders: ReturnType<typeof getMyOrders> | undefined
   #page = 0
-  #newest = newestOnly()
-  #question = () => this.#findOrders()
+  #startRequest = trackNewestRequest()
+  #lastRequest = () => this.#fetchFirstOrders()
 
   /** `orderCode` is the order to open first, in place of the latest. */
   constructor(
     readonly user: UserModel,
     readonly orderCode?: string,
-    early?: ReturnType<typeof askEarly>,
+    early?: ReturnType<typeof preloadOrders>,
   ) {
     super()
     this.isPerson = user.isPerson
-    if (early?.code === user.idClient) this.#early = early.latest
+    if (early?.code === user.idClient) this.#preloadedOrders = early.latest
     if (!this.isPerson) void getCompany()
     void this.load()
   }
@@ -58,9 +58,9 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Asks once more what got no answer. */
-  load = () => this.#load(this.#question)
+  load = () => this.#load(this.#lastRequest)
 
-  loadMore = () => this.#load(() => this.#ask(this.#page + 1))
+  loadMore = () => this.#load(() => this.#fetchOrders(this.#page + 1))
 
   setPeriodFilter = (period: Period) => {
     this.period = period
@@ -72,7 +72,7 @@ export class OrderController extends ChangeNotifier {
     return this.#restart()
   }
 
-  toggle = ({ id }: OrderModel) => {
+  toggleOrder = ({ id }: OrderModel) => {
     this.openOrder = this.openOrder === id ? undefined : id
     this.notifyListeners()
   }
@@ -82,12 +82,12 @@ export class OrderController extends ChangeNotifier {
     this.openOrder = undefined
     this.hasMore = false
     this.#page = 0
-    return this.#load(() => this.#ask(1))
+    return this.#load(() => this.#fetchOrders(1))
   }
 
-  async #load(ask: () => Promise<Found<OrderModel[]>>) {
-    this.#question = ask
-    const isNewest = this.#newest()
+  async #load(ask: () => Promise<Result<OrderModel[]>>) {
+    this.#lastRequest = ask
+    const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
     const { value: found, failure } = await ask()
@@ -106,10 +106,10 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** The orders to begin with, and one of them open. */
-  async #findOrders() {
-    const latest = await (this.#early ?? this.#ask(1))
-    this.#early = undefined
-    const answer = latest.value?.length === 0 && this.isPerson ? await this.#findOlderOrders() : latest
+  async #fetchFirstOrders() {
+    const latest = await (this.#preloadedOrders ?? this.#fetchOrders(1))
+    this.#preloadedOrders = undefined
+    const answer = latest.value?.length === 0 && this.isPerson ? await this.#fetchOlderOrders() : latest
     const { orderCode } = this
     if (answer.failure || !orderCode) {
       this.openOrder = answer.value?.[0]?.id
@@ -118,7 +118,7 @@ export class OrderController extends ChangeNotifier {
     const isSought = ({ id }: OrderModel) => String(id) === orderCode
     if (!answer.value.some(isSought)) {
       // an older one stands above the latest
-      const older = await this.#ask(1, periods.at(-1), orderCode)
+      const older = await this.#fetchOrders(1, periods.at(-1), orderCode)
       if (older.failure) return older
       answer.value.unshift(...older.value.filter(isSought))
     }
@@ -127,16 +127,16 @@ export class OrderController extends ChangeNotifier {
   }
 
   /** Those of the shortest period that holds any. */
-  async #findOlderOrders() {
+  async #fetchOlderOrders() {
     const longer = periods.slice(1)
-    const answers = await Promise.all(longer.map(period => this.#ask(1, period)))
+    const answers = await Promise.all(longer.map(period => this.#fetchOrders(1, period)))
     const place = answers.findIndex(({ value }) => !value || value.length)
     this.period = longer.at(place)!
     this.hasOrdersInPeriod = place >= 0
     return answers.at(place)!
   }
 
-  #ask(page: number, period = this.period, order?: string) {
+  #fetchOrders(page: number, period = this.period, order?: string) {
     const { company, isPerson, user } = this
     return getMyOrders(company?.idClient ?? user.idClient, !isPerson && !company, page, period, order)
   }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { openBilletAddress } from './billet'
 
 test.each([
@@ -12,6 +12,6 @@ test.each([
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   expect(openBilletAddress(address)).toBe(!!opened)
   expect(open.mock.calls.map(([address]) => address)).toEqual(opened ? [opened] : [])
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
   open.mockRestore()
 })

@@ -11,7 +11,7 @@ export const openBoleto = (customer: number, order: string) =>
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   if (!answer) return
-  const billet = read(answer).inner('results', billet => {
+  const billet = read(answer).object('results', billet => {
     const { text, code } = read(billet)
     return { bank: '', urlBillet: text('urlPdf'), digitalLine: code('linhaDigitavel'), billetExpiration: text('dataVencimento') }
   })

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { stack } from '#/routes/stack'
 import { getMyOrdersDetail } from '#/user/repository/orders'
-import { addOrder, decide, type Order, orders } from '#sandbox/checkout/orders'
+import { addOrder, type Order, orders, setPaymentState } from '#sandbox/checkout/orders'
 import { sandbox } from '#sandbox/index'
 import { openBillet, openInvoice, payByPix } from './documents'
 
@@ -15,7 +15,7 @@ vi.mock('#/platform/launchUrl')
 beforeEach(() => {
   scope.userController = { user: { idClient: 1001 } } as never
   vi.clearAllMocks()
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
 })
 
 const detailOf = async ({ id, customer }: Order) => (await getMyOrdersDetail(customer, String(id))).value!
@@ -26,7 +26,7 @@ test('the documents of a company’s order come with its own code', async () => 
   const sent = await detailOf(find(({ customer }) => customer === 2002))
   await openInvoice(sent, sent.deliveries[0]!)
   expect(vi.mocked(openFile).mock.calls.map(([{ name }]) => name.split('-')[0])).toEqual(['boleto', 'nota'])
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
 })
 
 test('an invoice that comes after its customer has gone is opened for nobody', async () => {
@@ -38,7 +38,7 @@ test('an invoice that comes after its customer has gone is opened for nobody', a
   await release()
   await isDone
   expect(openFile).not.toHaveBeenCalled()
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
 })
 
 test('goods of another shop make the billet and the invoice that shop’s', async () => {
@@ -52,7 +52,7 @@ test('goods of another shop make the billet and the invoice that shop’s', asyn
 
   sandbox.answer('https://billet.sandbox', 500)
   await openBillet(await detailOf(billet))
-  expect(latestMessage.value?.text).toBe('Erro ao recuperar boleto.')
+  expect(snackbarMessage.value?.text).toBe('Erro ao recuperar boleto.')
 })
 
 const isToBePaid = ({ state, payment }: Order) => state === 'waiting' && payment.type === 'PX'
@@ -61,7 +61,7 @@ test('a PIX charge is made once, then shown again', async () => {
   const order = await detailOf(find(isToBePaid))
   sandbox.drop('pix.sandbox')
   await payByPix(order)
-  expect(latestMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
+  expect(snackbarMessage.value?.text).toBe('Falha ao buscar chave pix, tente novamente!')
   sandbox.heal()
   await payByPix(order)
   const { params } = stack.top!
@@ -82,11 +82,11 @@ test('a PIX charge is made once, then shown again', async () => {
 test('an order that was paid meanwhile is asked for no second charge', async () => {
   const order = addOrder({ ...find(isToBePaid), pix: undefined })
   const shown = await detailOf(order)
-  decide(order, 'paid')
+  setPaymentState(order, 'paid')
   const asked = vi.spyOn(globalThis, 'fetch')
   await payByPix(shown)
   expect(asked.mock.calls.filter(([address]) => String(address).includes('/registro'))).toEqual([])
-  expect(latestMessage.value?.text).toBe('Este pedido não aguarda mais pagamento.')
+  expect(snackbarMessage.value?.text).toBe('Este pedido não aguarda mais pagamento.')
   expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: String(order.id) } })
   asked.mockRestore()
 })

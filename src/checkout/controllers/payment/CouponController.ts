@@ -1,16 +1,16 @@
 import { scope } from '#/appConfig/scope'
-import { Loaded } from '#/core/Loaded'
-import type { Found } from '#/core/models/Found'
+import { Loader } from '#/core/Loader'
+import type { Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { closePage } from '#/routes/stack'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import { getMyValleys } from '#/user/repository/valleys'
 import { setCoupon } from '../operations/discounts'
 import { loadTotals } from '../operations/resume'
-import { noReply } from './noReply'
+import { getNoReplyMessage } from './getNoReplyMessage'
 
 /** Takes a coupon that the customer types, or one of their vouchers. */
-export class CouponController extends Loaded<MyValleysDataModel[]> {
+export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
   /** The voucher that is being applied. */
@@ -18,10 +18,10 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
   errorMessage = ''
 
   constructor(readonly page: string) {
-    super(vouchersOfBuyer)
+    super(fetchVouchersOfBuyer)
   }
 
-  get released() {
+  get usableVouchers() {
     return this.value?.filter(({ status }) => status === 'LIBERADO PARA USO') ?? []
   }
 
@@ -45,7 +45,7 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
   }
 
   setCoupon = (code: string) =>
-    this.during('isApplying', async () => {
+    this.runWithFlag('isApplying', async () => {
       const { checkoutController: checkout } = scope
       const voucher = this.value?.find(({ valleyId }) => valleyId.toUpperCase() === code.trim().toUpperCase())
       this.errorMessage = ''
@@ -54,7 +54,7 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
-        this.errorMessage = reply || (await noReply())
+        this.errorMessage = reply || (await getNoReplyMessage())
         return
       }
       checkout.isVoucher = !!voucher
@@ -65,8 +65,8 @@ export class CouponController extends Loaded<MyValleysDataModel[]> {
 }
 
 /** A company's cart takes none of its buyer's. */
-async function vouchersOfBuyer(): Promise<Found<MyValleysDataModel[]>> {
+async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
-  const buyer = checkout.choice?.buyer ?? userController.user?.idClient
+  const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient
   return buyer ? getMyValleys(buyer) : { value: [] }
 }

@@ -3,12 +3,12 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import {
   ana,
-  atPayment,
-  cardOfAna,
-  changeInShop,
+  changeProduct,
+  createCardOfAna,
+  createCheckoutWithDelivery,
   drill,
   hammer,
-  look,
+  loadScreen,
   openPages,
   signInAna,
 } from '#/checkout/controllers/fixtures'
@@ -44,7 +44,7 @@ beforeEach(() => {
 
 async function open(...products: number[]) {
   signInAna()
-  checkout = openPages(await atPayment(...products), 'Paymentpage')
+  checkout = openPages(await createCheckoutWithDelivery(...products), 'Paymentpage')
   payment = new OrderPaymentController()
 }
 
@@ -134,8 +134,8 @@ test('a voucher that covers everything needs no payment, and the one of before i
   await payment.payByPix()
   pop()
   await apply('VALETUDO')
-  expect(payment.isCovered).toBe(true)
-  await payment.goOn()
+  expect(payment.isCoveredByVoucher).toBe(true)
+  await payment.continueWithVoucher()
   expect(page()).toBe('OrderSummaryPage')
   expect(checkout).toMatchObject({ paymentType: 'CP', paymentTotalValue: 0, paymentInstallmentValue: 0 })
 })
@@ -160,10 +160,10 @@ describe('beside a voucher that pays for everything no card is charged, though t
   ])('one %s is removed with the next tap if the first has failed', async (_, befall) => {
     await payAndApply(befall)
     sandbox.drop('DELETE')
-    await payment.goOn()
+    await payment.continueWithVoucher()
     expect([page(), notices]).toEqual(['Paymentpage', [[true, 'Falha ao gravar pagamento, tente novamente']]])
     sandbox.heal()
-    await payment.goOn()
+    await payment.continueWithVoucher()
     expect([page(), cart().payment, checkout.paymentType]).toEqual(['OrderSummaryPage', null, 'CP'])
   })
 
@@ -175,7 +175,7 @@ describe('beside a voucher that pays for everything no card is charged, though t
     sandbox.answer('DELETE', status, { message: 'Pagamento não encontrado' })
     for (const count of notes) {
       notices = []
-      await payment.goOn()
+      await payment.continueWithVoucher()
       expect(notices).toHaveLength(count)
     }
     expect(page()).toBe('OrderSummaryPage')
@@ -185,7 +185,7 @@ describe('beside a voucher that pays for everything no card is charged, though t
     await open(drill)
     await apply('VALETUDO')
     sandbox.answer('DELETE', 500)
-    await payment.goOn()
+    await payment.continueWithVoucher()
     expect(page()).toBe('OrderSummaryPage')
   })
 })
@@ -196,7 +196,7 @@ test('a voucher that is gone by the time its review could open pays for nothing,
   pop()
   await apply('VALETUDO')
   const release = sandbox.hold('DELETE')
-  const going = payment.goOn()
+  const going = payment.continueWithVoucher()
   cart().couponCode = null
   await payment.load()
   await payment.payByBillet()
@@ -211,9 +211,9 @@ test('a voucher that is gone by the time its review could open pays for nothing,
 test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
   // heavy things come apart, or all together in the alternative delivery, at another price
-  changeInShop(drill, { expressDelivery: true, weight: 25 })
+  changeProduct(drill, { expressDelivery: true, weight: 25 })
   await open(hammer, drill)
-  await look(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
+  await loadScreen(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
   const { deliveryOptions } = checkout.resumeOrderModel!
   const normal = deliveryOptions.find(option => !option.optionZuno && !option.isAlternativeOption)!
   expect(new Set(deliveryOptions.map(({ optionValue }) => optionValue)).size).toBe(3)
@@ -246,8 +246,8 @@ test('a billet for the express delivery is recorded only when the customer takes
 
 describe('a saved card', () => {
   /** The one that the page on top was opened with. */
-  const handedCard = () => (stack.top!.handed as { card: CreditCartModel }).card
-  const saved = () => cardOfAna({ idCard: 7, cvvCard: '' })
+  const handedCard = () => (stack.top!.memoryOnly as { card: CreditCartModel }).card
+  const saved = () => createCardOfAna({ idCard: 7, cvvCard: '' })
 
   test('pays in the chosen plan once its code is typed; a refusal keeps the code, the saved card never has it', async () => {
     await open(drill)

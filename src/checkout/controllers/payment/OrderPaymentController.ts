@@ -1,24 +1,24 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import type { Failure } from '#/core/models/Found'
+import type { Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { failureOf } from '#/core/repository/http'
-import { money, parseMoney, points } from '#/core/utils/money'
+import { toFailure } from '#/core/repository/http'
+import { formatMoney, formatPoints, parseMoney } from '#/core/utils/money'
 import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
-import { updateCards } from '#/user/controllers/ownData'
-import { checkCurrentDate } from '../expressHour'
-import { brokenStep } from '../operations/choice'
+import { updateCards } from '#/user/controllers/customerLoaders'
+import { checkCurrentDate } from '../expressCutOff'
+import { goBackToStep } from '../goBackToStep'
+import { findStepToRedo } from '../operations/deliveryChoice'
 import { removeCoupon, setPointsPayment } from '../operations/discounts'
-import { takeBackPayment } from '../operations/heldPayment'
-import { getChosenOrder } from '../operations/resume'
-import { goBackTo } from '../waysBack'
-import { noReply } from './noReply'
-import { isCovered, openReview, recordPayment } from './recordPayment'
+import { removePayment } from '../operations/removePayment'
+import { loadChosenOrder } from '../operations/resume'
+import { getNoReplyMessage } from './getNoReplyMessage'
+import { isCoveredByVoucher, openReview, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 /** Fewer are not taken. */
-const leastPoints = 100
+const minimumPoints = 100
 
 /** The payment step: the ways to pay, and what is taken off before. */
 export class OrderPaymentController extends ChangeNotifier {
@@ -38,29 +38,29 @@ export class OrderPaymentController extends ChangeNotifier {
   /** The customer is back from another page. Who has bought something there knows of it, and only chooses its delivery. */
   onReturn = () => {
     const { checkoutController: checkout } = scope
-    const step = brokenStep(checkout)
+    const step = findStepToRedo(checkout)
     if (!step) return this.load()
-    if (step === 'cart' && checkout.choice?.checkoutId === checkout.checkoutId)
-      return void goBackTo('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
-    void goBackTo(step)
+    if (step === 'cart' && checkout.deliveryChoice?.checkoutId === checkout.checkoutId)
+      return void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
+    void goBackToStep(step)
   }
 
   /** Also after a change that nobody answered. */
   load = () =>
-    this.during('isLoading', () => {
+    this.runWithFlag('isLoading', () => {
       this.#loading = this.#loadTotals()
       return this.#loading
     })
 
   /** A tap waits for the totals. After a billet they are loaded first, which brings the express delivery back. */
-  #onceLoaded<Choice extends unknown[]>(work: (...choice: Choice) => unknown) {
+  #afterLoading<Choice extends unknown[]>(work: (...choice: Choice) => unknown) {
     return async (...choice: Choice) => {
       if (this.#hasLostExpress) void this.load()
       if (!this.isLoading) return void (await work(...choice))
       const { checkoutController: checkout } = scope
       const page = stack.top?.id
       if (checkout.loading) return
-      await checkout.during('loading', async () => this.#loading)
+      await checkout.runWithFlag('loading', async () => this.#loading)
       if (!this.failure && stack.top?.id === page) await work(...choice)
     }
   }
@@ -69,26 +69,26 @@ export class OrderPaymentController extends ChangeNotifier {
     const { checkoutController: checkout } = scope
     // only this question takes off the billet that has turned the express delivery into the ordinary one
     const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
-    this.failure = await getChosenOrder(checkout, checkout.choice, screen).then(() => undefined, failureOf)
+    this.failure = await loadChosenOrder(checkout, checkout.deliveryChoice, screen).then(() => undefined, toFailure)
     if (!this.failure) this.#hasLostExpress = false
     checkout.notifyListeners()
   }
 
   /** Nothing is left to be paid: no other way of payment is needed. */
-  get isCovered() {
-    return isCovered(scope.checkoutController)
+  get isCoveredByVoucher() {
+    return isCoveredByVoucher(scope.checkoutController)
   }
 
-  payByPix = this.#onceLoaded(() => recordPayment('PX'))
+  payByPix = this.#afterLoading(() => setPaymentAndOpenReview('PX'))
 
   /** In cash the discount pays for everything, in instalments a rest is left: that goes on a card. */
-  get takesOnlyCards() {
+  get isCardRequired() {
     const { totalValue, totalValueDeadline } = scope.checkoutController
     return totalValue <= 0 && totalValueDeadline > 0
   }
 
   /** A billet is paid too late for the express delivery: the customer agrees to the ordinary one first. */
-  payByBillet = this.#onceLoaded(async () => {
+  payByBillet = this.#afterLoading(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
     const others = resume?.deliveryOptions.filter(option => !option.optionZuno)
     const normal = others?.find(option => !option.isAlternativeOption) ?? others?.at(-1)
@@ -97,41 +97,41 @@ export class OrderPaymentController extends ChangeNotifier {
       if (!(await open('WarningChangeShippingMethod', { shipping, days: normal.deliveries[0]?.workingDays ?? 0 }))) return
       this.#hasLostExpress = true
     }
-    await recordPayment('B')
+    await setPaymentAndOpenReview('B')
     // refused: the customer is still here
     if (this.#hasLostExpress && stack.top?.name === 'Paymentpage') await this.load()
   })
 
   /** The discount in use has paid for everything. */
-  goOn = this.#onceLoaded(async () => {
+  continueWithVoucher = this.#afterLoading(async () => {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
-    const step = brokenStep(checkout)
-    if (step) return void goBackTo(step)
+    const step = findStepToRedo(checkout)
+    if (step) return void goBackToStep(step)
     const page = stack.top?.id
-    await checkout.during('loading', async () => {
+    await checkout.runWithFlag('loading', async () => {
       // A payment from before the voucher would be charged as well. It may be there though its answer was lost.
-      const isRemoved = await takeBackPayment(checkout)
-      if (stack.top?.id !== page || !this.isCovered) return
-      if (!isRemoved && checkout.mayHavePayment === true) {
+      const isRemoved = await removePayment(checkout)
+      if (stack.top?.id !== page || !this.isCoveredByVoucher) return
+      if (!isRemoved && checkout.hasPaymentToRemove === true) {
         // The next tap goes on in any case, because a service may also fail if there is nothing to remove.
-        checkout.mayHavePayment = 'perhaps'
+        checkout.hasPaymentToRemove = 'perhaps'
         return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
       }
       checkout.payment = { type: 'CP', cards: [] }
-      checkout.isPaymentCurrent = true
+      checkout.isPaymentValid = true
       openReview()
     })
   })
 
-  payByNewCard = this.#onceLoaded(() => void push('NewCardPage'))
+  payByNewCard = this.#afterLoading(() => void push('NewCardPage'))
 
-  payBySavedCard = this.#onceLoaded(
+  payBySavedCard = this.#afterLoading(
     (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.of({ ...card, cvvCard: '' }) }),
   )
 
   /** Leads to the coupons and vouchers, or takes off the one in use. */
-  changeCoupon = this.#onceLoaded(async () => {
+  changeCoupon = this.#afterLoading(async () => {
     const { resumeOrderModel, hasVoucherOrCoupon } = scope.checkoutController
     if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
       await open('BottomDialogDiscount', { isPoints: false, errorMessage: 'Cupons usados' })
@@ -144,7 +144,7 @@ export class OrderPaymentController extends ChangeNotifier {
   removeCoupon = async () => {
     const { checkoutController: checkout } = scope
     const name = checkout.isVoucher ? 'Vale' : 'Cupom'
-    const refusal = await this.#change(
+    const refusal = await this.#changeDiscount(
       () => removeCoupon(checkout),
       () => !checkout.hasVoucherOrCoupon,
     )
@@ -152,15 +152,15 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Uses the customer's points, or no longer; or says why that can't be. */
-  changePoints = this.#onceLoaded(async () => {
+  changePoints = this.#afterLoading(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
-    const errorMessage = balance < leastPoints ? 'Kudora insuficientes' : coupon > 0 ? 'Kudora usados' : undefined
+    const errorMessage = balance < minimumPoints ? 'Kudora insuficientes' : coupon > 0 ? 'Kudora usados' : undefined
     const pointsData = {
-      saldo: points(balance),
-      pontosDisponiveis: points(resume.quantityTotalPointsBalanceOrder),
-      valorDesconto: money(parseMoney(resume.quantityTotalValuePointsBalanceOrder)),
+      saldo: formatPoints(balance),
+      pontosDisponiveis: formatPoints(resume.quantityTotalPointsBalanceOrder),
+      valorDesconto: formatMoney(parseMoney(resume.quantityTotalValuePointsBalanceOrder)),
     }
     const isAgreed = await open('BottomDialogDiscount', { isPoints: true, isRemove: usesPoints, errorMessage, pointsData })
     if (isAgreed && !errorMessage) await this.setPoints()
@@ -169,7 +169,7 @@ export class OrderPaymentController extends ChangeNotifier {
   setPoints = async () => {
     const { checkoutController: checkout } = scope
     const use = !checkout.usesPoints
-    const refusal = await this.#change(
+    const refusal = await this.#changeDiscount(
       () => setPointsPayment(checkout, use),
       () => checkout.usesPoints === use,
     )
@@ -179,13 +179,13 @@ export class OrderPaymentController extends ChangeNotifier {
   }
 
   /** Gives why a discount stays as it is, an empty text when it changed, and nothing when the customer is told otherwise. */
-  async #change(change: () => Promise<string>, isDone: () => boolean) {
+  async #changeDiscount(change: () => Promise<string>, isDone: () => boolean) {
     const { checkoutController: checkout } = scope
-    const refusal = await checkout.during('loading', async () => {
+    const refusal = await checkout.runWithFlag('loading', async () => {
       const reply = await change().catch(() => undefined)
       // not asked for again: the totals tell what came of it
       if (reply === undefined) await this.#loadTotals()
-      return isDone() ? '' : reply || (await noReply())
+      return isDone() ? '' : reply || (await getNoReplyMessage())
     })
     return refusal === undefined || checkCurrentDate() ? undefined : refusal
   }

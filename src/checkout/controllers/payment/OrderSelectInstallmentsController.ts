@@ -1,8 +1,8 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { replace } from '#/routes/stack'
-import { planOf, withPlan } from './plans'
-import { recordPayment } from './recordPayment'
+import { findPlan, withPlan } from './plans'
+import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 /** In how many instalments the chosen card pays. */
 export class OrderSelectInstallmentsController extends ChangeNotifier {
@@ -13,7 +13,7 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
   }
 
   get selectedInstallment() {
-    return planOf(this.#count)
+    return findPlan(this.#count)
   }
 
   select = (count: number) => {
@@ -26,7 +26,7 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     const { card, selectedInstallment: plan } = this
     if (!plan) return
     const planned = withPlan(card, plan)
-    if (card.cvvCard) return recordPayment('C', [{ ...planned, encryptOnPayment: false }])
+    if (card.cvvCard) return setPaymentAndOpenReview('C', [{ ...planned, encryptOnPayment: false }])
     void replace('SelectInstallmentsCvvPage', { card: planned })
   }
 }

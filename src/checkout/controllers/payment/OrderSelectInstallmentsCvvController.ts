@@ -1,8 +1,8 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
-import { learnBrand } from '../operations/payment'
-import { planOf, withPlan } from './plans'
-import { recordPayment } from './recordPayment'
+import { loadCardBrand } from '../operations/payment'
+import { findPlan, withPlan } from './plans'
+import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
 /** The security code of a saved card: it lies in this field and travels with the payment, nowhere else. */
 export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
@@ -10,7 +10,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   constructor(readonly card: CreditCartModel) {
     super()
-    void learnBrand(card).catch(() => undefined)
+    void loadCardBrand(card).catch(() => undefined)
   }
 
   type = (cvv: string) => {
@@ -20,8 +20,8 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
 
   setPayment = async () => {
     const { card, cvv } = this
-    const plan = planOf(card.installmentQuantity)
+    const plan = findPlan(card.installmentQuantity)
     const planned = plan ? withPlan(card, plan) : card
-    await recordPayment('C', [CreditCartModel.of({ ...planned, cvvCard: cvv.trim(), encryptOnPayment: true })])
+    await setPaymentAndOpenReview('C', [CreditCartModel.of({ ...planned, cvvCard: cvv.trim(), encryptOnPayment: true })])
   }
 }

@@ -4,7 +4,7 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { push } from '#/routes/stack'
 
 /** Whether the shop takes two cards for this order. */
-export const takesTwoCards = () =>
+export const canPayWithTwoCards = () =>
   Data.genericConfig.habilitarPagamentoDoisCartoesAPP && !!scope.checkoutController.resumeOrderModel?.paymentOfTwoCards
 
 /** To the page where a second card joins this one. */

@@ -3,7 +3,7 @@ import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 
 /** The plan with that many instalments. A refused payment loads the plans anew: the amounts may be others. */
-export const planOf = (count: number) =>
+export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
 
 /** A copy of the card, to be paid with in that plan. */

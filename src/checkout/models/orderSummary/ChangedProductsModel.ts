@@ -2,28 +2,28 @@ import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ChangedProductsModel = ReturnType<typeof ChangedProductsModel.fromJson>
-export type ChangedProductModel = ReturnType<typeof changedProduct>
+export type ChangedProductModel = ReturnType<typeof toChangedProduct>
 
 const asIs = (json: unknown) => json
 
 /** Why an order was refused: what has changed in the shop since the products came into the cart. */
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
-    const { list, inner } = read(json)
-    const exclusive = read(inner('precoPorLinkValidacoes', asIs))
+    const { list, object } = read(json)
+    const exclusive = read(object('precoPorLinkValidacoes', asIs))
     return {
-      stock: list('estoqueValidacoes', changedProduct),
-      price: list('precoValidacoes', changedProduct),
-      exclusiveStock: exclusive.list('estoqueValidacoes', changedProduct),
+      stock: list('estoqueValidacoes', toChangedProduct),
+      price: list('precoValidacoes', toChangedProduct),
+      exclusiveStock: exclusive.list('estoqueValidacoes', toChangedProduct),
       /** Their exclusive price has ended. */
-      exclusivePeriod: exclusive.list('periodoValidacoes', changedProduct),
+      exclusivePeriod: exclusive.list('periodoValidacoes', toChangedProduct),
     }
   },
 }
 
-function changedProduct(json: unknown) {
-  const { integer, inner } = read(json)
-  const item = read(inner('item', asIs))
+function toChangedProduct(json: unknown) {
+  const { integer, object } = read(json)
+  const item = read(object('item', asIs))
   const picture = item.text('urlImage1')
   return {
     title: item.text('nameSku'),

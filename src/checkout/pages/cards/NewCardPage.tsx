@@ -1,10 +1,10 @@
 import { useRef } from 'react'
 import { BottomCard } from '#/checkout/components/cards/BottomCard'
-import { ChangePayment } from '#/checkout/components/cards/ChangePayment'
+import { ChangePaymentButton } from '#/checkout/components/cards/ChangePaymentButton'
 import { SaveCardRow } from '#/checkout/components/cards/SaveCardRow'
 import { SwitchRow } from '#/checkout/components/cards/SwitchRow'
 import { CardController } from '#/checkout/controllers/cards/CardController'
-import { takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
+import { canPayWithTwoCards } from '#/checkout/controllers/payment/openTwoCards'
 import { useController, useNotifier } from '#/core/ChangeNotifier'
 import { Form } from '#/core/components/Form'
 import { LoadWidget } from '#/core/components/LoadWidget'
@@ -13,7 +13,7 @@ import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { usePageId, usePageTitle } from '#/routes/PageStack'
 import { back } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './cards.module.css'
 
 /** A card to pay with, or from "Meus Cartões" one to keep. */
@@ -21,13 +21,13 @@ export function NewCardPage({ fromMyCards }: { fromMyCards?: boolean }) {
   const title = fromMyCards ? 'Meus Cartões' : 'Novo cartão de crédito'
   usePageTitle(title)
   return (
-    <ForCustomer title={title} subject="seus cartões">
-      {() => (fromMyCards ? <CardToKeep /> : <CardToPayWith />)}
-    </ForCustomer>
+    <RequireSignIn title={title} subject="seus cartões">
+      {() => (fromMyCards ? <SaveCardForm /> : <PaymentCardForm />)}
+    </RequireSignIn>
   )
 }
 
-function CardToKeep() {
+function SaveCardForm() {
   const page = usePageId()
   const { firstCard, saveNewCard } = useController(() => new CardController(page))
   const { isComplete } = useNotifier(firstCard)
@@ -42,13 +42,13 @@ function CardToKeep() {
   )
 }
 
-function CardToPayWith() {
+function PaymentCardForm() {
   const page = usePageId()
   const controller = useController(() => new CardController(page))
   const { firstCard, loadingNewCard, continueFirstCard, goToTwoCardScreen } = controller
   const form = useRef<HTMLFormElement>(null)
 
-  function goOn() {
+  function continueIfValid() {
     if (!form.current?.checkValidity()) return
     closeKeyboard()
     return continueFirstCard()
@@ -57,13 +57,13 @@ function CardToPayWith() {
   return (
     <>
       <main className="cards">
-        <Panel title="Novo Cartão de Crédito" action={<ChangePayment onClick={back} />}>
+        <Panel title="Novo Cartão de Crédito" action={<ChangePaymentButton onClick={back} />}>
           <form
             ref={form}
             className={styles.form}
             onSubmit={event => {
               event.preventDefault()
-              void goOn()
+              void continueIfValid()
             }}
           >
             <CardFields card={firstCard} autoFocus />
@@ -71,7 +71,7 @@ function CardToPayWith() {
             <button type="submit" hidden />
           </form>
         </Panel>
-        {takesTwoCards() && (
+        {canPayWithTwoCards() && (
           <SwitchRow
             label="Pagamento com 2 cartões"
             value={false}
@@ -82,7 +82,7 @@ function CardToPayWith() {
           />
         )}
       </main>
-      <BottomCard onContinue={goOn} />
+      <BottomCard onContinue={continueIfValid} />
       {loadingNewCard && <LoadWidget isVeil message="Aguarde ..." />}
     </>
   )

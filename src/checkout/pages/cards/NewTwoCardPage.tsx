@@ -1,11 +1,11 @@
 import { useRef } from 'react'
 import { useCheckout, useUser } from '#/appConfig/useScope'
 import { BottomCard } from '#/checkout/components/cards/BottomCard'
-import { ChangePayment } from '#/checkout/components/cards/ChangePayment'
-import { FinishedCard } from '#/checkout/components/cards/FinishedCard'
+import { FirstCardAmount, SecondCardAmount } from '#/checkout/components/cards/CardAmounts'
+import { ChangePaymentButton } from '#/checkout/components/cards/ChangePaymentButton'
 import { SaveCardRow } from '#/checkout/components/cards/SaveCardRow'
+import { SavedCardFields } from '#/checkout/components/cards/SavedCardFields'
 import { SavedCards } from '#/checkout/components/cards/SavedCards'
-import { FirstShare, SecondShare } from '#/checkout/components/cards/Shares'
 import { SwitchRow } from '#/checkout/components/cards/SwitchRow'
 import { TwoCardsController } from '#/checkout/controllers/cards/TwoCardsController'
 import { useController } from '#/core/ChangeNotifier'
@@ -17,7 +17,7 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { usePageTitle } from '#/routes/PageStack'
 import { back, popUntil } from '#/routes/stack'
 import { CardFields } from '#/user/components/cards/CardFields'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './cards.module.css'
 
 type Props = {
@@ -26,13 +26,13 @@ type Props = {
 }
 
 export const NewTwoCardPage = (props: Props) => (
-  <ForCustomer title="Cartão de crédito selecionado" hasOwnBar subject="seus cartões">
+  <RequireSignIn title="Cartão de crédito selecionado" hasOwnBar subject="seus cartões">
     {() => <TwoCards {...props} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 /** To choose another card or another way to pay. */
-const toPayment = () => popUntil('Paymentpage')
+const goBackToPayment = () => popUntil('Paymentpage')
 
 function TwoCards({ card, firstCardIsSaved }: Props) {
   const controller = useController(() => new TwoCardsController(card, firstCardIsSaved))
@@ -42,8 +42,8 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
   usePageTitle(title)
   const form = useRef<HTMLFormElement>(null)
 
-  function goOn() {
-    controller.send()
+  function continueIfValid() {
+    controller.showMissingFields()
     if (!form.current?.checkValidity()) return
     closeKeyboard()
     return controller.continueTwoCard()
@@ -58,21 +58,21 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
           className={styles.form}
           onSubmit={event => {
             event.preventDefault()
-            void goOn()
+            void continueIfValid()
           }}
         >
           {savedFirstCard ? (
             <>
               <h2 className={styles.heading}>Forma de pagamento selecionada</h2>
-              <FinishedCard controller={controller} card={savedFirstCard} place="primeiro" onChange={toPayment}>
-                <FirstShare controller={controller} />
-              </FinishedCard>
+              <SavedCardFields controller={controller} card={savedFirstCard} place="primeiro" onChange={goBackToPayment}>
+                <FirstCardAmount controller={controller} />
+              </SavedCardFields>
             </>
           ) : (
-            <Panel title="Novo Cartão de Crédito" action={<ChangePayment onClick={toPayment} />}>
+            <Panel title="Novo Cartão de Crédito" action={<ChangePaymentButton onClick={goBackToPayment} />}>
               <div className={styles.form}>
                 <CardFields card={firstCard} />
-                <FirstShare controller={controller} />
+                <FirstCardAmount controller={controller} />
                 <SaveCardRow card={firstCard} />
               </div>
             </Panel>
@@ -82,7 +82,7 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
           <button type="submit" hidden />
         </form>
       </main>
-      <BottomCard onContinue={goOn} plans={[selectedInstallmentFirstCard, selectedInstallmentTwoCard]} />
+      <BottomCard onContinue={continueIfValid} plans={[selectedInstallmentFirstCard, selectedInstallmentTwoCard]} />
       {loading && <LoadWidget isVeil message="Aguarde ..." />}
     </>
   )
@@ -101,14 +101,14 @@ function SecondCard({ controller }: { controller: TwoCardsController }) {
         <Panel>
           <div className={styles.form}>
             <CardFields card={secondCard} />
-            <SecondShare controller={controller} />
+            <SecondCardAmount controller={controller} />
             <SaveCardRow card={secondCard} />
           </div>
         </Panel>
       ) : savedTwoCard ? (
-        <FinishedCard controller={controller} card={savedTwoCard} place="segundo" onChange={updateTwoCardSelected}>
-          <SecondShare controller={controller} />
-        </FinishedCard>
+        <SavedCardFields controller={controller} card={savedTwoCard} place="segundo" onChange={updateTwoCardSelected}>
+          <SecondCardAmount controller={controller} />
+        </SavedCardFields>
       ) : (
         <SavedCards cards={savedCards} onChoose={setTwoCardSelected} />
       )}

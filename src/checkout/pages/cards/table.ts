@@ -1,9 +1,9 @@
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, PageTable } from '#/routes/table'
+import type { PageTable, Returns } from '#/routes/table'
 
 export type CardPaymentPages = {
-  NewCardPage: { fromMyCards?: boolean } & Gives<true>
+  NewCardPage: { fromMyCards?: boolean } & Returns<true>
   /** The first card, which may still be half typed. */
   NewTwoCardPage: { card: CreditCartModel; firstCardIsSaved: boolean }
 }
@@ -19,14 +19,14 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/dois-cartoes',
     load: () => import('./NewTwoCardPage').then(m => m.NewTwoCardPage),
-    handed: ['card'],
+    memoryOnly: ['card'],
     endsAtReload: true,
   },
 }
 
 export type CardPaymentDialogs = {
   /** Answers true when the customer goes on all the same. */
-  AboveCashTotal: { total: number } & Gives<boolean>
+  AboveCashTotal: { total: number } & Returns<boolean>
 }
 
 export const cardPaymentDialogs: DialogTable<CardPaymentDialogs> = {

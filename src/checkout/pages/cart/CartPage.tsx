@@ -8,9 +8,9 @@ import { FavoriteCart } from '#/checkout/components/cart/FavoriteCart'
 import { WarningZunoCart } from '#/checkout/components/cart/WarningZunoCart'
 import { CartController } from '#/checkout/controllers/cart/CartController'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { WithoutNetwork } from '#/core/components/WithoutNetwork'
@@ -48,10 +48,10 @@ export function CartPage() {
         {isConfirmingOrder ? (
           <ConfirmingOrder isLoading={isLoading} onRetry={load} />
         ) : (
-          <NetworkGate
-            of={controller}
-            failing="Não foi possível carregar o carrinho"
-            tellsRefusal
+          <AsyncContent
+            loader={controller}
+            failureText="Não foi possível carregar o carrinho"
+            showsRefusal
             skeleton={
               cartProducts[0] && cartProducts.slice(0, 3).map(line => <Skeleton key={line.idProduct} height={170} radius={12} />)
             }
@@ -66,7 +66,7 @@ export function CartPage() {
                 <CleanCart />
               )
             }
-          </NetworkGate>
+          </AsyncContent>
         )}
       </main>
       {isWaiting && cartProducts.length > 0 ? (

@@ -5,9 +5,9 @@ import { ExtendedWarrantyProduct } from '#/checkout/components/cart/ExtendedWarr
 import { WarrantyComparison } from '#/checkout/components/cart/WarrantyComparison'
 import { ExtendedWarrantyController } from '#/checkout/controllers/cart/ExtendedWarrantyController'
 import { useController } from '#/core/ChangeNotifier'
-import { Film } from '#/core/components/Film'
 import { TopBar } from '#/core/components/TopBar'
 import { useFewAtATime } from '#/core/components/useFewAtATime'
+import { VideoPlayer } from '#/core/components/VideoPlayer'
 import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
 
@@ -41,11 +41,11 @@ export function ExtendedWarrantyPage() {
             key={item.productId}
             item={item}
             controller={controller}
-            instalments={resumeOrderModel?.warrantyInstallments ?? 0}
+            installmentCount={resumeOrderModel?.warrantyInstallments ?? 0}
           />
         ))}
         <WarrantyComparison />
-        <Film address={Environment.warrantyVideo} title="Vídeo - Ficou com dúvida, saiba mais!" />
+        <VideoPlayer address={Environment.warrantyVideo} title="Vídeo - Ficou com dúvida, saiba mais!" />
       </main>
       <BottomExtendedWarranty controller={controller} />
     </>

@@ -29,7 +29,7 @@ export function SimulateShippingPage() {
       <main className={styles.page}>
         <FormSimulateZip controller={controller} onSearch={search} />
         <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-          {controller.isAnswered && resumeOrderModel ? (
+          {controller.isResultForSearch && resumeOrderModel ? (
             <SimulateShippingOptions resume={resumeOrderModel} />
           ) : (
             controller.isSimulating && (

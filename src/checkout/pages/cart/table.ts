@@ -1,10 +1,10 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type CartPages = {
   CartPage: { isFromLink?: boolean }
-  SimulateShippingPage: Nothing
-  ExtendedWarrantyPage: Nothing
+  SimulateShippingPage: NoParams
+  ExtendedWarrantyPage: NoParams
 }
 
 export const cartPages: PageTable<CartPages> = {
@@ -29,7 +29,7 @@ export const cartPages: PageTable<CartPages> = {
 }
 
 export type CartDialogs = {
-  QuantityLimitDialog: Gives<true>
+  QuantityLimitDialog: Returns<true>
 }
 
 export const cartDialogs: DialogTable<CartDialogs> = {

@@ -16,13 +16,13 @@ import { preloadDialogs } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OrderSelectDeliveryPage.module.css'
 
 export const OrderSelectDeliveryPage = () => (
-  <ForCustomer title="Opção de entrega" subject="suas opções de entrega">
+  <RequireSignIn title="Opção de entrega" subject="suas opções de entrega">
     {user => <Delivery user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Delivery({ user }: { user: UserModel }) {
@@ -38,7 +38,7 @@ function Delivery({ user }: { user: UserModel }) {
   useEffect(() => {
     if (stack.top?.id === page && (!cartProducts.length || isConfirmingOrder)) closePage(page)
   })
-  const { isLoading, isReady, isSaving, mayRetry } = controller
+  const { isLoading, isReady, isSaving, canRetry } = controller
   const { isPerson } = user
 
   return (
@@ -58,7 +58,7 @@ function Delivery({ user }: { user: UserModel }) {
         ) : isReady ? (
           <SelectDeliveryOptions controller={controller} />
         ) : (
-          mayRetry && (
+          canRetry && (
             <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
               Tentar novamente
             </ButtonBackgroundColorWidget>

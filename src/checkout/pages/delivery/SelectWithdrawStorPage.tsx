@@ -1,7 +1,7 @@
 import { MapPin, PackageCheck, Store } from 'lucide-react'
 import { useState } from 'react'
-import { StoreAddress, StoreTime } from '#/checkout/components/delivery/storeFacts'
-import { chooseStore } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
+import { PickupAddress, PickupTime } from '#/checkout/components/delivery/pickupStoreInfo'
+import { selectPickupStore } from '#/checkout/controllers/delivery/OrderSelectDeliveryController'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
 import { DefaultButtonBuy } from '#/core/components/DefaultButtonBuy'
@@ -16,7 +16,7 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
   const page = usePageId()
   const [marked, setMarked] = useState<EstablishmentsPickupModel>()
   const confirm = (store: EstablishmentsPickupModel) => {
-    chooseStore(store)
+    selectPickupStore(store)
     closePage(page)
   }
   return (
@@ -34,8 +34,8 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
               <Store size={20} aria-hidden />
               {store.name}
             </b>
-            <StoreTime store={store} />
-            <StoreAddress store={store} />
+            <PickupTime store={store} />
+            <PickupAddress store={store} />
             <span className={styles.badge} data-is-near={store.isCloseEstablishment}>
               {store.isCloseEstablishment ? <MapPin size={14} aria-hidden /> : <PackageCheck size={14} aria-hidden />}
               {store.isCloseEstablishment ? 'Perto de você' : 'Disponível para retirada'}

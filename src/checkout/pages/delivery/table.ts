@@ -1,8 +1,8 @@
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type DeliveryPages = {
-  OrderSelectDeliveryPage: Nothing
+  OrderSelectDeliveryPage: NoParams
   SelectWithdrawStorPage: { establishments: EstablishmentsPickupModel[] }
 }
 
@@ -17,7 +17,7 @@ export const deliveryPages: PageTable<DeliveryPages> = {
     title: 'Lojas Disponíveis para Retirada',
     address: '/carrinho/entrega/lojas',
     load: () => import('.').then(m => m.SelectWithdrawStorPage),
-    handed: ['establishments'],
+    memoryOnly: ['establishments'],
     endsAtReload: true,
   },
 }

@@ -10,13 +10,13 @@ import { useReturn } from '#/routes/useReturn'
 
 /** Neither placed nor refused: the page clears it up and leads on by itself. */
 export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
-  const { isLooking, look } = useController(() => new ConfirmingOrderController())
-  useReturn(look)
+  const { isChecking, checkOrder } = useController(() => new ConfirmingOrderController())
+  useReturn(checkOrder)
   return (
     <ResultPage outcome="pending" icon={<Clock size={44} />} title={order.title} text={order.subTitle}>
       <Panel>
         <p>Estamos procurando seu pedido. Sem uma boa conexão com a internet isso pode demorar um pouco.</p>
-        <ButtonOutilneWidget isBusy={isLooking} onClick={look}>
+        <ButtonOutilneWidget isBusy={isChecking} onClick={checkOrder}>
           Verificar agora
         </ButtonOutilneWidget>
       </Panel>

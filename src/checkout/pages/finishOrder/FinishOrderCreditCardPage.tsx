@@ -16,14 +16,14 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
   const { order, status, isRemaking } = controller
   if (status?.hasErrorWithCreditCardPayment)
     return (
-      <ResultPage {...refused} leavesOnBack waitingFor={isRemaking ? 'Refazendo pedido...' : undefined}>
+      <ResultPage {...refusedHeader} opensHomeOnBack waitMessage={isRemaking ? 'Refazendo pedido...' : undefined}>
         <FinishOrderErrorPaymentWithCreditCard controller={controller} payments={status.results.payments} />
       </ResultPage>
     )
 
   const word = status?.paymentStatus
   return (
-    <ResultPage {...headOf(order, word)}>
+    <ResultPage {...getPaymentStatusHeader(order, word)}>
       <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={word === 'AUTORIZADO'} />
       {word === undefined || word === 'ATIVO' ? (
         // a wait that may last: the order can be read meanwhile, and left
@@ -41,17 +41,17 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
   )
 }
 
-const refused = {
+const refusedHeader = {
   outcome: 'danger',
   icon: <CircleX size={44} />,
   title: 'Não foi possível',
   text: 'concluir seu pagamento',
 } as const
 
-const inAnalysis =
+const inAnalysisText =
   'A operadora do seu cartão efetuou a pré-reserva do valor do seu pedido. Por questões de segurança, estamos avaliando o seu pagamento, mas fique tranquilo, assim que for aprovado, você será notificado por e-mail e WhatsApp.'
 
-function headOf({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
+function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
   switch (word) {
     case 'APROVADO':
       return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
@@ -59,9 +59,9 @@ function headOf({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
     case 'EM PROCESSAMENTO':
       return { outcome: 'success', icon: <PackageCheck size={44} />, title, text } as const
     case 'AUTORIZADO':
-      return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysis } as const
+      return { outcome: 'pending', icon: <Clock size={44} />, title, text: inAnalysisText } as const
     case 'CANCELADO':
-      return refused
+      return refusedHeader
     default:
       return { outcome: 'danger', icon: <PackageX size={44} />, title, text } as const
   }

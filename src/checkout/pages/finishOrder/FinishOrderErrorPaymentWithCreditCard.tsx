@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import { CardPaymentStatus } from '#/checkout/components/finishOrder/CardPaymentStatus'
 import { FinishOrderRemakeOrderButton } from '#/checkout/components/finishOrder/FinishOrderRemakeOrderButton'
 import styles from '#/checkout/components/finishOrder/finishOrder.module.css'
-import { PaymentOfCard } from '#/checkout/components/finishOrder/PaymentOfCard'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
 import { Panel } from '#/core/components/Panel'
 import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
@@ -17,7 +17,7 @@ export function FinishOrderErrorPaymentWithCreditCard({ controller, payments }: 
     <>
       <Panel isPadded={false}>
         {payments.map((payment, i) => (
-          <PaymentOfCard
+          <CardPaymentStatus
             // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
             key={i}
             payment={payment}

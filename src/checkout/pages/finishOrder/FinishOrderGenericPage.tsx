@@ -8,10 +8,10 @@ import { FinishOrderCardProducts } from '#/checkout/components/finishOrder/Finis
 import { FinishOrderCardQrcode } from '#/checkout/components/finishOrder/FinishOrderCardQrcode'
 import { ResultPage } from '#/checkout/components/finishOrder/ResultPage'
 import type { FinishOrderController } from '#/checkout/controllers/finishOrder/FinishOrderController'
-import { goToCart } from '#/checkout/controllers/finishOrder/waysOut'
+import { goToCart } from '#/checkout/controllers/finishOrder/openAfterPurchase'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 
 /** An order that is paid by billet or by a voucher, and one that was refused. */
 export function FinishOrderGenericPage({ controller }: { controller: FinishOrderController }) {
@@ -27,14 +27,14 @@ export function FinishOrderGenericPage({ controller }: { controller: FinishOrder
       </ResultPage>
     )
   }
-  const isPaid = payment === 'CP' && money(valueOrder) === money(0)
+  const isPaid = payment === 'CP' && formatMoney(valueOrder) === formatMoney(0)
   return (
     <ResultPage
       outcome="success"
       icon={isPaid ? <Clock size={44} /> : <PackageCheck size={44} />}
       title={title}
       text={isPaid ? 'Pagamento recebido!' : subTitle}
-      waitingFor={isRemaking ? 'Aguarde...' : undefined}
+      waitMessage={isRemaking ? 'Aguarde...' : undefined}
     >
       <FinishOrderCardInfoOrder order={order} hasButton isPaid={isPaid} />
       {payment === 'B' && <FinishOrderCardPaymentBillet order={order} />}

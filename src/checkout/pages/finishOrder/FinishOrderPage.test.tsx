@@ -2,26 +2,26 @@ import { act, cleanup, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import { OrderNews } from '#/checkout/controllers/finishOrder/OrderNews'
+import { PaymentMessages } from '#/checkout/controllers/finishOrder/PaymentMessages'
 import { ana, signInAna } from '#/checkout/controllers/fixtures'
 import { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import { PayloadStatusWebSocketModel } from '#/core/models/PayloadStatusWebSocketModel'
 import { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocket'
 import { PageStack } from '#/routes/PageStack'
-import { provide, replaceAll } from '#/routes/stack'
+import { registerPage, replaceAll } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { FinishOrderPage } from './FinishOrderPage'
 
 beforeEach(() => {
   signInAna()
   scope.checkoutController = new CheckoutController()
-  provide('FinishOrderPage', FinishOrderPage)
+  registerPage('FinishOrderPage', FinishOrderPage)
 })
 
 afterEach(cleanup)
 
 const orderBy = (payment: FinishOrderModel['payment']) =>
-  FinishOrderModel.of({
+  FinishOrderModel.create({
     returnOrder: 'sucesso',
     title: 'Já é quase sua!',
     subTitle: 'Pague para efetivar sua compra.',
@@ -44,7 +44,11 @@ test.each<[FinishOrderModel['payment'], string, string]>([
   ['C', 'CANCELADO', 'Não foi possível concluir seu pagamento'],
 ] as const)('what becomes of an order by %s is said, and the focus stays on the page: %s', async (payment, status, words) => {
   const channel = new PayloadServiceSocket(ana.idClient)
-  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy(payment), news: new OrderNews('77', channel) })
+  void replaceAll('FinishOrderPage', {
+    orderId: '77',
+    order: orderBy(payment),
+    paymentMessages: new PaymentMessages('77', channel),
+  })
   render(<PageStack />)
   const page = await screen.findByRole('group', { name: 'Já é quase sua! Pague para efetivar sua compra.' })
   // a screen reader hears only of changes in a region that stays
@@ -61,8 +65,8 @@ test.each<[FinishOrderModel['payment'], string, string]>([
 })
 
 test('who comes back from their bank’s app reads that the PIX is paid', async () => {
-  const news = new OrderNews('77', new PayloadServiceSocket(ana.idClient))
-  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), news })
+  const news = new PaymentMessages('77', new PayloadServiceSocket(ana.idClient))
+  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), paymentMessages: news })
   render(<PageStack />)
   const tracking = [{ descricaoTracking: 'Pagamento aprovado', corTracking: '#21AD34' }]
   sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: 77, entregas: [{ tracking }] } })

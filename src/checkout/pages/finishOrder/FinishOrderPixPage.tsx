@@ -30,7 +30,7 @@ export function FinishOrderPixPage({ controller }: Props) {
         outcome="danger"
         icon={<TimerOff size={44} />}
         text="Tempo para pagamento expirado"
-        waitingFor={isRemaking ? 'Aguarde..' : undefined}
+        waitMessage={isRemaking ? 'Aguarde..' : undefined}
       >
         <Expired controller={controller} />
       </ResultPage>
@@ -41,14 +41,14 @@ export function FinishOrderPixPage({ controller }: Props) {
       icon={<PackageCheck size={44} />}
       title={order.title}
       text={order.subTitle}
-      waitingFor={isRemaking ? 'Aguarde...' : undefined}
+      waitMessage={isRemaking ? 'Aguarde...' : undefined}
     >
-      <ToBePaid controller={controller} />
+      <AwaitingPayment controller={controller} />
     </ResultPage>
   )
 }
 
-function ToBePaid({ controller }: Props) {
+function AwaitingPayment({ controller }: Props) {
   const { order, pixStatus } = controller
   // the charge is known to be open
   const isActive = pixStatus === 'ATIVO'

@@ -1,10 +1,10 @@
-import type { OrderNews } from '#/checkout/controllers/finishOrder/OrderNews'
+import type { PaymentMessages } from '#/checkout/controllers/finishOrder/PaymentMessages'
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import type { PageTable } from '#/routes/table'
 
 export type FinishOrderPages = {
   /** After a reload only the order's number is left. */
-  FinishOrderPage: { orderId: string; order?: FinishOrderModel; news?: OrderNews }
+  FinishOrderPage: { orderId: string; order?: FinishOrderModel; paymentMessages?: PaymentMessages }
 }
 
 export const finishOrderPages: PageTable<FinishOrderPages> = {
@@ -12,7 +12,7 @@ export const finishOrderPages: PageTable<FinishOrderPages> = {
     title: 'Pedido',
     address: '/pedido-enviado',
     load: () => import('./FinishOrderPage').then(m => m.FinishOrderPage),
-    handed: ['order', 'news'],
+    memoryOnly: ['order', 'paymentMessages'],
     link: false,
     endsWithCustomer: true,
   },

@@ -1,4 +1,10 @@
-import { cpfFault, NfController, nameFault, phoneFault, stateRegistrationFault } from '#/checkout/controllers/nf/NfController'
+import {
+  NfController,
+  validateCpfField,
+  validateNameField,
+  validatePhoneField,
+  validateStateRegistration,
+} from '#/checkout/controllers/nf/NfController'
 import { useController } from '#/core/ChangeNotifier'
 import { CheckRow } from '#/core/components/CheckRow'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
@@ -8,15 +14,15 @@ import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { usePageId } from '#/routes/PageStack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './NFPage.module.css'
 
 type Props = { fromSummary: boolean }
 
 export const NFPage = ({ fromSummary }: Props) => (
-  <ForCustomer title="Dados Nota Fiscal" subject="os dados da sua nota fiscal">
+  <RequireSignIn title="Dados Nota Fiscal" subject="os dados da sua nota fiscal">
     {user => <InvoiceData user={user} fromSummary={fromSummary} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
@@ -32,7 +38,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
               label="Nome"
               value={typed.name}
               onChange={name => set({ name })}
-              validator={nameFault}
+              validator={validateNameField}
               autoComplete="name"
               enterKeyHint="next"
               autoFocus={!fromSummary}
@@ -41,7 +47,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
               label="CPF"
               value={typed.cpf}
               onChange={cpf => set({ cpf })}
-              validator={cpfFault}
+              validator={validateCpfField}
               mask={fieldMask(masks.cpf)}
               inputMode="numeric"
               autoComplete="off"
@@ -51,7 +57,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
               label="Telefone"
               value={typed.phone}
               onChange={phone => set({ phone })}
-              validator={phoneFault}
+              validator={validatePhoneField}
               mask={fieldMask(masks.phone)}
               inputMode="tel"
               autoComplete="tel-national"
@@ -68,7 +74,7 @@ function InvoiceData({ user, fromSummary }: Props & { user: UserModel }) {
                 label="Inscrição Estadual"
                 value={typed.stateRegistration}
                 onChange={stateRegistration => set({ stateRegistration })}
-                validator={stateRegistrationFault}
+                validator={validateStateRegistration}
                 maxLength={15}
                 inputMode="numeric"
                 autoComplete="off"

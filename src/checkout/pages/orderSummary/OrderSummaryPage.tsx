@@ -19,24 +19,24 @@ import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OrderSummaryPage.module.css'
 
 export const OrderSummaryPage = () => (
-  <ForCustomer title="Revise sua compra" subject="sua compra">
+  <RequireSignIn title="Revise sua compra" subject="sua compra">
     {user => <Review user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Review({ user }: { user: UserModel }) {
   const page = usePageId()
   const controller = useController(() => new OrderSummaryController(page, user.idClient))
   const { cartProducts, resumeOrderModel, pickupSelected } = useCheckout()
-  const { isOrdering, isAtBank, isLoading, luckyNumber, start, finishOrder, onReturn, showResult } = controller
+  const { isOrdering, isWaitingForBank, isLoading, luckyNumber, start, finishOrder, onReturn, showResult } = controller
   const { isPerson } = user
-  useBack(() => isOrdering || isAtBank)
+  useBackHandler(() => isOrdering || isWaitingForBank)
   useReturn(onReturn)
   useEffect(() => {
     start()
@@ -70,7 +70,7 @@ function Review({ user }: { user: UserModel }) {
       {isOrdering ? (
         <LoadWidget isVeil message="Estamos quase lá ..." />
       ) : (
-        isAtBank && (
+        isWaitingForBank && (
           <div className={styles.veil}>
             <CountDownTimer isPayment seconds={Data.genericConfig.tempoRetornoSocketCartao} onEnd={showResult} />
           </div>

@@ -7,13 +7,13 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './ProductsOrderPage.module.css'
 
 type Props = { changes: ChangedProductsModel }
 
 export const ProductsOrderPage = ({ changes }: Props) => (
-  <ForCustomer subject="seu pedido">{user => <ChangedProducts user={user} changes={changes} />}</ForCustomer>
+  <RequireSignIn subject="seu pedido">{user => <ChangedProducts user={user} changes={changes} />}</RequireSignIn>
 )
 
 function ChangedProducts({ user, changes }: Props & { user: UserModel }) {

@@ -1,9 +1,9 @@
 import type { ChangedProductsModel } from '#/checkout/models/orderSummary/ChangedProductsModel'
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type OrderSummaryPages = {
-  OrderSummaryPage: Nothing
+  OrderSummaryPage: NoParams
   /** After an order that was refused for some of its products. */
   ProductsOrderPage: { changes: ChangedProductsModel }
 }
@@ -19,14 +19,14 @@ export const orderSummaryPages: PageTable<OrderSummaryPages> = {
     title: 'Produtos do pedido',
     address: '/carrinho/produtos-alterados',
     load: () => import('./ProductsOrderPage').then(m => m.ProductsOrderPage),
-    handed: ['changes'],
+    memoryOnly: ['changes'],
     endsAtReload: true,
   },
 }
 
 export type OrderSummaryDialogs = {
   /** Answers true when its button was tapped. */
-  WithdrawalModal: { quantity: number } & Gives<true>
+  WithdrawalModal: { quantity: number } & Returns<true>
 }
 
 export const orderSummaryDialogs: DialogTable<OrderSummaryDialogs> = {

@@ -2,15 +2,15 @@ import { ChevronsDown, Package } from 'lucide-react'
 import { useState } from 'react'
 import { OrdersFilter } from '#/checkout/components/orders/OrdersFilter'
 import { OrderTile } from '#/checkout/components/orders/OrderTile'
-import { askEarly, OrderController } from '#/checkout/controllers/orders/OrderController'
+import { OrderController, preloadOrders } from '#/checkout/controllers/orders/OrderController'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage, KeepShopping } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { Menu } from '#/routes/Menu'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './OrdersPage.module.css'
 import type { OrdersPages } from './table'
 
@@ -18,24 +18,24 @@ type Params = OrdersPages['OrdersPage']
 
 /** All that the customer has ordered, the latest first. */
 export function OrdersPage({ orderCode }: Params) {
-  const [early] = useState(askEarly)
+  const [preloaded] = useState(preloadOrders)
   return (
     <>
-      <ForCustomer title="Meus Pedidos" subject="seus pedidos" skeleton={<div className="cards">{places}</div>}>
-        {user => <Orders user={user} orderCode={orderCode} early={early} />}
-      </ForCustomer>
+      <RequireSignIn title="Meus Pedidos" subject="seus pedidos" skeleton={<div className="cards">{loadingRows}</div>}>
+        {user => <Orders user={user} orderCode={orderCode} preloaded={preloaded} />}
+      </RequireSignIn>
       <Menu />
     </>
   )
 }
 
-function Orders({ user, orderCode, early }: Params & { user: UserModel; early: ReturnType<typeof askEarly> }) {
-  const controller = useController(() => new OrderController(user, orderCode, early))
-  const { orders, openOrder, toggle, failure, hasMore, loadMore } = controller
+function Orders({ user, orderCode, preloaded }: Params & { user: UserModel; preloaded: ReturnType<typeof preloadOrders> }) {
+  const controller = useController(() => new OrderController(user, orderCode, preloaded))
+  const { orders, openOrder, toggleOrder, failure, hasMore, loadMore } = controller
   return (
     <main className="cards">
       <OrdersFilter controller={controller} companies={user.companies} />
-      <NetworkGate of={controller} tellsRefusal skeleton={places}>
+      <AsyncContent loader={controller} showsRefusal skeleton={loadingRows}>
         {() => (
           <>
             {orders.length ? (
@@ -45,8 +45,8 @@ function Orders({ user, orderCode, early }: Params & { user: UserModel; early: R
                     key={order.id}
                     order={order}
                     isOpen={order.id === openOrder}
-                    isSought={i > 0 && String(order.id) === orderCode}
-                    onToggle={toggle}
+                    isLinkedOrder={i > 0 && String(order.id) === orderCode}
+                    onToggle={toggleOrder}
                   />
                 ))}
               </ul>
@@ -61,12 +61,12 @@ function Orders({ user, orderCode, early }: Params & { user: UserModel; early: R
             )}
           </>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }
 
-const places = [1, 2, 3, 4, 5, 6, 7, 8].map(order => <Skeleton key={order} height={72} radius="var(--radius)" />)
+const loadingRows = [1, 2, 3, 4, 5, 6, 7, 8].map(order => <Skeleton key={order} height={72} radius="var(--radius)" />)
 
 const WithoutOrders = () => (
   <EmptyPage icon={<Package size={64} />} title="OPS!" text="Nenhum pedido registrado na sua conta.">

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type OrdersPages = {
   OrdersPage: { orderCode?: string }
-  InfoShippingPage: Nothing
+  InfoShippingPage: NoParams
   AnalisyDetail: { text: 'analyseOrder' | 'analysePayment' }
 }
 

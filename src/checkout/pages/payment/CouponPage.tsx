@@ -8,13 +8,13 @@ import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { usePageId } from '#/routes/PageStack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './payment.module.css'
 
 export const CouponPage = () => (
-  <ForCustomer title="Como você prefere pagar ?" subject="seus vales">
+  <RequireSignIn title="Como você prefere pagar ?" subject="seus vales">
     {() => <Coupons />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Coupons() {
@@ -47,7 +47,7 @@ function Coupons() {
 }
 
 function Vouchers({ controller }: { controller: CouponController }) {
-  const { released, failure, selectedVoucherId, load, applyVoucher } = controller
+  const { usableVouchers, failure, selectedVoucherId, load, applyVoucher } = controller
   if (failure) {
     return (
       <>
@@ -56,10 +56,10 @@ function Vouchers({ controller }: { controller: CouponController }) {
       </>
     )
   }
-  if (!released.length) return <p className={styles.none}>Nenhum vale liberado no momento! :(</p>
+  if (!usableVouchers.length) return <p className={styles.none}>Nenhum vale liberado no momento! :(</p>
   return (
     <div className={styles.vouchers}>
-      {released.map(({ valleyId, date, expirationDate, discount }) => (
+      {usableVouchers.map(({ valleyId, date, expirationDate, discount }) => (
         <ChoiceCard
           key={valleyId}
           name="voucher"

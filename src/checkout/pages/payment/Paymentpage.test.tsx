@@ -1,6 +1,6 @@
 import { act, cleanup, render } from '@testing-library/preact'
 import { afterEach, expect, test, vi } from 'vitest'
-import { drill, look, openPages, readyToOrder } from '#/checkout/controllers/fixtures'
+import { createCheckoutWithPayment, drill, loadScreen, openPages } from '#/checkout/controllers/fixtures'
 import { PageStack } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
@@ -10,11 +10,11 @@ afterEach(cleanup)
 test.each([[['Paymentpage']], [['Paymentpage', 'OrderSummaryPage']]] as const)(
   'the steps of a purchase close once the service has no such cart any more: %s',
   async steps => {
-    const checkout = openPages(await readyToOrder(drill), ...steps)
+    const checkout = openPages(await createCheckoutWithPayment(drill), ...steps)
     render(<PageStack />)
     await vi.waitFor(() => expect(document.querySelector(`[data-page=${steps.at(-1)}] main`)).toBeTruthy())
     sandbox.answer(`checkoutId=${checkout.checkoutId}`, 404, { message: 'Carrinho não encontrado' })
-    await act(() => look(checkout, 'resumeOrder').catch(() => undefined))
+    await act(() => loadScreen(checkout, 'resumeOrder').catch(() => undefined))
     await vi.waitFor(() => expect(stack.top?.name).toBe('CartPage'))
   },
 )

@@ -8,20 +8,20 @@ import { CardPaymentNewCard } from '#/checkout/components/payment/CardPaymentNew
 import { CardPaymentPix } from '#/checkout/components/payment/CardPaymentPix'
 import { OrderPaymentController } from '#/checkout/controllers/payment/OrderPaymentController'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { preloadDialogs } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, preloadWhenIdle, stack } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 
 export const Paymentpage = () => (
-  <ForCustomer title="Como você prefere pagar ?" subject="suas formas de pagamento">
+  <RequireSignIn title="Como você prefere pagar ?" subject="suas formas de pagamento">
     {user => <Payment user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Payment({ user }: { user: UserModel }) {
@@ -43,7 +43,7 @@ function Payment({ user }: { user: UserModel }) {
   return (
     <>
       <main className="cards">
-        <NetworkGate of={{ value: user.cards, isLoading, failure, load }} tellsRefusal>
+        <AsyncContent loader={{ value: user.cards, isLoading, failure, load }} showsRefusal>
           {cards => (
             <>
               <Panel isPadded={false}>
@@ -54,7 +54,7 @@ function Payment({ user }: { user: UserModel }) {
               <CardPaymentCards controller={controller} cards={cards} />
             </>
           )}
-        </NetworkGate>
+        </AsyncContent>
       </main>
       <BottomPayment controller={controller} user={user} />
       {loading && <LoadWidget isVeil message="Aguarde ..." />}

@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
 import { ChosenCard } from '#/checkout/components/payment/ChosenCard'
 import { OrderSelectInstallmentsCvvController } from '#/checkout/controllers/payment/OrderSelectInstallmentsCvvController'
-import { openTwoCards, takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
+import { canPayWithTwoCards, openTwoCards } from '#/checkout/controllers/payment/openTwoCards'
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
@@ -13,13 +13,13 @@ import { Panel } from '#/core/components/Panel'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { fieldMask } from '#/core/utils/masks'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './payment.module.css'
 
 export const SelectInstallmentsCvvPage = ({ card }: { card: CreditCartModel }) => (
-  <ForCustomer title="Cartão de crédito selecionado" subject="suas formas de pagamento">
+  <RequireSignIn title="Cartão de crédito selecionado" subject="suas formas de pagamento">
     {() => <SecurityCode card={card} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function SecurityCode({ card }: { card: CreditCartModel }) {
@@ -30,7 +30,7 @@ function SecurityCode({ card }: { card: CreditCartModel }) {
     <>
       <main className="cards">
         <ChosenCard card={card} />
-        {takesTwoCards() && (
+        {canPayWithTwoCards() && (
           <ButtonOutilneWidget height={46} onClick={() => openTwoCards(card)}>
             adicionar segundo cartão
           </ButtonOutilneWidget>

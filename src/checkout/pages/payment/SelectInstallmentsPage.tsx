@@ -4,17 +4,17 @@ import { BottomSelectInstallment } from '#/checkout/components/payment/BottomSel
 import { CardSelectInstallment } from '#/checkout/components/payment/CardSelectInstallment'
 import { ChosenCard } from '#/checkout/components/payment/ChosenCard'
 import { OrderSelectInstallmentsController } from '#/checkout/controllers/payment/OrderSelectInstallmentsController'
-import { openTwoCards, takesTwoCards } from '#/checkout/controllers/payment/openTwoCards'
+import { canPayWithTwoCards, openTwoCards } from '#/checkout/controllers/payment/openTwoCards'
 import { useController } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './payment.module.css'
 
 export const SelectInstallmentsPage = ({ card }: { card: CreditCartModel }) => (
-  <ForCustomer title="Cartão de crédito selecionado" subject="suas formas de pagamento">
+  <RequireSignIn title="Cartão de crédito selecionado" subject="suas formas de pagamento">
     {() => <Installments card={card} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Installments({ card }: { card: CreditCartModel }) {
@@ -24,7 +24,7 @@ function Installments({ card }: { card: CreditCartModel }) {
     <>
       <main className="cards">
         <ChosenCard card={card} />
-        {takesTwoCards() && (
+        {canPayWithTwoCards() && (
           <SwitchRow
             label="Pagamento com 2 cartões"
             value={false}

@@ -1,13 +1,13 @@
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type PaymentPages = {
-  Paymentpage: Nothing
+  Paymentpage: NoParams
   SelectInstallmentsPage: { card: CreditCartModel }
   SelectInstallmentsCvvPage: { card: CreditCartModel }
-  CouponPage: Nothing
-  CouponRulesPage: Nothing
+  CouponPage: NoParams
+  CouponRulesPage: NoParams
 }
 
 export const paymentPages: PageTable<PaymentPages> = {
@@ -21,14 +21,14 @@ export const paymentPages: PageTable<PaymentPages> = {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/parcelas',
     load: () => import('.').then(m => m.SelectInstallmentsPage),
-    handed: ['card'],
+    memoryOnly: ['card'],
     endsAtReload: true,
   },
   SelectInstallmentsCvvPage: {
     title: 'Cartão de crédito selecionado',
     address: '/carrinho/pagamento/codigo',
     load: () => import('.').then(m => m.SelectInstallmentsCvvPage),
-    handed: ['card'],
+    memoryOnly: ['card'],
     endsAtReload: true,
   },
   CouponPage: {
@@ -51,9 +51,9 @@ export type PaymentDialogs = {
     isRemove?: boolean
     errorMessage?: string
     pointsData?: { saldo: string; pontosDisponiveis: string; valorDesconto: string }
-  } & Gives<true>
+  } & Returns<true>
   /** Answers true when the customer agrees to the ordinary delivery. */
-  WarningChangeShippingMethod: { shipping: number; days: number } & Gives<true>
+  WarningChangeShippingMethod: { shipping: number; days: number } & Returns<true>
 }
 
 export const paymentDialogs: DialogTable<PaymentDialogs> = {

@@ -24,7 +24,7 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
   async function add() {
     const file = await open('showModalOptionUpload')
     if (!file) return
-    const isAccepted = !accepts || accepts.includes(endingOf(file)) || file.type.startsWith('video/')
+    const isAccepted = !accepts || accepts.includes(getFileEnding(file)) || file.type.startsWith('video/')
     if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(ending => `.${ending}`).join(', ')}`)
     else if (!file.size) OurSnackbar.snackBarOf(true, 'O arquivo está vazio')
     else if (file.size > megabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${megabytes} MB`)
@@ -56,13 +56,13 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
   )
 }
 
-const endingOf = (file: File) => file.name.split('.').at(-1)!.toUpperCase()
+const getFileEnding = (file: File) => file.name.split('.').at(-1)!.toUpperCase()
 
 const pictures = ['PNG', 'JPG', 'JPEG']
 const icons: Record<string, typeof FileIcon> = { MP4: FileVideo, PDF: FileText, DOC: FileText, DOCX: FileText }
 
 function Preview({ file }: { file: File }) {
-  const ending = endingOf(file)
+  const ending = getFileEnding(file)
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     if (!pictures.includes(ending)) return

@@ -2,10 +2,10 @@ import { Camera, ChevronDown, File as FileIcon, Video } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
 import { type FileSource, pickFile } from '#/platform/pickFile'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import styles from './UploadSheet.module.css'
 
-export type UploadSheetParams = Gives<File | Promise<File | undefined>>
+export type UploadSheetParams = Returns<File | Promise<File | undefined>>
 
 const choices: { source: FileSource; label: string; note?: string; Icon: typeof Camera }[] = [
   { source: 'photo', label: 'Câmera', Icon: Camera },

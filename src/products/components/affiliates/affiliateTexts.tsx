@@ -16,5 +16,5 @@ export const HowItWorks = () => (
   </>
 )
 
-export const reservation =
+export const programTermsText =
   'A Torvale reserva-se ao direito de suspender, excluir ou modificar o Programa de Afiliados a seu exclusivo critério e sem aviso prévio.'

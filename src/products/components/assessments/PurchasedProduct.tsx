@@ -1,5 +1,5 @@
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { push } from '#/routes/stack'
 import { Stars } from '../product/more/Stars'
@@ -16,7 +16,7 @@ export const PurchasedProduct = ({ entry, hasStars }: { entry: PurchasedProductM
     <span>
       {entry.nomeProduto}
       <span className={styles.priceRow}>
-        <b className={styles.price}>{money(entry.preco)}</b>
+        <b className={styles.price}>{formatMoney(entry.preco)}</b>
         {hasStars && entry.avaliacao && <Stars score={entry.avaliacao.nota} size={16} />}
       </span>
     </span>

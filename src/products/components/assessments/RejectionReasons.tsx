@@ -1,13 +1,13 @@
 import { MessageSquareWarning, VideoOff } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { ForeignHtml } from '#/core/components/ForeignHtml'
+import { SafeHtml } from '#/core/components/SafeHtml'
 import type { ReviewModel } from '#/products/models/ReviewModel'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import styles from './assessments.module.css'
 import { CloseHeader } from './CloseHeader'
 
-export type RejectionReasonsParams = { review: ReviewModel } & Gives<true>
+export type RejectionReasonsParams = { review: ReviewModel } & Returns<true>
 
 /** Why the store has rejected a review. Answers true when the customer wants to write it again. */
 export function RejectionReasons({ review, close }: DialogProps<RejectionReasonsParams>) {
@@ -16,9 +16,9 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
     {
       title: 'MOTIVOS DO TEXTO',
       Icon: MessageSquareWarning,
-      reasons: statusTexto === 'RE' ? reasonsOf(motivoReprovacaoTexto) : [],
+      reasons: statusTexto === 'RE' ? parseReasons(motivoReprovacaoTexto) : [],
     },
-    { title: 'MOTIVOS DO VÍDEO', Icon: VideoOff, reasons: statusVideo === 'RE' ? reasonsOf(motivoReprovacaoVideo) : [] },
+    { title: 'MOTIVOS DO VÍDEO', Icon: VideoOff, reasons: statusVideo === 'RE' ? parseReasons(motivoReprovacaoVideo) : [] },
   ]
   return (
     <div className={styles.dialog}>
@@ -31,7 +31,7 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
               {reasons.map(reason => (
                 <div key={reason} className={styles.reason}>
                   <Icon size={20} aria-hidden />
-                  <ForeignHtml html={reason} />
+                  <SafeHtml html={reason} />
                 </div>
               ))}
             </section>
@@ -42,4 +42,4 @@ export function RejectionReasons({ review, close }: DialogProps<RejectionReasons
   )
 }
 
-const reasonsOf = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)
+const parseReasons = (html: string) => [...html.matchAll(/<li>(.*?)<\/li>/g)].map(([, reason]) => reason!)

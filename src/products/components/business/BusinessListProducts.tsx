@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideConfiguration } from '#/core/components/SlideItem'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
 import styles from './BusinessListProducts.module.css'
 import { ProductBuildBusinessDetailTile } from './ProductBuildBusinessDetailTile'
@@ -17,8 +17,8 @@ export function BusinessListProducts({ controller }: Props) {
   return (
     <section className={styles.list}>
       <h2 className={styles.heading}>SUA NOVA {value?.group.name.toUpperCase()}</h2>
-      <NetworkGate
-        of={{ value: isLoading || failure ? undefined : listProducts, isLoading, failure, load }}
+      <AsyncContent
+        loader={{ value: isLoading || failure ? undefined : listProducts, isLoading, failure, load }}
         skeleton={<Skeleton height={160} />}
       >
         {listProducts =>
@@ -31,7 +31,7 @@ export function BusinessListProducts({ controller }: Props) {
             <Panel title="Nenhum Produto cadastrado para essa lista!">{null}</Panel>
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </section>
   )
 }
@@ -59,7 +59,7 @@ function Categories({ controller }: Props) {
   )
 }
 
-function Totals({ controller: { kit, totalProducts, price, isPricing, getPriceTotalProducts } }: Props) {
+function Totals({ controller: { kit, totalProducts, price, isLoadingPrice, getPriceTotalProducts } }: Props) {
   return (
     <footer className={styles.totals}>
       <p>
@@ -68,12 +68,12 @@ function Totals({ controller: { kit, totalProducts, price, isPricing, getPriceTo
       </p>
       {price ? (
         <p>
-          <b>VALOR TOTAL: {money(price.cash)}</b>
-          ou {money(price.installments * price.installment)} em
+          <b>VALOR TOTAL: {formatMoney(price.cash)}</b>
+          ou {formatMoney(price.installments * price.installment)} em
           <br />
-          {price.installments} x {money(price.installment)} no cartão
+          {price.installments} x {formatMoney(price.installment)} no cartão
         </p>
-      ) : isPricing ? (
+      ) : isLoadingPrice ? (
         <Skeleton height={60} width={180} />
       ) : (
         <p>

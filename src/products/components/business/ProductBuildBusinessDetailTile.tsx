@@ -4,7 +4,7 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { QuantityField } from '#/core/components/QuantityField'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem, useSlide } from '#/core/components/SlideItem'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { BuildBusinessProduct } from '#/products/models/business/BuildBusinessListProducts'
@@ -51,10 +51,10 @@ function Product({ controller, product }: Props) {
       <div className={styles.foot}>
         <Stepper controller={controller} product={product} />
         <p>
-          Vlr. Unitário <b>{money(billetPrice)}</b>
+          Vlr. Unitário <b>{formatMoney(billetPrice)}</b>
         </p>
         <p>
-          Vlr. Total <b>{money(billetPrice * qtdSelected)}</b>
+          Vlr. Total <b>{formatMoney(billetPrice * qtdSelected)}</b>
         </p>
       </div>
     </article>

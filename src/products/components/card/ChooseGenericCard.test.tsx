@@ -2,20 +2,20 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { From } from '#/core/models/From'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { cart, newVisit } from '#/products/controllers/product/forTests'
+import { getCartQuantities, startVisit } from '#/products/controllers/product/fixtures'
 import { push, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { ChooseGenericCard } from './ChooseGenericCard'
 // fetched ahead: a busy machine would need longer for them than a test waits
 import '#/checkout/controllers/operations/lines'
-import '#/products/controllers/product/addFromCard'
+import '#/products/controllers/product/fetchAndAddToCart'
 
 const hammer = 1015
 
 let notices: string[]
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 afterEach(cleanup)
 
@@ -41,7 +41,7 @@ test('a double tap puts one unit into the cart; the confirmation goes by itself'
   add()
   add()
   await vi.waitFor(() => expect(confirmation()).toBeTruthy())
-  expect(cart()).toEqual([[hammer, 1]])
+  expect(getCartQuantities()).toEqual([[hammer, 1]])
   await vi.waitFor(() => expect(confirmation()).toBeNull(), 2500)
 })
 
@@ -72,7 +72,7 @@ test.each([
 test('the product opens with what the card knows of it; one without a code neither opens nor is bought', () => {
   const { product } = show({ name: 'Furadeira', specs: { volts: ['110', '220'] } })
   add()
-  expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: hammer }, handed: { card: product } })
+  expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: hammer }, memoryOnly: { card: product } })
   expect(notices).toEqual(['✓ Escolha a tensão e toque em Comprar'])
   cleanup()
   const opened = stack.top

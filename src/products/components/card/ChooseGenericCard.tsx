@@ -48,6 +48,6 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
 })
 
 /** For a grid of products. */
-export const genericCard = (from: From) => (product: ProductCardModel, isFirst: boolean) => (
+export const createCardRenderer = (from: From) => (product: ProductCardModel, isFirst: boolean) => (
   <ChooseGenericCard product={product} from={from} isFirst={isFirst} />
 )

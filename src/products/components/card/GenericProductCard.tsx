@@ -1,9 +1,9 @@
 import { BusyButton } from '#/core/components/BusyButton'
 import { ProductImage } from '#/core/components/ProductImage'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { money } from '#/core/utils/money'
-import { openCard } from '#/products/controllers/card/openCard'
-import { Card, Name } from './Card'
+import { formatMoney } from '#/core/utils/money'
+import { openProductFromCard } from '#/products/controllers/card/openProductFromCard'
+import { Card, CardTitle } from './Card'
 import { FreeShippingAnimation } from './FreeShippingAnimation'
 import styles from './GenericProductCard.module.css'
 import { CashPrice, OldPrice, PaymentLines } from './prices'
@@ -19,12 +19,12 @@ type Props = {
 }
 
 /** Longer names of a region don't fit on the strip. */
-const longestRegion = 15
+const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {
   const { name, image, inStock, bitFreteGratis, freteGratis, freeShippingRegion, expressDelivery } = product
   const { installmentPaymentQuantity: count } = product
-  const region = bitFreteGratis ? 'Todo o Brasil' : freeShippingRegion.length <= longestRegion ? freeShippingRegion : ''
+  const region = bitFreteGratis ? 'Todo o Brasil' : freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
   return (
     <Card className={inStock ? '' : styles.soldOutCard}>
       <div className={styles.picture}>
@@ -32,9 +32,9 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
         {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={region} />}
       </div>
       <div className={styles.text}>
-        <Name className={styles.name} onOpen={() => openCard(product)}>
+        <CardTitle className={styles.name} onOpen={() => openProductFromCard(product)}>
           {name}
-        </Name>
+        </CardTitle>
         <OldPrice amount={product.oldPriceNumber} discount={product.discount} />
         <CashPrice amount={product.billetPrice} />
         {seeMoreStyle ? (
@@ -43,7 +43,7 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
           <p className={styles.instalments}>
             {!!count && (
               <>
-                {count} x <span>{money(product.installmentPaymentValue)}</span> no cartão
+                {count} x <span>{formatMoney(product.installmentPaymentValue)}</span> no cartão
               </>
             )}
           </p>

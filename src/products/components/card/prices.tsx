@@ -1,5 +1,5 @@
 import { ArrowDown } from 'lucide-react'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import styles from './prices.module.css'
 
 type OldPriceProps = {
@@ -14,7 +14,7 @@ export function OldPrice({ amount, discount }: OldPriceProps) {
     <p className={styles.old}>
       {Number(discount) >= 5 && amount > 0 && (
         <>
-          <s>DE: {money(amount)}</s>
+          <s>DE: {formatMoney(amount)}</s>
           <span className={styles.discount}>
             <ArrowDown size={12} strokeWidth={3} aria-hidden />
             {discount}%
@@ -27,7 +27,7 @@ export function OldPrice({ amount, discount }: OldPriceProps) {
 
 /** What the product costs by PIX or billet. */
 export function CashPrice({ amount }: { amount: number }) {
-  const text = money(amount)
+  const text = formatMoney(amount)
   return (
     <p className={styles.price}>
       <small>{text.slice(0, 2)}</small>
@@ -53,12 +53,12 @@ export const PaymentLines = (props: PaymentLinesProps) => (
         à vista no <b>Pix</b> ou no <b>Boleto</b>
       </p>
     )}
-    <p>{instalments(props)}</p>
+    <p>{renderInstallments(props)}</p>
   </div>
 )
 
-function instalments({ count, value, total, isPma }: PaymentLinesProps) {
-  const each = <b>{money(value)}</b>
+function renderInstallments({ count, value, total, isPma }: PaymentLinesProps) {
+  const each = <b>{formatMoney(value)}</b>
   const times = (
     <>
       <b>{count}x</b> de {each}
@@ -69,7 +69,7 @@ function instalments({ count, value, total, isPma }: PaymentLinesProps) {
   if (count < 2) return <>ou {each} sem juros no cartão</>
   return (
     <>
-      ou <b>{money(total)}</b> em {times} sem juros no cartão
+      ou <b>{formatMoney(total)}</b> em {times} sem juros no cartão
     </>
   )
 }

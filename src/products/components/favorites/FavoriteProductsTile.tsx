@@ -3,7 +3,7 @@ import { memo } from 'react'
 import { IconButton } from '#/core/components/IconButton'
 import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
@@ -16,14 +16,14 @@ type Props = {
   /** Only the owner takes something out of a list. */
   isOwner: boolean
   /** Products are being picked. */
-  isPicking: boolean
+  isSelecting: boolean
   canSelect: boolean
   isSelected: boolean
 }
 
 /** A product in a favourite list: opens its page, or is picked. */
 export const FavoriteProductsTile = memo((props: Props) => {
-  const { product, controller, isOwner, isPicking, canSelect, isSelected } = props
+  const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
 
   async function openMenu() {
@@ -42,10 +42,10 @@ export const FavoriteProductsTile = memo((props: Props) => {
           <button
             type="button"
             className={styles.name}
-            aria-pressed={isPicking ? isSelected : undefined}
-            disabled={isPicking && !canSelect}
+            aria-pressed={isSelecting ? isSelected : undefined}
+            disabled={isSelecting && !canSelect}
             onClick={() =>
-              isPicking ? controller.checkProducts(product) : void push('ProductDetailPage', { productId: product.productId })
+              isSelecting ? controller.checkProducts(product) : void push('ProductDetailPage', { productId: product.productId })
             }
           >
             <span>{title}</span>
@@ -56,15 +56,15 @@ export const FavoriteProductsTile = memo((props: Props) => {
             Tensão: <b>{voltage}</b>
           </p>
         )}
-        <p className={styles.price}>{money(cashPrice)}</p>
+        <p className={styles.price}>{formatMoney(cashPrice)}</p>
         {installments > 0 && (
           <p>
-            {installments} x {money(installmentValue)} no cartão
+            {installments} x {formatMoney(installmentValue)} no cartão
           </p>
         )}
         {stock >= 1 && <Points kind="favorite" points={points} />}
       </div>
-      {isPicking ? (
+      {isSelecting ? (
         canSelect && <input type="checkbox" className={styles.check} checked={isSelected} tabIndex={-1} aria-hidden readOnly />
       ) : (
         <IconButton label={`Opções de ${title}`} className={styles.menu} onClick={() => void openMenu()}>

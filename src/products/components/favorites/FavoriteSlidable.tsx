@@ -33,7 +33,7 @@ export const FavoriteSlidable = ({ list, controller }: Props) => (
       <SlideAction
         isDestructive
         onTap={slide => {
-          controller.deleteListAtOnce(list)
+          controller.deleteListWithUndo(list)
           slide.close()
         }}
       >
@@ -69,7 +69,7 @@ async function openMenu(list: FavoritesListModel, { shareList, deleteList, renam
 }
 
 /** How many pictures there are room for beside the number of the others. */
-const most = 3
+const maxPictures = 3
 
 function Preview({ list, controller }: Props) {
   const preview = controller.previews.get(list.idList)
@@ -83,15 +83,15 @@ function Preview({ list, controller }: Props) {
     return (
       <div className={styles.preview}>
         <p>Não há produtos para exibir nesta lista!</p>
-        <ButtonOutilneWidget height={44} className={styles.above} onClick={goShopping}>
+        <ButtonOutilneWidget height={44} className={styles.above} onClick={openHomeTab}>
           Escolher produtos
         </ButtonOutilneWidget>
       </div>
     )
-  const others = preview.totalProducts - most
+  const others = preview.totalProducts - maxPictures
   return (
     <div className={styles.preview} data-filled>
-      {preview.products.slice(0, most).map(({ codItem, image }) => (
+      {preview.products.slice(0, maxPictures).map(({ codItem, image }) => (
         <ProductImage key={codItem} src={image} alt="" className={styles.picture} />
       ))}
       {others > 0 && (
@@ -104,4 +104,4 @@ function Preview({ list, controller }: Props) {
   )
 }
 
-const goShopping = () => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })
+const openHomeTab = () => void scope.navigatorState.changeTab(Tab.home, 'HomePage', {}, { force: true })

@@ -1,9 +1,9 @@
 import { Pencil, ShoppingCart, Trash2, X } from 'lucide-react'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { CheckRow } from '#/core/components/CheckRow'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { useFewAtATime } from '#/core/components/useFewAtATime'
 import { LoadingMore } from '#/products/components/grid/LoadingMore'
 import type { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
@@ -23,24 +23,28 @@ type Props = {
 export function ListProducts({ controller, isOwner }: Props) {
   const { isAddingToCart, isRemoving } = useNotifier(controller)
   return (
-    <NetworkGate of={controller} failing="Não foi possível carregar os produtos" skeleton={<FavoriteProductsPageSkeleton />}>
+    <AsyncContent
+      loader={controller}
+      failureText="Não foi possível carregar os produtos"
+      skeleton={<FavoriteProductsPageSkeleton />}
+    >
       {products => (
         <>
-          {products.length ? <Filled controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
+          {products.length ? <ProductList controller={controller} isOwner={isOwner} /> : <NoneProductsOfListFavorites />}
           {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
           {isRemoving && <LoadWidget isVeil message="Removendo..." />}
         </>
       )}
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 
-function Filled({ controller, isOwner }: Props) {
+function ProductList({ controller, isOwner }: Props) {
   const { products = [], mode, selectedItems, canSelect, page, maxPages } = controller
   const shown = useFewAtATime(products, 6)
   return (
     <>
-      <ActionsBar isSticky={!!mode} actions={mode ? picking(controller) : actions(controller, isOwner)} />
+      <ActionsBar isSticky={!!mode} actions={mode ? getSelectionActions(controller) : getActions(controller, isOwner)} />
       <Header controller={controller} />
       <ul className={styles.products}>
         {shown.map(product => (
@@ -49,7 +53,7 @@ function Filled({ controller, isOwner }: Props) {
               product={product}
               controller={controller}
               isOwner={isOwner}
-              isPicking={!!mode}
+              isSelecting={!!mode}
               canSelect={canSelect(product)}
               isSelected={selectedItems.includes(product.codItem)}
             />
@@ -68,7 +72,7 @@ function Filled({ controller, isOwner }: Props) {
   )
 }
 
-function actions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
+function getActions({ renameList, checkOptionProductFavorite }: ListProductsController, isOwner: boolean): BarAction[] {
   const cart = {
     icon: <ShoppingCart size={24} />,
     label: 'Adicionar no carrinho',
@@ -82,7 +86,12 @@ function actions({ renameList, checkOptionProductFavorite }: ListProductsControl
   ]
 }
 
-function picking({ mode, selectedItems, checkOptionProductFavorite, confirm }: ListProductsController): BarAction[] {
+function getSelectionActions({
+  mode,
+  selectedItems,
+  checkOptionProductFavorite,
+  confirmSelection,
+}: ListProductsController): BarAction[] {
   const isRemoving = mode === 'remove'
   const colour = isRemoving ? 'danger' : 'success'
   return [
@@ -91,7 +100,7 @@ function picking({ mode, selectedItems, checkOptionProductFavorite, confirm }: L
       icon: isRemoving ? <Trash2 size={24} /> : <ShoppingCart size={24} />,
       label: isRemoving ? 'Remover selecionados' : 'Adicionar selecionados',
       colour: selectedItems.length ? colour : undefined,
-      onClick: confirm,
+      onClick: confirmSelection,
     },
   ]
 }

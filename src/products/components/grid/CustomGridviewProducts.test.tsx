@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { genericCard } from '../card/ChooseGenericCard'
+import { createCardRenderer } from '../card/ChooseGenericCard'
 import { CustomGridviewProducts } from './CustomGridviewProducts'
 
 let reachEnd: (() => void) | undefined
@@ -39,7 +39,12 @@ test.each([
 ])('%i products, %i pages of %i loaded: the arrows lead to %j', async (count, loadedPages, maxPages, expected) => {
   const products = some(count)
   render(
-    <CustomGridviewProducts card={genericCard('seeMore')} products={products} loadedPages={loadedPages} maxPages={maxPages} />,
+    <CustomGridviewProducts
+      renderCard={createCardRenderer('seeMore')}
+      products={products}
+      loadedPages={loadedPages}
+      maxPages={maxPages}
+    />,
   )
   await vi.waitFor(() => expect(cards()).toEqual(products.map(product => product.name)))
   expect(arrows()).toEqual(expected)
@@ -47,7 +52,7 @@ test.each([
 
 test('near its end the list asks for more; after a failure only the customer does', async () => {
   const onLoadMore = vi.fn()
-  const list = { card: genericCard('search'), maxPages: 2, onLoadMore } as const
+  const list = { renderCard: createCardRenderer('search'), maxPages: 2, onLoadMore } as const
   const { rerender } = render(<CustomGridviewProducts {...list} products={some(20)} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
   act(() => reachEnd?.())
@@ -63,7 +68,7 @@ test('near its end the list asks for more; after a failure only the customer doe
 })
 
 test('a page without products does not end the list', async () => {
-  const list = { card: genericCard('search'), maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
+  const list = { renderCard: createCardRenderer('search'), maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
   const { rerender } = render(<CustomGridviewProducts {...list} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
   const before = reachEnd

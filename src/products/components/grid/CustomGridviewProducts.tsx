@@ -8,10 +8,13 @@ import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
 
 /** The grid of a list that comes page by page. */
-export const PagedGrid = <Product,>({ list, card }: Pick<Props<Product>, 'card'> & { list: PagedProducts<Product> }) => (
+export const PagedGrid = <Product,>({
+  list,
+  renderCard,
+}: Pick<Props<Product>, 'renderCard'> & { list: PagedProducts<Product> }) => (
   <CustomGridviewProducts
     key={list.listNumber}
-    card={card}
+    renderCard={renderCard}
     products={list.products ?? []}
     loadedPages={list.page}
     maxPages={list.maxPages}
@@ -25,7 +28,7 @@ type Props<Product> = {
   /** All that is loaded, in order. A new list needs a new `key`: the grid then begins at its top. */
   products: Product[]
   /** Draws a product: the first few are seen at once. */
-  card(product: Product, isFirst: boolean): ReactNode
+  renderCard(product: Product, isFirst: boolean): ReactNode
   loadedPages?: number
   maxPages?: number
   onLoadMore?: () => unknown
@@ -37,12 +40,12 @@ type Props<Product> = {
 const pageSize = 20
 
 /** Cards on the first screen. */
-const firstCards = 4
+const firstScreenCards = 4
 
 /** The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is reached. */
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
-  const { card, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
-  const products = useFewAtATime(props.products, firstCards)
+  const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
+  const products = useFewAtATime(props.products, firstScreenCards)
   const grid = useRef<HTMLDivElement>(null)
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
@@ -84,7 +87,7 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
             )}
             <Cards
               products={products.slice(start, pageCount > 1 ? start + pageSize : undefined)}
-              card={card}
+              renderCard={renderCard}
               isFirst={page === 1}
             />
           </div>
@@ -106,11 +109,11 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
 
 /** A page whose products are the same stays as it is drawn. */
 const Cards = memo(
-  ({ products, card, isFirst }: Pick<Props<unknown>, 'products' | 'card'> & { isFirst: boolean }) => (
+  ({ products, renderCard, isFirst }: Pick<Props<unknown>, 'products' | 'renderCard'> & { isFirst: boolean }) => (
     <ul className={styles.cards}>
       {products.map((product, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice
-        <li key={place}>{card(product, isFirst && place < firstCards)}</li>
+        <li key={place}>{renderCard(product, isFirst && place < firstScreenCards)}</li>
       ))}
     </ul>
   ),

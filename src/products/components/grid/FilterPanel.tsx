@@ -3,7 +3,7 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { IconButton } from '#/core/components/IconButton'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
@@ -15,7 +15,7 @@ export interface FilterGroup {
   /** What is chosen, where its rows don't say it in the same words. */
   summary?: string
   /** Shows the first few until the customer wants more. */
-  isShortened?: boolean
+  isCollapsible?: boolean
 }
 
 export interface FilterRow {
@@ -32,16 +32,16 @@ type Props = {
   onClear?: () => void
   onClose: () => void
   /** Titles of groups that show all their rows. A list that keeps them finds them so when the panel opens again. */
-  unfolded?: Set<string>
+  expandedGroups?: Set<string>
   /** Above the groups. */
   children?: ReactNode
 }
 
 /** The side panel that sorts and narrows a list of products: draw it while it is open. Each choice counts at once. */
-export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, children }: Props) {
+export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroups, children }: Props) {
   const dialog = useRef<HTMLDialogElement>(null)
   const [open, setOpen] = useState<string[]>([])
-  const [whole] = useState(() => unfolded ?? new Set<string>())
+  const [expanded] = useState(() => expandedGroups ?? new Set<string>())
 
   // closes before it leaves the page: only then does the focus go back to where it was
   useLayoutEffect(() => {
@@ -49,7 +49,7 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
     panel?.showModal()
     return () => panel?.close()
   }, [])
-  useBack(() => {
+  useBackHandler(() => {
     onClose()
     return true
   })
@@ -82,7 +82,7 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, unfolded, chi
             panels={groups.map(group => ({
               isOpen: open.includes(group.title),
               header: <Header {...group} />,
-              body: <Rows key={group.title} {...group} whole={whole} />,
+              body: <Rows key={group.title} {...group} expanded={expanded} />,
             }))}
             onExpansion={(position, wasOpen) => {
               const { title } = groups[position]!
@@ -106,14 +106,14 @@ function Header({ title, rows = [], summary }: FilterGroup) {
 }
 
 /** More rows than these wait behind "Ver mais". */
-const shortList = 5
+const maxCollapsedRows = 5
 
-function Rows({ title, rows, onRetry, isShortened, whole }: FilterGroup & { whole: Set<string> }) {
-  const [showsAll, setShowsAll] = useState(whole.has(title))
-  const isLong = isShortened && rows && rows.length > shortList
+function Rows({ title, rows, onRetry, isCollapsible, expanded }: FilterGroup & { expanded: Set<string> }) {
+  const [showsAll, setShowsAll] = useState(expanded.has(title))
+  const isLong = isCollapsible && rows && rows.length > maxCollapsedRows
   function toggle() {
-    if (showsAll) whole.delete(title)
-    else whole.add(title)
+    if (showsAll) expanded.delete(title)
+    else expanded.add(title)
     setShowsAll(!showsAll)
   }
 
@@ -131,7 +131,7 @@ function Rows({ title, rows, onRetry, isShortened, whole }: FilterGroup & { whol
   if (!rows) return <p className={styles.row}>Carregando...</p>
   return (
     <>
-      {(isLong && !showsAll ? rows.slice(0, shortList) : rows).map(({ label, isChosen, choose }, place) => (
+      {(isLong && !showsAll ? rows.slice(0, maxCollapsedRows) : rows).map(({ label, isChosen, choose }, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two prices can read the same, and no row changes its place
         <label key={place} className={styles.row}>
           {label}

@@ -1,13 +1,13 @@
 import { memo } from 'react'
 import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
-import { Card, Name } from '#/products/components/card/Card'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import { OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
 import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import styles from './CardProductShowCase.module.css'
-import { FreeShipping, isSentFree } from './delivery'
+import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import { Row } from './Row'
 import { ShelfPrices } from './ShelfPrices'
 
@@ -23,13 +23,13 @@ export const CardProductShowCase = memo(({ products, showFreeShipping = false }:
       <Card>
         <ProductImage src={product.image} alt="" ratio={260 / 160} />
         <div className={styles.text}>
-          <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
+          <CardTitle onOpen={() => openShelfProduct(product)}>{product.name}</CardTitle>
           <OldPrice amount={product.precoDe} discount={Math.floor(product.descontoPromocao)} />
           <ShelfPrices product={product} />
           <Points kind="home" points={product.pontosAVista} />
         </div>
-        {showFreeShipping && isSentFree(product) && <FreeShipping product={product} />}
-        {!isSentFree(product) && product.entregaZuno && <ZunoFromProductCard />}
+        {showFreeShipping && hasFreeShipping(product) && <FreeShipping product={product} />}
+        {!hasFreeShipping(product) && product.entregaZuno && <ZunoFromProductCard />}
       </Card>
     )}
   </Row>

@@ -1,29 +1,29 @@
 import { memo } from 'react'
-import { hasLast } from '#/appConfig/ConfigRepository'
+import { hasSavedConfigurations } from '#/appConfig/ConfigRepository'
 import { Data } from '#/appConfig/Data'
 import { Points } from '#/core/components/Points'
 import { ProductImage } from '#/core/components/ProductImage'
 import { Skeleton } from '#/core/components/Skeleton'
-import { money } from '#/core/utils/money'
-import { Card, Name } from '#/products/components/card/Card'
+import { formatMoney } from '#/core/utils/money'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import { OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openReference } from '#/products/controllers/home/openShelfProduct'
+import { trackAndOpenProduct } from '#/products/controllers/home/openShelfProduct'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import { Block } from './Block'
-import { FreeShipping, isSentFree } from './delivery'
+import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import styles from './ListOffersOfTheWeekWidget.module.css'
-import { ExpectedRow, Row } from './Row'
+import { Row, RowSkeleton } from './Row'
 import { useHome } from './useHome'
 
 /** The offers of the week: the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
-  const isLoading = useHome(home => home.isLoading || !home.isLowerHomeThere)
+  const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
   // only the recommendation service has such offers; on the first start of all nobody knows yet whether it is asked
-  const areExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasLast())
+  const areExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations())
   if (!offers.length && !areExpected) return null
-  const hasStrip = offers.some(isSentFree)
+  const hasStrip = offers.some(hasFreeShipping)
   return (
     <Block title="Ofertas da Semana">
       {offers.length ? (
@@ -31,9 +31,9 @@ export function ListOffersOfTheWeekWidget() {
           {(offer, place) => <Offer offer={offer} isFirst={place < 2} hasStrip={hasStrip} />}
         </Row>
       ) : (
-        <ExpectedRow width={255}>
+        <RowSkeleton width={255}>
           <Skeleton height="calc(357px + 12px * var(--wide))" radius={12} />
-        </ExpectedRow>
+        </RowSkeleton>
       )}
     </Block>
   )
@@ -47,19 +47,19 @@ interface OfferProps {
 }
 
 const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
-  const price = money(offer.billetPrice)
+  const price = formatMoney(offer.billetPrice)
   return (
     <Card>
-      {isSentFree(offer) ? <FreeShipping product={offer} isFilled /> : hasStrip && <span className={styles.noStrip} />}
+      {hasFreeShipping(offer) ? <FreeShipping product={offer} isFilled /> : hasStrip && <span className={styles.noStrip} />}
       <div className={styles.text}>
-        <Name onOpen={() => openReference(offer, offer.preco, 'KVO')}>{offer.name}</Name>
+        <CardTitle onOpen={() => trackAndOpenProduct(offer, offer.preco, 'KVO')}>{offer.name}</CardTitle>
         <OldPrice amount={offer.precoDe} discount={Math.floor(offer.descontoPromocao)} />
         <p className={styles.price}>
           <small>{price.slice(0, 2)}</small>
           {price.slice(2, -3)}
           <small>{price.slice(-3)}</small>
         </p>
-        <p className={styles.installments}>{installments(offer)}</p>
+        <p className={styles.installments}>{renderInstallments(offer)}</p>
         <Points kind="home" points={offer.pontosAVista} />
       </div>
       <ProductImage src={offer.image} alt="" ratio={255 / 170} isFirst={isFirst} className={styles.picture} />
@@ -68,8 +68,8 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
   )
 })
 
-function installments({ bitPMA, installmentPaymentQuantity: count, installmentPaymentValue, preco }: ProductShowCaseModel) {
-  const value = <b>{money(installmentPaymentValue)}</b>
+function renderInstallments({ bitPMA, installmentPaymentQuantity: count, installmentPaymentValue, preco }: ProductShowCaseModel) {
+  const value = <b>{formatMoney(installmentPaymentValue)}</b>
   const times = (
     <>
       em até <b>{count}x</b> de {value}
@@ -78,7 +78,7 @@ function installments({ bitPMA, installmentPaymentQuantity: count, installmentPa
   if (!bitPMA)
     return (
       <>
-        ou {count < 2 ? value : <b>{money(preco)}</b>} {times}
+        ou {count < 2 ? value : <b>{formatMoney(preco)}</b>} {times}
       </>
     )
   return (

@@ -3,9 +3,9 @@ import { type BannerPlace, openBanner } from '#/products/controllers/home/openBa
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import { Block } from './Block'
 import styles from './PictureCards.module.css'
-import { ExpectedRow, Row } from './Row'
-import { useAreBannersExpected, useHome } from './useHome'
-import { WhenNear } from './WhenNear'
+import { Row, RowSkeleton } from './Row'
+import { ShowWhenNear } from './ShowWhenNear'
+import { useAreBannersLoading, useHome } from './useHome'
 
 export function WidgetMainCategories() {
   const banners = useHome(home => home.listCategories)
@@ -26,12 +26,12 @@ interface Props {
 }
 
 function PictureCards({ title, banners, place, width, picture }: Props) {
-  const areExpected = useAreBannersExpected()
+  const areExpected = useAreBannersLoading()
   const height = picture + 58
   if (!banners.length && !areExpected) return null
   return (
     <Block title={title}>
-      <WhenNear height={height}>
+      <ShowWhenNear height={height}>
         {() =>
           banners.length ? (
             <Row items={banners} width={width}>
@@ -48,12 +48,12 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
               )}
             </Row>
           ) : (
-            <ExpectedRow width={width}>
+            <RowSkeleton width={width}>
               <Skeleton height={height} radius={12} />
-            </ExpectedRow>
+            </RowSkeleton>
           )
         }
-      </WhenNear>
+      </ShowWhenNear>
     </Block>
   )
 }

@@ -10,13 +10,13 @@ interface Props<Item> {
 }
 
 /** What the screen has room for. */
-const firstCards = 2
+const firstScreenCards = 2
 
 /** Cards side by side, moved with a finger. */
 export function Row<Item>({ items, width, children }: Props<Item>) {
   return (
     <ul className={styles.row}>
-      {useFewAtATime(items, firstCards).map((item, place) => (
+      {useFewAtATime(items, firstScreenCards).map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
         <li key={place} style={{ width }}>
           {children(item, place)}
@@ -27,7 +27,7 @@ export function Row<Item>({ items, width, children }: Props<Item>) {
 }
 
 /** The places of cards that are still on their way: as many as are seen. */
-export function ExpectedRow({ width, children }: { width?: number; children: ReactNode }) {
+export function RowSkeleton({ width, children }: { width?: number; children: ReactNode }) {
   return (
     <ul className={styles.row} aria-hidden>
       {Array.from({ length: Math.ceil(innerWidth / (width ?? innerWidth)) }, (_, place) => (

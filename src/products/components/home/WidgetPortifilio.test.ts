@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inLines } from './WidgetPortifilio'
+import { splitIntoLines } from './WidgetPortifilio'
 
 test.each([
   ['AJUDA', ['AJUDA']],
@@ -8,5 +8,5 @@ test.each([
   ['KVO TOLMA VEXI', ['KVO', 'TOLMA VEXI']],
   ['TUDO PARA A OFICINA', ['TUDO PARA A OFICINA']],
 ])('%s', (title, lines) => {
-  expect(inLines(title)).toEqual(lines)
+  expect(splitIntoLines(title)).toEqual(lines)
 })

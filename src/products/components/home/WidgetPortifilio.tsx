@@ -1,15 +1,15 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { openStorePlace } from '#/products/controllers/home/openStorePlace'
+import { openStoreLink } from '#/products/controllers/home/openStoreLink'
 import { Block } from './Block'
-import { ExpectedRow, Row } from './Row'
-import { useAreBannersExpected, useHome } from './useHome'
-import { WhenNear } from './WhenNear'
+import { Row, RowSkeleton } from './Row'
+import { ShowWhenNear } from './ShowWhenNear'
+import { useAreBannersLoading, useHome } from './useHome'
 import styles from './WidgetPortifilio.module.css'
 
 /** Round buttons to what the store has beside its products. */
 export function WidgetPortifilio() {
   const banners = useHome(home => home.listFindInStore)
-  const areExpected = useAreBannersExpected()
+  const areExpected = useAreBannersLoading()
   if (!banners.length && !areExpected) return null
   return (
     <Block title="Encontre na KVO">
@@ -20,17 +20,17 @@ export function WidgetPortifilio() {
           <feComposite in2="SourceAlpha" operator="in" />
         </filter>
       </svg>
-      <WhenNear height={120}>
+      <ShowWhenNear height={120}>
         {() =>
           banners.length ? (
             <Row items={banners}>
               {banner => (
-                <button type="button" className={styles.item} onClick={() => openStorePlace(banner)}>
+                <button type="button" className={styles.item} onClick={() => openStoreLink(banner)}>
                   <span className={styles.circle}>
                     <img className={styles.icon} alt="" loading="lazy" draggable={false} src={banner.image} />
                   </span>
                   <span className={styles.label}>
-                    {inLines(banner.title).map(line => (
+                    {splitIntoLines(banner.title).map(line => (
                       <span key={line}>{line}</span>
                     ))}
                   </span>
@@ -38,20 +38,20 @@ export function WidgetPortifilio() {
               )}
             </Row>
           ) : (
-            <ExpectedRow width={96}>
+            <RowSkeleton width={96}>
               <div className={styles.item}>
                 <Skeleton height={76} width={76} radius="50%" />
               </div>
-            </ExpectedRow>
+            </RowSkeleton>
           )
         }
-      </WhenNear>
+      </ShowWhenNear>
     </Block>
   )
 }
 
 /** "CARNÊ E FINANCIAMENTO" stands in two lines: "CARNÊ E", "FINANCIAMENTO". */
-export function inLines(title: string) {
+export function splitIntoLines(title: string) {
   const words = title.split(' ')
   if (words.length < 2 || words.length > 3) return [title]
   const first = words.length === 2 || title.includes('KVO TOLMA VEXI') ? 1 : 2

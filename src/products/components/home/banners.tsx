@@ -3,8 +3,8 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import type { BannerPlace } from '#/products/controllers/home/openBanner'
 import type { BannerModel } from '#/products/models/home/BannerModel'
 import styles from './banners.module.css'
-import { ExpectedRow, Row } from './Row'
-import { useAreBannersExpected, useHome } from './useHome'
+import { Row, RowSkeleton } from './Row'
+import { useAreBannersLoading, useHome } from './useHome'
 
 /** Thin strips at the top. */
 export function WidgetBanners() {
@@ -18,7 +18,7 @@ export function WidgetThematicBanners() {
 }
 
 /** Its code comes with the lower half of the home, long before a tap. */
-const open = (banner: BannerModel, place: BannerPlace) =>
+const loadAndOpenBanner = (banner: BannerModel, place: BannerPlace) =>
   import('#/products/controllers/home/openBanner').then(
     ({ openBanner }) => openBanner(banner, place),
     () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
@@ -26,15 +26,15 @@ const open = (banner: BannerModel, place: BannerPlace) =>
 
 /** `ratio` is width by height: the pictures keep their proportions on every phone. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {
-  const areExpected = useAreBannersExpected()
+  const areExpected = useAreBannersLoading()
   if (!banners.length && !areExpected) return null
   if (!banners.length) {
     return (
-      <ExpectedRow>
+      <RowSkeleton>
         <div className={styles.banner} style={{ aspectRatio: ratio }}>
           <Skeleton height="100%" />
         </div>
-      </ExpectedRow>
+      </RowSkeleton>
     )
   }
   return (
@@ -45,7 +45,7 @@ function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: B
           className={styles.banner}
           data-is-alone={banners.length === 1}
           style={{ aspectRatio: ratio }}
-          onClick={() => void open(banner, place)}
+          onClick={() => void loadAndOpenBanner(banner, place)}
         >
           <img
             alt={banner.title}

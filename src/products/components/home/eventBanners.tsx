@@ -23,8 +23,8 @@ function WidgetBannerLive() {
   const live = useHome(home => home.live)
   const banner = useHome(home => home.liveBanner)
   const isExpected = useHome(home => home.expectedEvents.has('live'))
-  useReturn(() => scope.productController.getLive())
-  if (!live || !banner) return isExpected && <Expected />
+  useReturn(() => scope.productController.loadLive())
+  if (!live || !banner) return isExpected && <BannerSkeleton />
   return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
@@ -32,8 +32,8 @@ function WidgetBannerLive() {
 function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
   const isExpected = useHome(home => home.expectedEvents.has('hotSite'))
-  useReturn(() => scope.productController.getHotSite())
-  if (!hotSite?.banner) return isExpected && <Expected />
+  useReturn(() => scope.productController.loadHotSite())
+  if (!hotSite?.banner) return isExpected && <BannerSkeleton />
   return <EventBanner label="Ofertas exclusivas" image={hotSite.banner} onClick={() => openHotSite(hotSite)} />
 }
 
@@ -43,7 +43,7 @@ const EventBanner = ({ label, image, onClick }: { label: string; image: string; 
   </button>
 )
 
-const Expected = () => (
+const BannerSkeleton = () => (
   <div className={`${styles.banner} ${styles.expected}`}>
     <Skeleton height="100%" />
   </div>

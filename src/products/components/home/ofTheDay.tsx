@@ -4,8 +4,8 @@ import { Card } from '#/products/components/card/Card'
 import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import { CardProductShowCase } from './CardProductShowCase'
 import styles from './ofTheDay.module.css'
+import { ShowWhenNear } from './ShowWhenNear'
 import { useHome } from './useHome'
-import { WhenNear } from './WhenNear'
 
 /** Offers that end at midnight, and how long that is. */
 export function WidgetOffersOfTheDay() {
@@ -13,22 +13,22 @@ export function WidgetOffersOfTheDay() {
   const isLoading = useHome(home => home.isLoading)
   if (!shelf?.products.length) return isLoading && <div className={styles.expected} />
   return (
-    <WhenNear height={460}>
+    <ShowWhenNear height={460}>
       {() => (
         <>
           <div className={styles.header}>
             <h2>{shelf.title}</h2>
             <span className={styles.line} />
-            <Counter />
+            <Countdown />
           </div>
           <CardProductShowCase products={shelf.products} />
         </>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }
 
-function Counter() {
+function Countdown() {
   const [hours, minutes, seconds] = useTimeUntilMidnight()
   return (
     <div className={styles.counter} role="timer">
@@ -42,7 +42,7 @@ export function WidgetHighlightOfTheDay() {
   const product = shelf?.products[0]
   if (!product) return null
   return (
-    <WhenNear height={340}>
+    <ShowWhenNear height={340}>
       {() => (
         <Card className={styles.highlight}>
           <h2>{shelf.title}</h2>
@@ -52,6 +52,6 @@ export function WidgetHighlightOfTheDay() {
           </button>
         </Card>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }

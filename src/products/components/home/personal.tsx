@@ -2,21 +2,21 @@ import { CreditCard } from 'lucide-react'
 import type { ComponentType } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { Points } from '#/core/components/Points'
-import { money } from '#/core/utils/money'
-import { Card, Name } from '#/products/components/card/Card'
+import { formatMoney } from '#/core/utils/money'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import { CashPrice, OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openReference } from '#/products/controllers/home/openShelfProduct'
+import { trackAndOpenProduct } from '#/products/controllers/home/openShelfProduct'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
-import { FreeShipping, isSentFree } from './delivery'
+import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import styles from './personal.module.css'
 import { ShelfPrices } from './ShelfPrices'
+import { ShowWhenNear } from './ShowWhenNear'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
-import { WhenNear } from './WhenNear'
 
 type Reference = ComponentType<{ product: ProductShowCaseModel }>
 
@@ -47,7 +47,7 @@ function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
   const owner = useHome(home => home.customer)
   if (!shelf?.products.length || !user || user.idClient !== owner) return null
   return (
-    <WhenNear height={640}>
+    <ShowWhenNear height={640}>
       {() => (
         <div className={styles.shelf}>
           {shelf.codProduto > 0 && (
@@ -62,16 +62,16 @@ function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
           </Block>
         </div>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }
 
 function HorizontalProductHome({ product }: { product: ProductShowCaseModel }) {
   return (
     <Card>
-      {isSentFree(product) && <FreeShipping product={product} isFilled />}
+      {hasFreeShipping(product) && <FreeShipping product={product} isFilled />}
       <SideBySide image={product.image}>
-        <Name onOpen={() => openReference(product, product.installmentPaymentValue, null)}>{product.name}</Name>
+        <CardTitle onOpen={() => trackAndOpenProduct(product, product.installmentPaymentValue, null)}>{product.name}</CardTitle>
         <OldPrice amount={product.precoDe} discount={Math.floor(product.descontoPromocao)} />
         <ShelfPrices product={product} />
         <Points kind="home" points={product.pontosAVista} />
@@ -86,11 +86,11 @@ function BoughtProduct({ product }: { product: ProductShowCaseModel }) {
     <Card>
       <SideBySide image={product.image}>
         {product.descontoPromocao >= 1 && <p className={styles.saved}>- {Math.floor(product.descontoPromocao)} %</p>}
-        <Name onOpen={() => openProduct(product.codProduto)}>{product.name}</Name>
+        <CardTitle onOpen={() => openProduct(product.codProduto)}>{product.name}</CardTitle>
         <CashPrice amount={product.billetPrice} />
         <p className={styles.installments}>
           <CreditCard size={16} aria-hidden />
-          {product.installmentPaymentQuantity} x {money(product.installmentPaymentValue)} no cartão
+          {product.installmentPaymentQuantity} x {formatMoney(product.installmentPaymentValue)} no cartão
         </p>
         <Points kind="home" points={product.pontosAVista} />
       </SideBySide>

@@ -1,5 +1,5 @@
 import { ProductImage } from '#/core/components/ProductImage'
-import { Card, Name } from '#/products/components/card/Card'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
 import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
@@ -7,32 +7,32 @@ import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 import { push } from '#/routes/stack'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
-import { FreeShipping, isSentFree } from './delivery'
+import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import { ShelfPrices } from './ShelfPrices'
+import { ShowWhenNear } from './ShowWhenNear'
 import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
-import { WhenNear } from './WhenNear'
 
 /** Four products in a box, and the way to the others. */
 export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: boolean }) {
   const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null
   return (
-    <WhenNear height={480}>
+    <ShowWhenNear height={480}>
       {() => (
         <Box shelf={shelf}>
           <ul className={styles.grid}>
             {shelf.products.slice(0, 4).map(product => (
               <li key={product.codProduto} className={styles.cell}>
                 <ProductImage src={product.image} alt="" />
-                <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
+                <CardTitle onOpen={() => openShelfProduct(product)}>{product.name}</CardTitle>
               </li>
             ))}
           </ul>
         </Box>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }
 
@@ -42,13 +42,13 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
   const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
   if (!shelf?.products.length) return null
   return (
-    <WhenNear height={470}>
+    <ShowWhenNear height={470}>
       {() => (
         <Block title={shelf.title}>
           <CardProductShowCase products={shelf.products} showFreeShipping={isFestival} />
         </Block>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }
 
@@ -57,7 +57,7 @@ export function WidgetNew4You() {
   const [shelf] = useHome(home => home.listNew4You)
   if (!shelf?.products.length) return null
   return (
-    <WhenNear height={780}>
+    <ShowWhenNear height={780}>
       {() => (
         <Box shelf={shelf} seeMoreTitle="Acabou de chegar">
           <ul>
@@ -69,16 +69,16 @@ export function WidgetNew4You() {
           </ul>
         </Box>
       )}
-    </WhenNear>
+    </ShowWhenNear>
   )
 }
 
 function NewProduct({ product }: { product: ProductHomeModel }) {
   return (
     <>
-      {isSentFree(product) && <FreeShipping product={product} isFilled />}
+      {hasFreeShipping(product) && <FreeShipping product={product} isFilled />}
       <SideBySide image={product.image}>
-        <Name onOpen={() => openShelfProduct(product)}>{product.name}</Name>
+        <CardTitle onOpen={() => openShelfProduct(product)}>{product.name}</CardTitle>
         <ShelfPrices product={product} />
       </SideBySide>
       {product.entregaZuno && <ZunoFromProductCard />}

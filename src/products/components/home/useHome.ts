@@ -9,4 +9,4 @@ export function useHome<T>(select: (home: ProductController) => T) {
 }
 
 /** Whether the store's banners are still on their way. */
-export const useAreBannersExpected = () => useHome(home => home.isLoading && !home.bannersLoaded)
+export const useAreBannersLoading = () => useHome(home => home.isLoading && !home.bannersLoaded)

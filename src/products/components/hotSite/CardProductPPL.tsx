@@ -1,7 +1,7 @@
 import { Truck } from 'lucide-react'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
-import { Card, Name } from '#/products/components/card/Card'
+import { formatMoney } from '#/core/utils/money'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import type { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import styles from './CardProductPPL.module.css'
 
@@ -13,18 +13,18 @@ type Props = {
 
 /** A product with its regular and its exclusive price. */
 export function CardProductPPL({ product, isFirst, onOpen }: Props) {
-  const price = money(product.discountPrice)
+  const price = formatMoney(product.discountPrice)
   return (
     <Card>
       <div className={styles.picture}>
         <ProductImage src={product.image} alt="" ratio={1.1} isFirst={isFirst} />
       </div>
       <div className={styles.text}>
-        <Name className={styles.name} onOpen={onOpen}>
+        <CardTitle className={styles.name} onOpen={onOpen}>
           {product.title}
-        </Name>
+        </CardTitle>
         <p className={styles.old}>
-          De: <s>{money(product.originalPrice)}</s>
+          De: <s>{formatMoney(product.originalPrice)}</s>
         </p>
         <p className={styles.price}>
           {price.slice(0, -3)}

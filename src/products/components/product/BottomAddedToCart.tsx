@@ -53,7 +53,7 @@ export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, c
           <X size={22} />
         </IconButton>
       </section>
-      <Suspense fallback={<Waiting />}>
+      <Suspense fallback={<RecommendationsSkeleton />}>
         <Recommendations recommendations={recommendations} />
       </Suspense>
     </div>
@@ -76,7 +76,7 @@ function Recommendations({ recommendations }: Pick<BottomAddedToCartParams, 'rec
 }
 
 /** Takes the room of the shelf, so that nothing moves under the finger. */
-const Waiting = () => (
+const RecommendationsSkeleton = () => (
   <div className={styles.shelf} aria-hidden>
     <p className={styles.heading}>Aproveite e leve também!</p>
     <div className={styles.waiting}>

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { openPage } from '#/products/controllers/product/fetchProduct'
-import { cart, newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { createProductPage } from '#/products/controllers/product/fetchProduct'
+import { getCartQuantities, loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { BottomBuyProductDetail } from './BottomBuyProductDetail'
@@ -15,7 +15,7 @@ const failure = '✗ Falha ao adicionar produto no carrinho'
 let notices: string[]
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 afterEach(cleanup)
 
@@ -29,21 +29,21 @@ const soon = (check: () => void) => vi.waitFor(check, 5000)
 const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
 
 test('a tap before the product is there buys it once it is, and however often it comes, once', async () => {
-  const controller = openPage({ productId: disc })
+  const controller = createProductPage({ productId: disc })
   render(<Bar controller={controller} />)
   tapBuy()
   tapBuy()
-  expect(cart()).toEqual([])
-  await soon(() => expect(cart()).toEqual([[disc, 1]]))
+  expect(getCartQuantities()).toEqual([])
+  await soon(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
   tapBuy()
   await soon(() => expect(controller.isAddingToCart).toBe(false))
-  expect(cart()).toEqual([[disc, 1]])
+  expect(getCartQuantities()).toEqual([[disc, 1]])
 })
 
 test('every tap is reported, also before the product is there and while it is on its way into the cart', async () => {
   const report = vi.spyOn(InsiderEvents, 'addProductInsiderToCart')
   const card = ProductCardModel.of({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
-  const controller = openPage({ productId: disc })
+  const controller = createProductPage({ productId: disc })
   render(<Bar controller={controller} card={card} />)
   tapBuy()
   expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
@@ -52,7 +52,7 @@ test('every tap is reported, also before the product is there and while it is on
   tapBuy()
   const { images, title, value } = controller.product!
   expect(report.mock.calls[0]).toEqual([images[0], title, String(disc), value])
-  await soon(() => expect(cart()).toEqual([[disc, 1]]))
+  await soon(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
 })
 
 test.each([
@@ -60,21 +60,21 @@ test.each([
   ['the product', 'product.sandbox'],
 ])('when %s can not be reached "Comprar" says so, and the next tap tries again', async (_, service) => {
   sandbox.drop(service)
-  render(<Bar controller={await openProduct(disc)} />)
+  render(<Bar controller={await loadProductPage(disc)} />)
   tapBuy()
   await soon(() => expect(notices).toEqual([failure]))
   sandbox.heal()
   await soon(() => {
     tapBuy()
-    expect(cart()).toEqual([[disc, 1]])
+    expect(getCartQuantities()).toEqual([[disc, 1]])
   })
 })
 
 test('a sold-out product is not bought by a tap that came before that was known', async () => {
-  const controller = openPage({ productId: 1003 })
+  const controller = createProductPage({ productId: 1003 })
   render(<Bar controller={controller} />)
   tapBuy()
   await soon(() => expect(controller.isLoading).toBe(false))
   await soon(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
-  expect(cart()).toEqual([])
+  expect(getCartQuantities()).toEqual([])
 })

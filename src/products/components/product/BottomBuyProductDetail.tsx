@@ -1,13 +1,13 @@
 import { Amount } from '#/core/components/Amount'
-import { longestWithoutInterest } from '#/core/models/InstallmentsModel'
+import { findLongestInterestFreePlan } from '#/core/models/InstallmentsModel'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { InsiderEvents } from '#/platform/InsiderEvents'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import styles from './BottomBuyProductDetail.module.css'
 import { BuyButton } from './BuyButton'
-import { withoutInterest } from './PriceProduct'
+import { getInterestFreeText } from './PriceProduct'
 import { QuantityStepper } from './QuantityStepper'
 
 type Props = {
@@ -50,14 +50,14 @@ function Instalments({ product }: { product: ProductDetailModel }) {
   const isSamePrice = value === interestFreeSalePrice
   return (
     <>
-      {!isSamePrice && <p>ou {money(interestFreeSalePrice)} à prazo em até</p>}
+      {!isSamePrice && <p>ou {formatMoney(interestFreeSalePrice)} à prazo em até</p>}
       <p>
         {isSamePrice && 'em até'}
         <b>
           {' '}
-          {count}x de {money(product.interestFreeInstallmentAmount)}
+          {count}x de {formatMoney(product.interestFreeInstallmentAmount)}
         </b>
-        {!isPma && withoutInterest(longestWithoutInterest(installments) ?? installments.at(-1))}
+        {!isPma && getInterestFreeText(findLongestInterestFreePlan(installments) ?? installments.at(-1))}
       </p>
     </>
   )

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
-import { points as grouped } from '#/core/utils/money'
+import { formatPoints as grouped } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import { Block } from './Block'
@@ -11,22 +11,22 @@ import { QuantityStepper } from './QuantityStepper'
 type Props = {
   controller: ProductDetailController
   /** Told whether "Comprar" is in sight: the bar at the foot need not repeat it then. */
-  onSight: (isInSight: boolean) => void
+  onButtonVisibility: (isInSight: boolean) => void
 }
 
 /** What the bars of the page cover. */
-const bars = '-56px 0px -150px'
+const coveredMargin = '-56px 0px -150px'
 
-export function BuyProduct({ controller, onSight }: Props) {
+export function BuyProduct({ controller, onButtonVisibility }: Props) {
   const { quantity, points } = controller
   const button = useRef<HTMLDivElement>(null)
-  const tell = useEffectEvent(onSight)
+  const tell = useEffectEvent(onButtonVisibility)
 
   useEffect(() => {
     const root = button.current!.closest('[data-page]')
     const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
       root,
-      rootMargin: bars,
+      rootMargin: coveredMargin,
       threshold: 1,
     })
     observer.observe(button.current!)

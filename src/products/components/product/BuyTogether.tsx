@@ -4,7 +4,7 @@ import { Amount } from '#/core/components/Amount'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { openProduct } from '#/products/controllers/openProduct'
 import { addToCartBuyTogether, changeBuyTogether } from '#/products/controllers/product/buyTogether'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
@@ -82,7 +82,7 @@ function Items({ controller }: Props) {
                 onChange={event => changeBuyTogether(controller, item.productId, event.target.checked)}
               />
               <span>
-                {item.title} por <b>{money(item.value)}</b>
+                {item.title} por <b>{formatMoney(item.value)}</b>
               </span>
             </label>
             {isCompanion && (

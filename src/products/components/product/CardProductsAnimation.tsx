@@ -2,10 +2,10 @@ import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { BusyButton } from '#/core/components/BusyButton'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
-import { askForVoltage, openProduct } from '#/products/controllers/openProduct'
+import { formatMoney } from '#/core/utils/money'
+import { openProduct, showVoltageNotice } from '#/products/controllers/openProduct'
 import { addCartShowcase } from '#/products/controllers/product/addCartShowcase'
-import { factsOfRecommended } from '#/products/controllers/product/productReports'
+import { toMixpanelRecommendation } from '#/products/controllers/product/productTracking'
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import styles from './CardProductsAnimation.module.css'
 
@@ -17,7 +17,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
     if (isAdded) return
     if (product.volts) {
       openProduct(product.id)
-      return askForVoltage()
+      return showVoltageNotice()
     }
     return addCartShowcase(product).then(setAdded)
   }
@@ -27,13 +27,13 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
       <button
         type="button"
         className={styles.product}
-        onClick={() => openProduct(product.id, { facts: factsOfRecommended(product) })}
+        onClick={() => openProduct(product.id, { mixpanelProduct: toMixpanelRecommendation(product) })}
       >
         <span className={styles.picture}>
           <ProductImage src={product.image} alt="" />
         </span>
         <span className={styles.name}>{product.name}</span>
-        <b className={styles.price}>{money(product.price)}</b>
+        <b className={styles.price}>{formatMoney(product.price)}</b>
       </button>
       <BusyButton className={styles.add} onClick={add}>
         {isAdded ? (

@@ -31,7 +31,7 @@ export function Discounts({ controller }: { controller: ProductDetailController 
                 <span className={styles.price}>
                   <Amount value={precoAVista} />
                 </span>
-                <span>cada{percentualDesconto > 0 && <b> ({percent(percentualDesconto)}% OFF)</b>}</span>
+                <span>cada{percentualDesconto > 0 && <b> ({formatPercent(percentualDesconto)}% OFF)</b>}</span>
                 {isCurrent && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
               </button>
             )
@@ -42,4 +42,4 @@ export function Discounts({ controller }: { controller: ProductDetailController 
   )
 }
 
-const percent = (rate: number) => (Number.isInteger(rate) ? rate : rate.toFixed(2))
+const formatPercent = (rate: number) => (Number.isInteger(rate) ? rate : rate.toFixed(2))

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNotifier } from '#/core/ChangeNotifier'
 import { get } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
-import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
@@ -12,7 +12,7 @@ import { ExclusiveOffer } from './ExclusiveOffer'
 let notices: string[]
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 afterEach(() => {
   cleanup()
@@ -34,7 +34,7 @@ test.each([
   sandbox.answer(`ppl=${pplCode}`, 200, json)
   vi.useFakeTimers({ now: new Date('2030-01-01T10:00:00-03:00'), shouldAdvanceTime: true })
 
-  const page = await openProduct(0, { pplCode })
+  const page = await loadProductPage(0, { pplCode })
   render(<Offer controller={page} />)
   if (strip) screen.getByText(strip)
   await act(async () => void (await vi.advanceTimersByTimeAsync(9000)))

@@ -1,8 +1,8 @@
 import { QrCode, Timer } from 'lucide-react'
 import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
 import { parseClockTime } from '#/core/functions/dates'
-import { endOffer } from '#/products/controllers/product/endOffer'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
+import { replaceEndedOffer } from '#/products/controllers/product/replaceEndedOffer'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
 
@@ -15,13 +15,13 @@ export function ExclusiveOffer({ controller }: { controller: ProductDetailContro
   const end = validity ? parseClockTime(validity) : isOutlet ? 0 : Number.NaN
   if (Number.isNaN(end)) return isOutlet ? null : <Ppl />
   return (
-    <TimerOutletWidget end={end} onEnd={() => void endOffer(controller)} ended={!isOutlet && <Ppl />}>
-      {left => (isOutlet ? <Outlet left={left} /> : <Ppl />)}
+    <TimerOutletWidget end={end} onEnd={() => void replaceEndedOffer(controller)} ended={!isOutlet && <Ppl />}>
+      {left => (isOutlet ? <OutletCountdown left={left} /> : <Ppl />)}
     </TimerOutletWidget>
   )
 }
 
-const Outlet = ({ left }: { left: string }) => (
+const OutletCountdown = ({ left }: { left: string }) => (
   <p className={`${styles.strip} ${styles.timer}`}>
     <Timer size={22} aria-hidden />
     <span>

@@ -2,12 +2,12 @@ import { cleanup, render } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { MarketplaceModel } from '#/core/models/MarketplaceModel'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
 import { PplModel } from '#/products/models/PplModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { CardPrice, PriceProduct } from './PriceProduct'
 
-beforeEach(() => void newVisit())
+beforeEach(() => void startVisit())
 afterEach(cleanup)
 
 const plain: Partial<ProductDetailModel> = {
@@ -51,7 +51,7 @@ test.each<[string, Partial<ProductDetailModel>, string[]]>([
   ['sold out', { stock: 0, percentage: 7, isPma: true, discountPromotion: 12, priceSaved: 180 }, [cash]],
   ['out of line', { stock: 0, outOfLine: true, showPriceOf: true }, []],
 ])('the price of a product with %s', async (_, changes, lines) => {
-  const controller = await openProduct(1010)
+  const controller = await loadProductPage(1010)
   const product = Object.assign(controller.product!, { installments: withInterest(0) }, plain, changes)
   const { container } = render(<PriceProduct controller={controller} product={product} />)
   expect(linesOf(container)).toEqual(lines)

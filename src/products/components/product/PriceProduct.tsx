@@ -2,7 +2,7 @@ import { ArrowDown, BadgeCheck } from 'lucide-react'
 import { Amount } from '#/core/components/Amount'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import styles from './PriceProduct.module.css'
@@ -14,9 +14,9 @@ type Props = {
 
 /** What the product costs, before and now, at once and in instalments. */
 export function PriceProduct({ controller, product }: Props) {
-  const { isInStock, isPricing } = controller
+  const { isInStock, isLoadingPrice } = controller
   return (
-    <div className={styles.prices} aria-busy={isPricing}>
+    <div className={styles.prices} aria-busy={isLoadingPrice}>
       <FormerPrice controller={controller} product={product} />
       {(isInStock || !product.outOfLine) && (
         <p className={styles.cash} data-sold-out={!isInStock}>
@@ -30,7 +30,7 @@ export function PriceProduct({ controller, product }: Props) {
       {isInStock && product.isPma && (
         <p className={styles.pma}>
           <BadgeCheck size={22} aria-hidden />
-          Preço à vista em {product.interestFreeInstallmentPaymentQuantity}x{withoutInterest(product.installments.at(-1))}
+          Preço à vista em {product.interestFreeInstallmentPaymentQuantity}x{getInterestFreeText(product.installments.at(-1))}
         </p>
       )}
     </div>
@@ -44,7 +44,7 @@ function FormerPrice({ controller, product }: Props) {
   if (isInStock && ppl.isOutlet && ppl.active) {
     return (
       <p>
-        DE: <s>{money(ppl.sitePrice)}</s>
+        DE: <s>{formatMoney(ppl.sitePrice)}</s>
       </p>
     )
   }
@@ -58,7 +58,7 @@ type FormerPriceLineProps = { price: number; saving?: { percent: number; amount:
 const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
   <p className={styles.former}>
     <span>
-      DE: <s>{money(price)}</s>
+      DE: <s>{formatMoney(price)}</s>
     </span>
     {saving && (
       <span className={styles.saved}>
@@ -66,7 +66,7 @@ const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
           <ArrowDown size={12} strokeWidth={3} aria-hidden />
           {Math.trunc(saving.percent)}%
         </span>
-        economize {money(saving.amount)}
+        economize {formatMoney(saving.amount)}
       </span>
     )}
   </p>
@@ -92,9 +92,9 @@ function Instalments({ product }: { product: ProductDetailModel }) {
   const plan = (
     <>
       <b>
-        {count}x de {money(product.interestFreeInstallmentAmount)}
+        {count}x de {formatMoney(product.interestFreeInstallmentAmount)}
       </b>
-      {withoutInterest(product.installments.at(-1))}
+      {getInterestFreeText(product.installments.at(-1))}
     </>
   )
   if (marketplace || isPma) {
@@ -107,10 +107,10 @@ function Instalments({ product }: { product: ProductDetailModel }) {
   }
   return (
     <p>
-      ou <b>{money(product.interestFreeSalePrice)}</b> em até {plan}
+      ou <b>{formatMoney(product.interestFreeSalePrice)}</b> em até {plan}
     </p>
   )
 }
 
-export const withoutInterest = (plan: InstallmentsModel | undefined) =>
+export const getInterestFreeText = (plan: InstallmentsModel | undefined) =>
   plan && plan.porcentagemJurosParcela <= 0 ? ' sem juros' : ''

@@ -7,15 +7,15 @@ import { push } from '#/routes/stack'
 import { ExclusiveOffer } from './ExclusiveOffer'
 import { ExpressDelivery } from './ExpressDelivery'
 import { Gallery } from './Gallery'
-import { type Glance, glanceOfCard, glanceOfProduct } from './glance'
-import { LateBlock } from './LateBlock'
+import { LazyBlock } from './LazyBlock'
 import { PaymentForm } from './PaymentForm'
 import { CardPrice, PriceProduct } from './PriceProduct'
 import styles from './ProductCardInfo.module.css'
 import { ProductDiscountPromotion } from './ProductDiscountPromotion'
 import { ProductWarranties } from './ProductWarranties'
+import { type ProductSummary, summarizeCard, summarizeProduct } from './productSummary'
 import { RateProduct } from './RateProduct'
-import { Regret } from './Regret'
+import { UnavailableNotice } from './UnavailableNotice'
 import { VoltageProduct } from './VoltageProduct'
 
 type Props = {
@@ -28,26 +28,26 @@ type Props = {
 /** Everything needed to decide on the purchase. */
 export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
   const { product, outletExpired } = controller
-  const glance = product ? glanceOfProduct(product) : card && glanceOfCard(card)
-  if (!glance) return null
+  const summary = product ? summarizeProduct(product) : card && summarizeCard(card)
+  if (!summary) return null
   const price = product ? <PriceProduct controller={controller} product={product} /> : card && <CardPrice card={card} />
   return (
     <section className={styles.info}>
       {outletExpired && <p className={styles.instead}>mas temos esse, talvez você goste!</p>}
-      <Gallery controller={controller} glance={glance} />
+      <Gallery controller={controller} summary={summary} />
       <div className={styles.words}>
-        {glance.regret && (
+        {summary.unavailableText && (
           <>
-            <Regret>{glance.regret}</Regret>
+            <UnavailableNotice>{summary.unavailableText}</UnavailableNotice>
             {price}
           </>
         )}
-        {glance.isExpress && <ExpressDelivery />}
-        {glance.endsToday && <ProductDiscountPromotion />}
+        {summary.isExpress && <ExpressDelivery />}
+        {summary.endsToday && <ProductDiscountPromotion />}
         {product && <ExclusiveOffer controller={controller} />}
         <h2 className={styles.title}>
-          {glance.title}
-          {glance.reference && <span data-expected={!product}> - {glance.reference}</span>}
+          {summary.title}
+          {summary.reference && <span data-expected={!product}> - {summary.reference}</span>}
         </h2>
         <div className={styles.facts}>
           {product ? (
@@ -55,26 +55,26 @@ export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
           ) : (
             <span>{controller.isLoading && <Skeleton width={72} height={16} />}</span>
           )}
-          <CodeAndBrand glance={glance} />
+          <CodeAndBrand summary={summary} />
         </div>
         {product && (
-          <Buying controller={controller} product={product}>
-            {!glance.regret && price}
-          </Buying>
+          <PurchaseOptions controller={controller} product={product}>
+            {!summary.unavailableText && price}
+          </PurchaseOptions>
         )}
         {!product && card && (
-          <Expected card={card} isLoading={controller.isLoading}>
-            {!glance.regret && price}
-          </Expected>
+          <ProductInfoSkeleton card={card} isLoading={controller.isLoading}>
+            {!summary.unavailableText && price}
+          </ProductInfoSkeleton>
         )}
       </div>
     </section>
   )
 }
 
-type BuyingProps = { controller: ProductDetailController; product: ProductDetailModel; children: ReactNode }
+type PurchaseOptionsProps = { controller: ProductDetailController; product: ProductDetailModel; children: ReactNode }
 
-function Buying({ controller, product, children }: BuyingProps) {
+function PurchaseOptions({ controller, product, children }: PurchaseOptionsProps) {
   const { isInStock } = controller
   const comesInVoltages = product.voltages.length > 0
   return (
@@ -85,14 +85,14 @@ function Buying({ controller, product, children }: BuyingProps) {
       <div className={styles.foot}>
         {isInStock && <PaymentForm product={product} />}
         {isInStock && product.guarantees.length > 0 && <ProductWarranties controller={controller} />}
-        {isInStock && product.eligibleBndes && <LateBlock name="FinancingCard" controller={controller} />}
+        {isInStock && product.eligibleBndes && <LazyBlock name="FinancingCard" controller={controller} />}
         <Seller product={product} />
       </div>
     </>
   )
 }
 
-function CodeAndBrand({ glance: { idSku, nameBrand } }: { glance: Glance }) {
+function CodeAndBrand({ summary: { idSku, nameBrand } }: { summary: ProductSummary }) {
   return (
     <button
       type="button"
@@ -119,7 +119,7 @@ function Seller({ product: { marketplace } }: { product: ProductDetailModel }) {
 }
 
 /** Keeps the place of what the card doesn't tell. */
-function Expected({ card, isLoading, children }: { card: ProductCardModel; isLoading: boolean; children: ReactNode }) {
+function ProductInfoSkeleton({ card, isLoading, children }: { card: ProductCardModel; isLoading: boolean; children: ReactNode }) {
   const comesInVoltages = /\b(110|127|220)\s?V\b/i.test(card.name)
   return (
     <>

@@ -1,13 +1,13 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test } from 'vitest'
-import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
 import { ProductWarranties } from './ProductWarranties'
 
 afterEach(cleanup)
 
 test('two product pages in one document each keep a choice: of radios with one name the browser leaves a single one on', async () => {
-  newVisit()
-  const controller = await openProduct(1010)
+  startVisit()
+  const controller = await loadProductPage(1010)
   render([<ProductWarranties key="below" controller={controller} />, <ProductWarranties key="above" controller={controller} />])
   for (const head of screen.getAllByRole('button')) fireEvent.click(head)
   const radios = screen.getAllByRole<HTMLInputElement>('radio')

@@ -1,10 +1,10 @@
 import { ChevronRight, Info, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
-import { Folded } from '#/core/components/Folded'
+import { Collapsible } from '#/core/components/Collapsible'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import styles from './ProductWarranties.module.css'
-import { FactoryWarranty, LongerWarranties } from './WarrantyOptions'
+import { ExtendedWarranties, FactoryWarranty } from './WarrantyOptions'
 
 /** At most one extended warranty goes into the cart with the product. */
 export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
@@ -17,18 +17,18 @@ export function ProductWarranties({ controller }: { controller: ProductDetailCon
         <span>Incluir Garantia Estendida</span>
         <ChevronRight size={20} aria-hidden />
       </button>
-      <Folded isOpen={isOpen}>
+      <Collapsible isOpen={isOpen}>
         <div className={styles.warranties}>
           <FactoryWarranty controller={controller} name={name}>
             Garantia de Fábrica
           </FactoryWarranty>
-          <LongerWarranties controller={controller} name={name} />
+          <ExtendedWarranties controller={controller} name={name} />
           <button type="button" className={styles.more} onClick={() => void push('ProductWarrantiesPage', { controller })}>
             <Info size={16} aria-hidden />
             Saiba mais
           </button>
         </div>
-      </Folded>
+      </Collapsible>
     </div>
   )
 }

@@ -3,10 +3,10 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import styles from './VoltageDialog.module.css'
 
-export type VoltageDialogParams = Gives<true> & { voltage: string }
+export type VoltageDialogParams = Returns<true> & { voltage: string }
 
 /** A machine of the wrong voltage burns: asks before one is bought. */
 export function VoltageDialog({ voltage, close }: DialogProps<VoltageDialogParams>) {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { useCheckout } from '#/appConfig/useScope'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
-import { tickWarranty } from '#/products/controllers/product/tickWarranty'
+import { selectWarranty } from '#/products/controllers/product/selectWarranty'
 import styles from './WarrantyOptions.module.css'
 
 type Props = {
@@ -18,13 +18,13 @@ export const FactoryWarranty = ({ children, ...props }: Props & { children: Reac
   </Option>
 )
 
-export function LongerWarranties(props: Props) {
+export function ExtendedWarranties(props: Props) {
   const { product, quantity } = props.controller
   return product?.guarantees.map(({ idGarantia, periodo, valorGarantiaParcelado }) => (
     <Option key={idGarantia} {...props} id={idGarantia}>
       + {periodo} meses
       <b>
-        {product.interestFreeInstallmentPaymentQuantity}x de {money(valorGarantiaParcelado)}
+        {product.interestFreeInstallmentPaymentQuantity}x de {formatMoney(valorGarantiaParcelado)}
         {quantity > 1 && ' cada'}
       </b>
     </Option>
@@ -35,7 +35,7 @@ function Option({ controller, name, id, children }: Props & { id: number; childr
   useCheckout()
   return (
     <label className={styles.option}>
-      <input type="radio" name={name} checked={controller.warrantyId === id} onChange={() => tickWarranty(controller, id)} />
+      <input type="radio" name={name} checked={controller.warrantyId === id} onChange={() => selectWarranty(controller, id)} />
       {children}
     </label>
   )

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
-import { followFingers } from './followFingers'
+import { enableZoom } from './enableZoom'
 import styles from './ZoomablePhoto.module.css'
 
 /** Two fingers or a double tap enlarge it. While it is large, a finger moves the photo and not the row around it. */
@@ -8,7 +8,7 @@ export function ZoomablePhoto({ src }: { src: string }) {
   const frame = useRef<HTMLDivElement>(null)
   const [isZoomed, setZoomed] = useState(false)
 
-  useEffect(() => followFingers(frame.current!, setZoomed), [])
+  useEffect(() => enableZoom(frame.current!, setZoomed), [])
 
   return (
     <div ref={frame} className={styles.frame} data-zoomed={isZoomed}>

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { newVisit, signIn } from '../product/forTests'
+import { signIn, startVisit } from '../product/fixtures'
 import { ProductRatingController } from '../product/ProductRatingController'
 import { AssessmentController } from './AssessmentController'
-import { reviewFaults } from './reviewFaults'
+import { validateReview } from './validateReview'
 
 const required = 'este campo é requerido'
 const written = { stars: 5, title: '', text: '', video: '' }
-const rules = { minReviewLength: 30, isVideoInvalid: false, areWordsSettled: false, isVideoSettled: false }
+const rules = { minReviewLength: 30, isVideoInvalid: false, isTextLocked: false, isVideoLocked: false }
 const long = 'x'.repeat(30)
 
 test.each([
@@ -23,9 +23,9 @@ test.each([
     { title: 'por favor, forneça ao menos 3 caracteres.', text: 'por favor, forneça ao menos 30 caracteres.' },
   ],
   ['a link that is no video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
-  ['words that are approved, without a video', { title: 'Bom', text: long }, { areWordsSettled: true }, { video: required }],
+  ['words that are approved, without a video', { title: 'Bom', text: long }, { isTextLocked: true }, { video: required }],
 ])('%s', (_, part, rule, faults) => {
-  const found = reviewFaults({ ...written, ...part }, { ...rules, ...rule })
+  const found = validateReview({ ...written, ...part }, { ...rules, ...rule })
   expect(Object.fromEntries(Object.entries(found).filter(([, fault]) => fault))).toEqual(faults)
 })
 
@@ -33,7 +33,7 @@ let ratings: ProductRatingController
 let notices: string[]
 
 beforeEach(async () => {
-  notices = newVisit()
+  notices = startVisit()
   ratings = new ProductRatingController()
 })
 
@@ -42,7 +42,7 @@ test('a review is sent once, and shown though its reply was lost', async () => {
   await ratings.getMyRatings()
   const [entry] = ratings.toReview
   const form = new AssessmentController(user, entry!, ratings)
-  form.change({ stars: 4, title: 'Muito bom', text: 'Uso todo dia na oficina, recomendo.' })
+  form.setFields({ stars: 4, title: 'Muito bom', text: 'Uso todo dia na oficina, recomendo.' })
   sandbox.lose('POST https://product.sandbox/avaliacao')
   await Promise.all([form.buttonAction(), form.buttonAction()])
   expect(entry!.avaliacao).toMatchObject({ nota: 4, titulo: 'Muito bom', statusTexto: 'AG' })
@@ -57,16 +57,16 @@ test('a review that never arrived is told so; one that another phone has written
   const unread = { ...entry! }
   const written = { stars: 5, title: 'Ótimo', text: 'Uso todo dia na oficina, recomendo.' }
   const form = new AssessmentController(user, entry!, ratings)
-  form.change(written)
+  form.setFields(written)
   sandbox.drop('POST https://product.sandbox/avaliacao')
   await form.buttonAction()
   sandbox.heal()
   await form.buttonAction()
 
   const late = new AssessmentController(user, unread, ratings)
-  late.change({ ...written, title: 'Bom' })
+  late.setFields({ ...written, title: 'Bom' })
   await late.buttonAction()
-  expect(late.written.title).toBe('Ótimo')
+  expect(late.draft.title).toBe('Ótimo')
   expect(notices).toEqual([
     '✗ Não foi possível inserir a avaliação',
     '✓ Avaliação inserida com sucesso',
@@ -79,14 +79,14 @@ test('a video that never arrived is not called sent, and stays typed, though the
   await ratings.getMyRatings()
   const entry = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'AG')!
   const form = new AssessmentController(user, entry, ratings)
-  form.change({ video: 'https://youtu.be/oficina' })
+  form.setFields({ video: 'https://youtu.be/oficina' })
   const approved = { ...entry, avaliacao: { ...entry.avaliacao, statusTexto: 'AP' } }
   sandbox.drop('PUT https://product.sandbox/avaliacao')
   sandbox.answer('/avaliacao/cliente', 200, { meta: { totalpages: 1 }, results: [approved] })
   await form.buttonAction()
   expect(notices).toEqual(['✗ Não foi possível alterar a avaliação'])
-  expect(form.written.video).toBe('https://youtu.be/oficina')
-  expect(form.areWordsSettled).toBe(true)
+  expect(form.draft.video).toBe('https://youtu.be/oficina')
+  expect(form.isTextLocked).toBe(true)
 })
 
 test('what the store refuses is told beside its field, and what was typed stays', async () => {
@@ -96,12 +96,12 @@ test('what the store refuses is told beside its field, and what was typed stays'
   const rejected = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'RE')!
   const form = new AssessmentController(user, rejected, ratings)
   expect(form.isRejected).toBe(true)
-  form.redo()
-  form.change({ title: 'Que porcaria' })
+  form.redoReview()
+  form.setFields({ title: 'Que porcaria' })
   await form.buttonAction()
-  expect(form.faults.title).toBe('Retire as palavras ofensivas.')
-  expect(form.written.title).toBe('Que porcaria')
-  form.change({ title: 'Bom produto' })
+  expect(form.errors.title).toBe('Retire as palavras ofensivas.')
+  expect(form.draft.title).toBe('Que porcaria')
+  form.setFields({ title: 'Bom produto' })
   await form.buttonAction()
   expect(rejected.avaliacao).toMatchObject({ statusTexto: 'AG' })
 })

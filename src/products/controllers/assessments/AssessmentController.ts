@@ -4,17 +4,17 @@ import type { ProductRatingController } from '#/products/controllers/product/Pro
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import type { ReviewModel, ReviewStatus } from '#/products/models/ReviewModel'
 import { getMyRatings, insertRating, updateRating } from '#/products/repository/ratings'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { settled } from '#/user/repository/outcome'
-import { type ReviewFaults, reviewFaults, type WrittenReview } from './reviewFaults'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { sendAndVerify } from '#/user/repository/outcome'
+import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
 
-const fields: Record<string, keyof WrittenReview> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
-const isSettled = (status?: ReviewStatus) => status === 'AG' || status === 'AP'
+const fieldsByServiceName: Record<string, keyof ReviewDraft> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
+const isLocked = (status?: ReviewStatus) => status === 'AG' || status === 'AP'
 
 /** The customer's review of one product: to be written, looked at, or done again. */
 export class AssessmentController extends ChangeNotifier {
-  written: WrittenReview
-  faults: ReviewFaults = {}
+  draft: ReviewDraft
+  errors: ReviewErrors = {}
   isSending = false
   /** The store has rejected a part: its reasons come before a second try. */
   isRejected: boolean
@@ -27,79 +27,79 @@ export class AssessmentController extends ChangeNotifier {
     readonly ratings: ProductRatingController,
   ) {
     super()
-    this.written = writtenIn(entry.avaliacao)
+    this.draft = toReviewDraft(entry.avaliacao)
     const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = entry.avaliacao ?? {}
     this.isRejected = !!(motivoReprovacaoTexto || motivoReprovacaoVideo) && [statusTexto, statusVideo].includes('RE')
   }
 
-  get areWordsSettled() {
-    return isSettled(this.entry.avaliacao?.statusTexto)
+  get isTextLocked() {
+    return isLocked(this.entry.avaliacao?.statusTexto)
   }
 
-  get isVideoSettled() {
-    return isSettled(this.entry.avaliacao?.statusVideo)
+  get isVideoLocked() {
+    return isLocked(this.entry.avaliacao?.statusVideo)
   }
 
-  change(part: Partial<WrittenReview>) {
-    Object.assign(this.written, part)
+  setFields(part: Partial<ReviewDraft>) {
+    Object.assign(this.draft, part)
     this.notifyListeners()
   }
 
-  redo() {
+  redoReview() {
     this.isRejected = false
     this.isVideoRedone = this.entry.avaliacao?.statusVideo === 'RE'
     this.notifyListeners()
   }
 
   buttonAction = () =>
-    this.during('isSending', async () => {
-      const { video } = this.written
-      const isVideoInvalid = !!video && !this.isVideoSettled && !(await this.ratings.verifyYoutubeVideo(video))
-      const { areWordsSettled, isVideoSettled } = this
+    this.runWithFlag('isSending', async () => {
+      const { video } = this.draft
+      const isVideoInvalid = !!video && !this.isVideoLocked && !(await this.ratings.verifyYoutubeVideo(video))
+      const { isTextLocked, isVideoLocked } = this
       const { minReviewLength } = this.ratings
-      this.faults = reviewFaults(this.written, { minReviewLength, isVideoInvalid, areWordsSettled, isVideoSettled })
-      if (Object.values(this.faults).some(Boolean)) return
-      await this.#send()
+      this.errors = validateReview(this.draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
+      if (Object.values(this.errors).some(Boolean)) return
+      await this.#saveReview()
     })
 
-  async #send() {
-    const { written, entry, user } = this
+  async #saveReview() {
+    const { draft, entry, user } = this
     const { avaliacao: before, codProduto } = entry
-    const notice = noticeForPresent()
+    const notice = noticeForCurrentCustomer()
     /** As the store has it by now. */
     let review: ReviewModel | undefined
-    const { isDone, message } = await settled({
-      of: `review ${user.idClient} ${codProduto}`,
-      ask: async () => {
-        const answer = await this.#ask(before?.codAvaliacao)
+    const { isDone, message } = await sendAndVerify({
+      queue: `review ${user.idClient} ${codProduto}`,
+      send: async () => {
+        const answer = await this.#sendReview(before?.codAvaliacao)
         for (const { campo, mensagem } of answer?.validations ?? []) {
-          const field = fields[campo]
-          if (field) this.faults = { ...this.faults, [field]: mensagem }
+          const field = fieldsByServiceName[campo]
+          if (field) this.errors = { ...this.errors, [field]: mensagem }
         }
         review = answer?.review
         return answer && { response: !!review, message: answer.message }
       },
-      holds: async () => {
+      isApplied: async () => {
         const { value } = await getMyRatings(user.idClient, 1, codProduto)
         const now = value?.results[0]?.avaliacao
         if (now && JSON.stringify(now) !== JSON.stringify(before)) review = now
-        return !!review && JSON.stringify(writtenIn(review)) === JSON.stringify(written)
+        return !!review && JSON.stringify(toReviewDraft(review)) === JSON.stringify(draft)
       },
-      failure: `Não foi possível ${before ? 'alterar' : 'inserir'} a avaliação`,
+      failureText: `Não foi possível ${before ? 'alterar' : 'inserir'} a avaliação`,
     })
     if (isDone) notice(false, `Avaliação ${before ? 'alterada' : 'inserida'} com sucesso`)
-    else if (!Object.values(this.faults).some(Boolean)) notice(true, message)
+    else if (!Object.values(this.errors).some(Boolean)) notice(true, message)
     // a refusal keeps what was typed
     if (!review) return
-    this.#keep(review)
+    this.#setSavedReview(review)
     if (isDone) return
     // the store may have looked at it meanwhile: what can still be sent stays typed
-    const { title, text, video } = written
-    this.change({ ...(this.areWordsSettled ? {} : { title, text }), ...(this.isVideoSettled ? {} : { video }) })
+    const { title, text, video } = draft
+    this.setFields({ ...(this.isTextLocked ? {} : { title, text }), ...(this.isVideoLocked ? {} : { video }) })
   }
 
-  #ask(id?: number) {
-    const { stars, title, text, video } = this.written
+  #sendReview(id?: number) {
+    const { stars, title, text, video } = this.draft
     const { idClient } = this.user
     const words = { avaliacao: text, titulo: title }
     if (id) return updateRating({ ...words, codCliente: idClient, urlVideo: video || null }, id)
@@ -107,15 +107,15 @@ export class AssessmentController extends ChangeNotifier {
     return insertRating({ ...words, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
-  #keep(review: ReviewModel) {
+  #setSavedReview(review: ReviewModel) {
     this.entry.avaliacao = review
     this.isVideoRedone = false
-    this.written = writtenIn(review)
+    this.draft = toReviewDraft(review)
     this.ratings.notifyListeners()
   }
 }
 
-function writtenIn(review?: ReviewModel | null): WrittenReview {
+function toReviewDraft(review?: ReviewModel | null): ReviewDraft {
   const { nota = 0, titulo = '', textoAvaliacao = '', urlVideo = '' } = review ?? {}
   return { stars: nota, title: titulo, text: textoAvaliacao, video: urlVideo }
 }

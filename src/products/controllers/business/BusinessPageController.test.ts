@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cart, newVisit } from '#/products/controllers/product/forTests'
+import { getCartQuantities, startVisit } from '#/products/controllers/product/fixtures'
 import { sandbox } from '#sandbox/index'
 import { BusinessPageController } from './BusinessPageController'
 // fetched ahead: a busy machine would need longer for them than a test waits
@@ -13,7 +13,7 @@ const withoutLimit = 1025
 
 let notices: string[]
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 
 async function openKit(kit?: number) {
@@ -71,7 +71,7 @@ test('a price that can’t be had leaves no older one', async () => {
   const controller = await openKit()
   sandbox.drop('/preco')
   controller.setQuantity(product(controller, drill), 1)
-  await vi.waitFor(() => expect(controller.isPricing).toBe(false))
+  await vi.waitFor(() => expect(controller.isLoadingPrice).toBe(false))
   expect(controller.price).toBeUndefined()
 })
 
@@ -84,5 +84,5 @@ test.each([
   meet()
   await Promise.all([controller.addCart(), controller.addCart()])
   expect(notices).toEqual([notice])
-  expect(cart()).toHaveLength(lines)
+  expect(getCartQuantities()).toHaveLength(lines)
 })

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
-import { newestOnly } from '#/core/ChangeNotifier'
-import { Loaded } from '#/core/Loaded'
-import type { Failure } from '#/core/models/Found'
+import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { Loader } from '#/core/Loader'
+import type { Failure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { share } from '#/platform/share'
@@ -10,12 +10,12 @@ import type { BusinessGroup, BusinessKit } from '#/products/models/business/Busi
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { push } from '#/routes/stack'
 import { shareList } from '#/user/repository/favorites'
-import { tellRefusal } from '../product/putIntoCart'
+import { showCartRefusal } from '../product/addUnitsToCart'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
 /** One kind of business with its kits; of one of them the products, their quantities and what they cost. */
-export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits: BusinessKit[] }> {
+export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
   /** Of the chosen kit. */
   listProducts: BuildBusinessListProducts[] = []
   isLoadingList = false
@@ -23,12 +23,12 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
 
   /** None while it isn't known. */
   price: Price
-  isPricing = false
+  isLoadingPrice = false
   isAddingToCart = false
   isSharing = false
 
-  #newestList = newestOnly()
-  #newestPrice = newestOnly()
+  #startListRequest = trackNewestRequest()
+  #startPriceRequest = trackNewestRequest()
 
   constructor(
     readonly id: number,
@@ -47,7 +47,7 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
   }
 
   /** Shows another kit of the group. */
-  choose(kit: number) {
+  selectKit(kit: number) {
     if (kit === this.kit) return
     this.kit = kit
     this.listProducts = []
@@ -57,7 +57,7 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
 
   loadList = async () => {
     if (this.kit === undefined) return
-    const isNewest = this.#newestList()
+    const isNewest = this.#startListRequest()
     this.isLoadingList = true
     this.notifyListeners()
     const { value: list, failure } = await ProductRepository.productsListGroup(this.kit)
@@ -70,16 +70,16 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
 
   /** The store reckons it: the answer to the last question counts. */
   getPriceTotalProducts = async () => {
-    const isNewest = this.#newestPrice()
+    const isNewest = this.#startPriceRequest()
     this.price = undefined
     const products = this.#products.map(({ idProduct, qtdSelected }) => `${idProduct}-${qtdSelected}`)
-    this.isPricing = products.length > 0
+    this.isLoadingPrice = products.length > 0
     this.notifyListeners()
     if (!products.length) return
     const price = await ProductRepository.getPriceTotalProducts(products).catch(() => undefined)
     if (!isNewest()) return
     this.price = price
-    this.isPricing = false
+    this.isLoadingPrice = false
     this.notifyListeners()
   }
 
@@ -96,16 +96,16 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
     const quantity = Math.min(Math.max(1, wanted), limit)
     if (quantity < wanted) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
-    this.#change(products =>
+    this.#updateProducts(products =>
       products.map(product => (product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product)),
     )
   }
 
   removeProduct({ idProduct }: BuildBusinessProduct) {
-    this.#change(products => products.filter(product => product.idProduct !== idProduct))
+    this.#updateProducts(products => products.filter(product => product.idProduct !== idProduct))
   }
 
-  #change(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
+  #updateProducts(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     this.listProducts = this.listProducts
       .map(category => ({ ...category, products: change(category.products) }))
       .filter(({ products }) => products.length)
@@ -113,7 +113,7 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
   }
 
   addCart = () =>
-    this.during('isAddingToCart', async () => {
+    this.runWithFlag('isAddingToCart', async () => {
       const entries = this.#products
         .filter(({ isSoldOut }) => !isSoldOut)
         .map(({ codItem, idProduct, qtdSelected: quantity, name: title, billetPrice: cashPrice }) => ({
@@ -122,13 +122,13 @@ export class BusinessPageController extends Loaded<{ group: BusinessGroup; kits:
           product: { idProduct, quantity, title, idWarranty: 0, ppl: null, category: '0' },
         }))
       if (!(await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)))
-        return tellRefusal('Falha ao adicionar os produtos no carrinho')
+        return showCartRefusal('Falha ao adicionar os produtos no carrinho')
       const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
       OurSnackbar.snackBarOf(false, 'Lista adicionada', { action })
     })
 
-  share = () =>
-    this.during('isSharing', async () => {
+  shareKit = () =>
+    this.runWithFlag('isSharing', async () => {
       const place = this.kit && (await shareList(this.kit).catch(() => undefined))
       if (!place) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
       await share(`${Environment.storeWebAddress}/${place.replace(/^\//, '')}`)

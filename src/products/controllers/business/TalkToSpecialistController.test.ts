@@ -3,14 +3,14 @@ import { scope } from '#/appConfig/scope'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { incidents } from '#sandbox/serviceDesk/incidents'
-import { faultOfPhone, TalkToSpecialistController } from './TalkToSpecialistController'
+import { TalkToSpecialistController, validatePhoneField } from './TalkToSpecialistController'
 
 test.each([
   ['(11) 40000100', undefined],
   ['(11) 4000010', 'Preencha esse campo!'],
   ['(11) 900000012', 'Telefone inválido'],
   ['(11) 911111234', undefined],
-])('%s: %s', (phone, fault) => expect(faultOfPhone(phone)).toBe(fault))
+])('%s: %s', (phone, fault) => expect(validatePhoneField(phone)).toBe(fault))
 
 test.each([
   ['an answer', () => {}, 'sent', 1],
@@ -21,8 +21,8 @@ test.each([
   scope.userController = new UserController()
   const before = incidents.length
   const controller = new TalkToSpecialistController()
-  controller.change({ name: 'Ana', phone: '(11) 987654321' })
+  controller.setFields({ name: 'Ana', phone: '(11) 987654321' })
   meet()
-  expect(await controller.send()).toBe(outcome)
+  expect(await controller.sendRequest()).toBe(outcome)
   expect(incidents).toHaveLength(before + requests)
 })

@@ -1,9 +1,9 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { escapeHtml } from '#/core/functions/escapeHtml'
-import { masked, masks } from '#/core/utils/masks'
-import { money } from '#/core/utils/money'
-import { requestCall } from '#/products/controllers/callRequest'
+import { applyMask, masks } from '#/core/utils/masks'
+import { formatMoney } from '#/core/utils/money'
+import { sendCallRequest } from '#/products/controllers/callRequest'
 import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { createIncident } from '#/user/repository/serviceDesk'
 
@@ -15,7 +15,7 @@ export interface KitToFinance {
 }
 
 /** Takes the requests of the shop's special pages at the service desk. */
-const requests = { contact: 68702, product: 312, category: 104 }
+const incidentCodes = { contact: 68702, product: 312, category: 104 }
 
 /** A request to be called back: by a specialist, or about financing a kit. */
 export class TalkToSpecialistController extends ChangeNotifier {
@@ -30,41 +30,41 @@ export class TalkToSpecialistController extends ChangeNotifier {
     this.phone = (user?.ddd && user.ddd + user.phone) || ''
   }
 
-  change(typed: Partial<Pick<TalkToSpecialistController, 'name' | 'phone'>>) {
+  setFields(typed: Partial<Pick<TalkToSpecialistController, 'name' | 'phone'>>) {
     Object.assign(this, typed)
     this.notifyListeners()
   }
 
   /** What became of it; none for a second tap. */
-  send = () =>
-    this.during('isSending', () => {
+  sendRequest = () =>
+    this.runWithFlag('isSending', () => {
       const topic = this.kit ? 'Financiar meu Negócio' : 'Fale com o Especialista'
       const subject = `HOTSITE – Monte seu Negócio – ${topic}`
-      return requestCall(() => createIncident({ ...requests, subject, text: this.#text }))
+      return sendCallRequest(() => createIncident({ ...incidentCodes, subject, text: this.#requestText }))
     })
 
-  get #text() {
+  get #requestText() {
     return [
       '<p>Solicitação feita pelo Monte seu negócio, ligar para o cliente abaixo:</p>',
       `<p><b>Nome: </b>${escapeHtml(this.name)}</p>`,
-      `<p><b>Telefone: </b>${masked(this.phone, masks.phone)}</p>`,
-      ...(this.kit ? linesOf(this.kit) : []),
+      `<p><b>Telefone: </b>${applyMask(this.phone, masks.phone)}</p>`,
+      ...(this.kit ? formatKit(this.kit) : []),
     ].join('')
   }
 }
 
-const linesOf = ({ listProducts, price }: KitToFinance) => [
+const formatKit = ({ listProducts, price }: KitToFinance) => [
   ...listProducts
     .flatMap(({ products }) => products)
     .map(
       ({ idProduct, name, qtdSelected }) =>
         `<p><b>Código Produto: </b>${idProduct} - <b>Nome: </b>${escapeHtml(name)} - <b>Quantidade: </b>${qtdSelected}</p>`,
     ),
-  ...(price === undefined ? [] : [`<p><b>Valor Total à vista dos produtos: </b>${money(price)}</p>`]),
+  ...(price === undefined ? [] : [`<p><b>Valor Total à vista dos produtos: </b>${formatMoney(price)}</p>`]),
 ]
 
 /** What is wrong with the number to be called, if anything. */
-export function faultOfPhone(text: string) {
+export function validatePhoneField(text: string) {
   const number = text.replace(/[()\s]/g, '')
   if (number.length < 10) return 'Preencha esse campo!'
   if (/(\d)\1{5}/.test(number)) return 'Telefone inválido'

@@ -1,18 +1,18 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { newestOnly } from '#/core/ChangeNotifier'
-import { undoable } from '#/core/functions/undoable'
-import { Loaded } from '#/core/Loaded'
+import { trackNewestRequest } from '#/core/ChangeNotifier'
+import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
+import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { Environment } from '#/core/settings'
 import { share } from '#/platform/share'
 import { open } from '#/routes/dialogs'
-import { createList, warn } from '#/user/controllers/favorites/createList'
+import { createList, showWarning } from '#/user/controllers/favorites/createList'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, shareList } from '#/user/repository/favorites'
-import { listToCart } from './listToCart'
+import { addListToCart } from './addListToCart'
 import { renameList } from './renameList'
 
 /** What the rows offer all at once. */
@@ -25,44 +25,44 @@ interface Preview {
 }
 
 /** Milliseconds in which a removal can be taken back. */
-const patience = 2400
+const undoTime = 2400
 
 /** Lists that are about to go, whichever page shows them. */
-const leaving = new Set<number>()
+const listsBeingRemoved = new Set<number>()
 
 /** The page of a customer's lists. */
-export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
+export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   /** The products of a list are on their way into the cart. */
   isAddingToCart = false
   mode: ListMode | undefined
   /** By the list's code. */
   previews = new Map<number, Preview>()
 
-  #newestPreviews = newestOnly()
-  #hasBrought = Data.favorites.length > 0
-  #forget: () => void
+  #startPreviewRequests = trackNewestRequest()
+  #hasGuestFavorites = Data.favorites.length > 0
+  #stopListening: () => void
 
   constructor(readonly customer: number) {
     super(async () => {
       const lists = await fetchFavoritesListClient(customer)
-      if (lists.value) this.#preview(lists.value)
+      if (lists.value) this.#loadPreviews(lists.value)
       return lists
     })
     // what a guest has brought along lands in a list some time after the sign-in
-    this.#forget = favoritesController().addListener(() => {
-      const hadBrought = this.#hasBrought
-      this.#hasBrought = Data.favorites.length > 0
-      if (hadBrought && !this.#hasBrought) void this.load()
+    this.#stopListening = favoritesController().addListener(() => {
+      const hadBrought = this.#hasGuestFavorites
+      this.#hasGuestFavorites = Data.favorites.length > 0
+      if (hadBrought && !this.#hasGuestFavorites) void this.load()
     })
   }
 
   override dispose() {
-    this.#forget()
+    this.#stopListening()
     super.dispose()
   }
 
   get favoriteLists() {
-    return this.value?.filter(({ idList }) => !leaving.has(idList)) ?? []
+    return this.value?.filter(({ idList }) => !listsBeingRemoved.has(idList)) ?? []
   }
 
   checkOptionList = (mode: ListMode | undefined) => {
@@ -93,11 +93,11 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
 
   /** Puts a whole list into the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
-    this.during('isAddingToCart', async () => {
+    this.runWithFlag('isAddingToCart', async () => {
       const { value: answer } = await productsListFavorite(idList, 1, 1000)
       // the cart may be somebody else's by now
       if (scope.userController.code !== this.customer) return
-      if (answer) await listToCart(answer.products)
+      if (answer) await addListToCart(answer.products)
       else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
       this.mode = undefined
     })
@@ -109,23 +109,23 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Remover',
       onConfirm: async () => {
-        isGone = await this.#delete(list)
+        isGone = await this.#removeList(list)
       },
     })
     if (isGone) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
   }
 
   /** Can be taken back for a while. */
-  deleteListAtOnce = ({ idList, defaultList }: FavoritesListModel) => {
-    if (defaultList) return void warn('A lista padrão não pode ser removida')
+  deleteListWithUndo = ({ idList, defaultList }: FavoritesListModel) => {
+    if (defaultList) return void showWarning('A lista padrão não pode ser removida')
     const hide = (isHidden: boolean) => {
-      if (isHidden) leaving.add(idList)
-      else leaving.delete(idList)
+      if (isHidden) listsBeingRemoved.add(idList)
+      else listsBeingRemoved.delete(idList)
       this.notifyListeners()
     }
     hide(true)
-    const undo = undoable(patience, async () => {
-      if (!(await this.#delete({ idList }))) hide(false)
+    const undo = runUnlessUndone(undoTime, async () => {
+      if (!(await this.#removeList({ idList }))) hide(false)
     })
     OurSnackbar.snackBarOf(false, 'Lista removida', {
       seconds: 2,
@@ -133,7 +133,7 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
     })
   }
 
-  async #delete({ idList }: Pick<FavoritesListModel, 'idList'>) {
+  async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
     const isGone = await deleteFavoriteList(idList)
     if (isGone) this.value = this.value?.filter(list => list.idList !== idList)
     else OurSnackbar.snackBarOf(true, 'Falha ao remover lista')
@@ -141,8 +141,8 @@ export class FavoriteListsController extends Loaded<FavoritesListModel[]> {
     return isGone
   }
 
-  #preview(lists: FavoritesListModel[]) {
-    const isNewest = this.#newestPreviews()
+  #loadPreviews(lists: FavoritesListModel[]) {
+    const isNewest = this.#startPreviewRequests()
     for (const { idList } of lists) {
       void productsListFavorite(idList, 1, 4).then(({ value: preview }) => {
         if (!preview || !isNewest()) return

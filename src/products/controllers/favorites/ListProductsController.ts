@@ -2,18 +2,18 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { type FetchPage, PagedProducts, type ProductPage } from '#/core/PagedProducts'
 import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
-import { askFavorites } from '#/user/controllers/favorites/askFavorites'
+import { callFavoritesService } from '#/user/controllers/favorites/callFavoritesService'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { copyProductList, moveProductList, productsListFavorite, removeFavorite } from '#/user/repository/favorites'
-import { settled } from '#/user/repository/outcome'
+import { sendAndVerify } from '#/user/repository/outcome'
+import { addListToCart } from './addListToCart'
 import type { ListMode } from './FavoriteListsController'
-import { listToCart } from './listToCart'
 import { renameList } from './renameList'
 
 const pageSize = 20
-const handful = 5
+const maxParallelRemovals = 5
 
 /** The products of one list, and those that the customer picks out of it. Each page has one of its own. */
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
@@ -24,7 +24,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   isAddingToCart = false
   isRemoving = false
   /** Codes of the entries that have left: an answer that was on the way may still have them. */
-  #gone = new Set<number>()
+  #removedItems = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
     super()
@@ -34,7 +34,9 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   /** On opening and each time the customer comes back: then as many pages as were there, so that they keep their place. */
   load = async () => {
     const pages = this.page
-    const answer = await this.begin(page => (page > 1 ? this.#fetchNext(page) : this.#fetch(1, pages * pageSize)))
+    const answer = await this.loadFirstPage(page =>
+      page > 1 ? this.#fetchNextProducts(page) : this.#fetchProducts(1, pages * pageSize),
+    )
     if (!answer) return
     this.page = pages
     this.notifyListeners()
@@ -57,12 +59,12 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   canSelect = ({ stock }: FavoriteProductModel) => this.mode === 'remove' || (this.mode === 'cart' && stock >= 1)
 
   get selectAll() {
-    const choice = this.#choice
+    const choice = this.#selectableProducts
     return choice.length > 0 && choice.length === this.selectedItems.length
   }
 
   selectAllProducts = (isOn: boolean) => {
-    this.selectedItems = isOn ? this.#choice.map(({ codItem }) => codItem) : []
+    this.selectedItems = isOn ? this.#selectableProducts.map(({ codItem }) => codItem) : []
     this.notifyListeners()
   }
 
@@ -76,39 +78,39 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   /** Does with the picked products what they were picked for. */
-  confirm = () => (this.mode === 'remove' ? this.#deleteSelected() : this.#addProductsCart())
+  confirmSelection = () => (this.mode === 'remove' ? this.#deleteSelected() : this.#addProductsCart())
 
-  get #choice() {
+  get #selectableProducts() {
     return this.products?.filter(this.canSelect) ?? []
   }
 
-  get #selected() {
-    return this.#choice.filter(({ codItem }) => this.selectedItems.includes(codItem))
+  get #selectedProducts() {
+    return this.#selectableProducts.filter(({ codItem }) => this.selectedItems.includes(codItem))
   }
 
   #addProductsCart = () =>
-    this.during('isAddingToCart', async () => {
-      const products = this.#selected
-      if (products.length) await listToCart(products)
+    this.runWithFlag('isAddingToCart', async () => {
+      const products = this.#selectedProducts
+      if (products.length) await addListToCart(products)
       else OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja adicionar no carrinho')
       this.checkOptionProductFavorite(undefined)
     })
 
   #deleteSelected = () =>
-    this.during('isRemoving', async () => {
-      const products = this.#selected
+    this.runWithFlag('isRemoving', async () => {
+      const products = this.#selectedProducts
       if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
-      const isDone = await this.#removeAll(products)
+      const isDone = await this.#removeProducts(products)
       this.checkOptionProductFavorite(undefined)
       const done = products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso'
       OurSnackbar.snackBarOf(!isDone, isDone ? done : 'Alguns produtos não foram removidos')
     })
 
   /** A few at a time: hundreds at once would wait for each other until their time is up. */
-  async #removeAll(products: FavoriteProductModel[]) {
+  async #removeProducts(products: FavoriteProductModel[]) {
     let left = products.length
-    for (let i = 0; i < products.length; i += handful) {
-      const gone = (await Promise.all(products.slice(i, i + handful).map(this.#remove))).filter(Boolean)
+    for (let i = 0; i < products.length; i += maxParallelRemovals) {
+      const gone = (await Promise.all(products.slice(i, i + maxParallelRemovals).map(this.#removeProduct))).filter(Boolean)
       left -= gone.length
       // nobody answers any more
       if (!gone.length) break
@@ -125,7 +127,7 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Confirmar',
       onConfirm: async () => {
-        isGone = await this.#remove(product)
+        isGone = await this.#removeProduct(product)
       },
     })
     if (isGone === undefined) return
@@ -133,94 +135,94 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
   }
 
   copyProductList = (product: FavoriteProductModel) =>
-    this.#transfer(product, {
+    this.#copyOrMoveProduct(product, {
       ...{ title: 'Duplicar Produto', send: copyProductList },
-      ...{ done: 'Produto duplicado com sucesso', failure: 'Falha ao duplicar este produto' },
+      ...{ successText: 'Produto duplicado com sucesso', failureText: 'Falha ao duplicar este produto' },
     })
 
   moveProductList = async (product: FavoriteProductModel) => {
-    const isDone = await this.#transfer(product, {
+    const isDone = await this.#copyOrMoveProduct(product, {
       ...{ title: 'Mover Produto', send: moveProductList },
-      ...{ done: 'Produto foi movido com sucesso', failure: 'Falha ao mover este produto' },
+      ...{ successText: 'Produto foi movido com sucesso', failureText: 'Falha ao mover este produto' },
     })
-    if (isDone) this.#drop(product)
+    if (isDone) this.#clearRemovedProduct(product)
   }
 
   /** Asks for the other list first. Whether the product is there now. */
-  async #transfer(product: FavoriteProductModel, { title, send, done, failure }: Transfer) {
+  async #copyOrMoveProduct(product: FavoriteProductModel, { title, send, successText, failureText }: Transfer) {
     const page = stack.top?.id
-    const lists = await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer))
+    const lists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
     // whoever has gone on is asked nothing
-    if (!lists?.value?.length || stack.top?.id !== page) return refuse(failure)
+    if (!lists?.value?.length || stack.top?.id !== page) return showError(failureText)
     const target = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
     if (target === undefined) return false
-    if (target === null) return refuse('Selecione uma lista ou crie uma nova')
+    if (target === null) return showError('Selecione uma lista ou crie uma nova')
     const isMove = send === moveProductList
     let wasThere = false
-    const { isDone, message } = await settled({
-      of: `entry ${product.codItem}`,
-      ask: async () => {
+    const { isDone, message } = await sendAndVerify({
+      queue: `entry ${product.codItem}`,
+      send: async () => {
         const outcome = await send(product.codItem, target)
         // a move may be refused because an earlier try was heard, a copy is because it was there before
         wasThere = outcome?.response === false && !isMove
         return outcome
       },
-      holds: async () => !wasThere && this.#hasArrived(product, target, isMove),
-      failure,
+      isApplied: async () => !wasThere && this.#isInTargetList(product, target, isMove),
+      failureText,
     })
-    if (!isDone) return refuse(message)
-    OurSnackbar.snackBarOf(false, done)
+    if (!isDone) return showError(message)
+    OurSnackbar.snackBarOf(false, successText)
     return true
   }
 
   /** The lists themselves tell. What was moved has left this one. */
-  async #hasArrived(product: FavoriteProductModel, target: number, isMoved: boolean) {
-    const holders = await this.#holdersOf(product)
+  async #isInTargetList(product: FavoriteProductModel, target: number, isMoved: boolean) {
+    const holders = await this.#fetchListsWithProduct(product)
     return !!holders?.includes(target) && !(isMoved && holders.includes(this.list.idList))
   }
 
   /** Codes of the lists that hold the product; none when the service doesn't tell. */
-  async #holdersOf({ productId }: FavoriteProductModel) {
-    const lists = await askFavorites((repository, customer) => repository.favoritesListProduct(customer, productId))
+  async #fetchListsWithProduct({ productId }: FavoriteProductModel) {
+    const lists = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
     return lists?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
   /** Whether the product has left the list. */
-  #remove = async (product: FavoriteProductModel) => {
-    const { isDone } = await settled({
-      of: `entry ${product.codItem}`,
-      ask: () => removeFavorite(product.codItem),
-      holds: async () => (await this.#holdersOf(product))?.includes(this.list.idList) === false,
+  #removeProduct = async (product: FavoriteProductModel) => {
+    const { isDone } = await sendAndVerify({
+      queue: `entry ${product.codItem}`,
+      send: () => removeFavorite(product.codItem),
+      isApplied: async () => (await this.#fetchListsWithProduct(product))?.includes(this.list.idList) === false,
     })
-    if (isDone) this.#drop(product)
+    if (isDone) this.#clearRemovedProduct(product)
     return isDone
   }
 
-  #drop({ codItem, productId }: FavoriteProductModel) {
-    this.#gone.add(codItem)
-    if (this.list.defaultList) void favoritesController().forgetBrought(productId)
+  #clearRemovedProduct({ codItem, productId }: FavoriteProductModel) {
+    this.#removedItems.add(codItem)
+    if (this.list.defaultList) void favoritesController().removeGuestFavorite(productId)
     this.products = this.products?.filter(each => each.codItem !== codItem)
     this.notifyListeners()
     if (!this.products?.length && this.page < this.maxPages) void this.load()
   }
 
   /** What has left the list made the service's pages move up: the ones before may hold something new. */
-  async #fetchNext(page: number) {
+  async #fetchNextProducts(page: number) {
     const known = new Set(this.products?.map(({ codItem }) => codItem))
     const first = Math.min(page, Math.floor(known.size / pageSize) + 1)
-    const pages = await Promise.all(Array.from({ length: page - first + 1 }, (_, i) => this.#fetch(first + i, pageSize)))
+    const pages = await Promise.all(Array.from({ length: page - first + 1 }, (_, i) => this.#fetchProducts(first + i, pageSize)))
     const failed = pages.find(({ failure }) => failure)
     if (failed) return failed
     const products = pages.flatMap(({ value }) => value!.products).filter(({ codItem }) => !known.has(codItem))
     return { value: { products, maxPages: pages[0]!.value!.maxPages } }
   }
 
-  async #fetch(page: number, size: number): ReturnType<FetchPage<ProductPage<FavoriteProductModel>>> {
+  async #fetchProducts(page: number, size: number): ReturnType<FetchPage<ProductPage<FavoriteProductModel>>> {
     const { value: answer, failure } = await productsListFavorite(this.list.idList, page, size)
     if (failure) return { failure }
     const known = new Map(this.products?.map(each => [each.codItem, each]))
     const products = answer.products
-      .filter(({ codItem }) => !this.#gone.has(codItem))
+      .filter(({ codItem }) => !this.#removedItems.has(codItem))
       // the same record is not drawn again: there may be hundreds
       .map(each => {
         const before = known.get(each.codItem)
@@ -233,11 +235,11 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 interface Transfer {
   title: string
   send: typeof copyProductList
-  done: string
-  failure: string
+  successText: string
+  failureText: string
 }
 
-function refuse(text: string) {
+function showError(text: string) {
   OurSnackbar.snackBarOf(true, text)
   return false
 }

@@ -3,7 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { ana, drill, line } from '#/checkout/controllers/fixtures'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { createList } from '#/user/controllers/favorites/createList'
 import { FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
@@ -12,7 +12,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { UserSqliteController } from '#/user/controllers/UserSqliteController'
 import { addRemoveFavorite } from '#/user/repository/favorites'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoriteListsController } from './FavoriteListsController'
 import { ListProductsController } from './ListProductsController'
@@ -21,12 +21,12 @@ import { SharedListController } from './SharedListController'
 import '#/core/components/WarningAlertDialog'
 import '#/user/components/favorites/AddProductToFavoristeList'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
-import { handOverFavorites } from '#/user/controllers/favorites/guestFavorites'
+import { sendGuestFavorites } from '#/user/controllers/favorites/guestFavorites'
 import '#/user/components/favorites/CreateNewListAlertDialog'
 
 const elisa = { ...ana, idClient: 1006 }
-const held = (customer: number) => listsOf(customer).map(({ entries }) => entries.map(({ product }) => product))
-const said = () => latestMessage.value?.text
+const held = (customer: number) => getFavoriteLists(customer).map(({ entries }) => entries.map(({ product }) => product))
+const said = () => snackbarMessage.value?.text
 const product = {
   ...{ productId: drill, title: 'Furadeira', categoryName: 'Elétricas' },
   ...{ listPrice: 300, interestFreeSalePrice: 250, value: 230 },
@@ -39,8 +39,8 @@ beforeEach(() => {
   scope.favoritesController = new FavoritesController()
   scope.checkoutController = new CheckoutController()
   dialogs.set([])
-  latestMessage.value = undefined
-  for (const list of listsOf(ana.idClient)) list.entries = []
+  snackbarMessage.value = undefined
+  for (const list of getFavoriteLists(ana.idClient)) list.entries = []
 })
 
 async function heartOf(user = ana) {
@@ -85,7 +85,7 @@ test('whoever has several lists chooses at once', async () => {
 
 test('a new list whose answer is lost is there once', async () => {
   scope.userController.user = ana
-  const before = listsOf(ana.idClient).length
+  const before = getFavoriteLists(ana.idClient).length
   const created = createList([], 'Salvar')
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   const { params, close } = dialogs.list[0]!
@@ -100,12 +100,12 @@ test('a new list whose answer is lost is there once', async () => {
   expect(await onConfirm('Marcenaria', true)).toBe(true)
   close()
   expect(await created).toMatchObject({ nameList: 'Marcenaria' })
-  expect(listsOf(ana.idClient)).toHaveLength(before + 1)
+  expect(getFavoriteLists(ana.idClient)).toHaveLength(before + 1)
 })
 
 test('a list that was made private on another phone stays so when it gets a new name here', async () => {
   scope.userController.user = elisa
-  const kept = listsOf(elisa.idClient).find(({ code }) => code === 92)!
+  const kept = getFavoriteLists(elisa.idClient).find(({ code }) => code === 92)!
   const controller = new ListProductsController({ idList: 92, nameList: kept.name, public: true, defaultList: false })
   const renamed = controller.renameList()
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
@@ -129,14 +129,14 @@ test('what leaves a list makes no later product be skipped, and what can’t lea
   const list = { idList: 88, nameList: 'Minha oficina', public: true, defaultList: false }
   const controller = new ListProductsController(list)
   await vi.waitFor(() => expect(controller.products).toHaveLength(20))
-  const codes = listsOf(elisa.idClient)
+  const codes = getFavoriteLists(elisa.idClient)
     .find(({ code }) => code === 88)!
     .entries.map(({ id }) => id)
 
   controller.checkOptionProductFavorite('remove')
   for (const entry of controller.products!.slice(0, 3)) controller.checkProducts(entry)
   sandbox.answer(`/favoritos/${codes[1]}`, 500)
-  await controller.confirm()
+  await controller.confirmSelection()
   expect(said()).toBe('Alguns produtos não foram removidos')
   await controller.loadMore()
   await controller.loadMore()
@@ -157,11 +157,11 @@ test('the owner of a shared list may change it though their data come late; a st
   userController.notifyListeners()
   await vi.waitFor(() => expect(list.isOwner).toBe(true))
   sandbox.answer('/listas/cliente/', 500)
-  await list.renew()
+  await list.reloadList()
   expect(list.isOwner).toBe(true)
   sandbox.heal()
   userController.user = ana
-  await list.renew()
+  await list.reloadList()
   await vi.waitFor(() => expect(list.isOwner).toBe(false))
 })
 
@@ -171,7 +171,7 @@ test('what a guest has brought along shows as soon as it is in a list', async ()
   const lists = new FavoriteListsController(ana.idClient)
   const preview = () => lists.previews.get(lists.favoriteLists[0]?.idList ?? 0)?.products.length
   await vi.waitFor(() => expect(preview()).toBe(0))
-  await handOverFavorites(ana.idClient)
+  await sendGuestFavorites(ana.idClient)
   await vi.waitFor(() => expect(preview()).toBe(1))
 })
 
@@ -181,7 +181,7 @@ test('what a guest has brought along and then removes is not handed over at the 
   await phone.getFavoriteSqLite()
   const bruno = { ...ana, idClient: 1003 }
   sandbox.answer('/adicao-em-massa', 500)
-  await handOverFavorites(bruno.idClient)
+  await sendGuestFavorites(bruno.idClient)
   const heart = await heartOf(bruno)
   expect(heart.isFavorite).toBe(true)
   await heart.toggle()
@@ -194,7 +194,7 @@ test('a guest who comes after a customer keeps their hearts, however late the se
   await phone.saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   scope.userController.user = ana
   const release = sandbox.hold('/adicao-em-massa')
-  const isDone = handOverFavorites(ana.idClient)
+  const isDone = sendGuestFavorites(ana.idClient)
   await vi.waitFor(() => expect(held(ana.idClient).flat()).toEqual([drill]))
   scope.userController.user = undefined
   await phone.saveFavoriteSqLite(LoginModelFavorite.of(1009, 5, 5, 5))
@@ -209,7 +209,7 @@ test('a heart that the service still lacks shows after a start too, when the pho
   const heart = await heartOf()
   expect(heart.isFavorite).toBe(false)
   sandbox.drop('/adicao-em-massa')
-  await handOverFavorites(ana.idClient)
+  await sendGuestFavorites(ana.idClient)
   expect(heart.isFavorite).toBe(true)
 })
 
@@ -247,21 +247,21 @@ test('a list comes back when its removal is undone or fails, and else goes thoug
   await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
   const list = lists.favoriteLists.find(({ nameList }) => nameList === 'Para depois')!
   const isShown = () => lists.favoriteLists.includes(list)
-  const isThere = () => listsOf(elisa.idClient).some(({ code }) => code === list.idList)
+  const isThere = () => getFavoriteLists(elisa.idClient).some(({ code }) => code === list.idList)
 
-  lists.deleteListAtOnce(list)
+  lists.deleteListWithUndo(list)
   expect(isShown()).toBe(false)
-  latestMessage.value!.action!.run()
+  snackbarMessage.value!.action!.run()
   expect(isShown()).toBe(true)
 
   sandbox.drop(`/favoritos/listas/${list.idList}`)
-  lists.deleteListAtOnce(list)
+  lists.deleteListWithUndo(list)
   dispatchEvent(new Event('pagehide'))
   await vi.waitFor(() => expect(said()).toBe('Falha ao remover lista'))
   await vi.waitFor(() => expect(isShown()).toBe(true))
 
   sandbox.heal()
-  lists.deleteListAtOnce(list)
+  lists.deleteListWithUndo(list)
   lists.dispose()
   dispatchEvent(new Event('pagehide'))
   await vi.waitFor(() => expect(isThere()).toBe(false))

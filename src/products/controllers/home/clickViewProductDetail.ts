@@ -3,7 +3,7 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { ProductController } from '#/products/controllers/ProductController'
 import { clickViewProductDetail as report } from '#/products/repository/productViews'
 import { fetchShowCasesChaordic } from '#/products/repository/showcases'
-import { personalShelves } from './recommendedShelves'
+import { toPersonalShelves } from './recommendedShelves'
 
 /** Reports that a product was looked at; a customer's personal shelves follow. */
 export async function clickViewProductDetail(
@@ -19,6 +19,6 @@ export async function clickViewProductDetail(
   if (!recommended || scope.userController.user?.idClient !== user.idClient) return
   controller.customer = user.idClient
   // a shelf that this answer doesn't name stays as it is
-  const named = Object.entries(personalShelves(recommended)).filter(([, shelf]) => shelf.length)
-  controller.show(Object.fromEntries(named))
+  const named = Object.entries(toPersonalShelves(recommended)).filter(([, shelf]) => shelf.length)
+  controller.setLists(Object.fromEntries(named))
 }

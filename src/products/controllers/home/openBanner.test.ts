@@ -5,10 +5,10 @@ import { scope } from '#/appConfig/scope'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { stack } from '#/routes/stack'
-import { arrived } from '#sandbox/analytics/records'
+import { receivedRecords } from '#sandbox/analytics/records'
 import { goToAdmin } from './goToAdmin'
 import { type BannerPlace, openBanner } from './openBanner'
-import { openStorePlace } from './openStorePlace'
+import { openStoreLink } from './openStoreLink'
 
 const site = 'https://www.torvale.sandbox'
 const searchSite = 'https://busca.torvale.sandbox'
@@ -66,18 +66,18 @@ describe('a tap', () => {
   const openOutside = vi.spyOn(window, 'open').mockReturnValue(null)
 
   async function tap(link: string, place: BannerPlace) {
-    arrived.length = 0
+    receivedRecords.length = 0
     openOutside.mockClear()
     stack.entries = []
     scope.navigatorState = new NavigatorStateKVO()
     openBanner(banner(link), place)
     MixpanelManager.flush()
-    await vi.waitFor(() => expect(arrived.length).toBeGreaterThan(0))
+    await vi.waitFor(() => expect(receivedRecords.length).toBeGreaterThan(0))
     return {
-      records: arrived.map(({ record }) => record.event).toSorted(),
+      records: receivedRecords.map(({ record }) => record.event).toSorted(),
       page: stack.top?.name,
       outside: openOutside.mock.calls[0]?.[0],
-      click: arrived.find(({ record }) => record.event === 'home_banner_click')?.record.properties,
+      click: receivedRecords.find(({ record }) => record.event === 'home_banner_click')?.record.properties,
     }
   }
 
@@ -115,7 +115,7 @@ test.each([
   const openOutside = vi.spyOn(window, 'open').mockReturnValue(null)
   openOutside.mockClear()
   stack.entries = []
-  openStorePlace(banner(link))
+  openStoreLink(banner(link))
   expect(stack.top?.name).toBe(page)
   expect(openOutside).toHaveBeenCalledTimes(page ? 0 : 1)
 })

@@ -9,36 +9,36 @@ import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
 /** Where a banner stands, with its name and number in the records. Only some open links that lead out of the app. */
-const places = {
+const bannerPlaces = {
   side: { label: 'Side banner', position: 0, opensAnyLink: true },
   thematic: { label: 'Temática', position: 1, opensAnyLink: true },
   categories: { label: 'Temática', position: 2, opensAnyLink: false },
   segments: { label: 'Compre por segmento', position: 3, opensAnyLink: false },
 }
-export type BannerPlace = keyof typeof places
+export type BannerPlace = keyof typeof bannerPlaces
 
 /** What a tap on a banner does. It is recorded wherever it leads, also nowhere. */
 export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { link } = banner
-  const { label, position, opensAnyLink } = places[place]
+  const { label, position, opensAnyLink } = bannerPlaces[place]
   MixpanelManager.track('home_banner_click', { Banner: label, Link: link, Posição: position, Target: '_self' })
 
   const target = goToAdmin(banner)
   const isOutlet = opensAnyLink && link.includes('/outlet')
   if (target) {
-    if (isOutlet) recordOutlet()
+    if (isOutlet) trackOutletClick()
     const [name, params] = target
     void push<PageName>(name, params)
   } else if (isOutlet) {
     if (!Data.genericConfig.habilitaOutlet) return
-    if (place === 'side') recordOutlet()
+    if (place === 'side') trackOutletClick()
     void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
   } else if (opensAnyLink && link && link !== '#') {
     launchUrl(link)
   }
 }
 
-function recordOutlet() {
+function trackOutletClick() {
   MixpanelManager.track('outlet_click')
   MixpanelManager.flush()
 }

@@ -1,5 +1,5 @@
 import { scope } from '#/appConfig/scope'
-import { productFacts } from '#/core/models/productFacts'
+import { toMixpanelProduct } from '#/core/models/mixpanelProduct'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
@@ -13,8 +13,8 @@ export function openShelfProduct(product: ProductHomeModel) {
 }
 
 /** Opens an offer or a product that the customer knows already; the tap is recorded. */
-export function openReference(product: ProductShowCaseModel, termPrice: number, seller: string | null) {
-  const facts = productFacts({
+export function trackAndOpenProduct(product: ProductShowCaseModel, termPrice: number, seller: string | null) {
+  const mixpanelProduct = toMixpanelProduct({
     code: product.codProduto,
     name: product.name,
     brand: product.brandName,
@@ -25,6 +25,6 @@ export function openReference(product: ProductShowCaseModel, termPrice: number, 
     seller,
     sector: null,
   })
-  openProduct(product.codProduto, { card: toProductCardModel(product), facts })
+  openProduct(product.codProduto, { card: toProductCardModel(product), mixpanelProduct })
   MixpanelManager.flush()
 }

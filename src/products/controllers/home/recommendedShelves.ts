@@ -1,4 +1,4 @@
-import { eachOnce } from '#/products/models/home/ProductHomeModel'
+import { filterUniqueProducts } from '#/products/models/home/ProductHomeModel'
 import { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import type { RecommendationModel } from '#/products/models/home/RecommendationModel'
 import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
@@ -20,7 +20,7 @@ const shelfLists = [
 ] as const
 
 /** The shelves of products that belong to the customer. Of several for one list the last counts. */
-export function personalShelves(recommendations: RecommendationModel[]) {
+export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves = {
     listYouVisited: [] as ProductShowCaseModel[],
     listYouBought: [] as ProductShowCaseModel[],
@@ -46,7 +46,7 @@ interface RecommendedShelves {
 }
 
 /** The home's other shelves. */
-export function recommendedShelves(recommendations: RecommendationModel[]) {
+export function toRecommendedShelves(recommendations: RecommendationModel[]) {
   const shelves: RecommendedShelves = {
     listOffersOfTheWeek: [],
     listFromPrice: [],
@@ -56,7 +56,7 @@ export function recommendedShelves(recommendations: RecommendationModel[]) {
   }
   for (const { feature, title, products } of recommendations) {
     if (feature === 'Push' && title === 'Ofertas da Semana')
-      shelves.listOffersOfTheWeek = eachOnce(products.map(product => ProductShowCaseModel.fromJson(product, [])))
+      shelves.listOffersOfTheWeek = filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))
     for (const [kind, words, list] of shelfLists)
       if (feature === kind && words.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
   }

@@ -4,7 +4,7 @@ import { UserModel } from '#/core/models/UserModel'
 import { ProductController } from '#/products/controllers/ProductController'
 import { stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
-import { documentsOf, setDocument } from '#sandbox/documents/collections'
+import { getDocuments, setDocument } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
 import { PplHotSiteController } from './PplHotSiteController'
 
@@ -47,11 +47,11 @@ test('a failure is no empty hot site', async () => {
 test('a tap opens the product by the code of its price and is counted, that of a guest without a name', async () => {
   const controller = await opened('ofertas-exclusivas')
   const [product] = controller.value!
-  controller.open(product!)
+  controller.openProduct(product!)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: product!.ppl } })
   scope.userController.user = UserModel.fromJson({ codCliente: 1001 })
-  controller.open(product!)
-  const clicks = () => documentsOf('hotsite_ppl/ofertas-exclusivas/clicks').map(({ fields }) => fields.codCli)
+  controller.openProduct(product!)
+  const clicks = () => getDocuments('hotsite_ppl/ofertas-exclusivas/clicks').map(({ fields }) => fields.codCli)
   await vi.waitFor(() => expect(clicks().toSorted()).toEqual(['000', 1001].toSorted()))
   controller.dispose()
 })
@@ -59,17 +59,17 @@ test('a tap opens the product by the code of its price and is counted, that of a
 test('the home shows the first hot site that is open, and keeps it when the store has no answer; the next run keeps its place', async () => {
   const home = new ProductController()
   const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
-  await home.getHotSite()
+  await home.loadHotSite()
   expect(home.hotSite?.id).toBe('ofertas-exclusivas')
   sandbox.drop('hotsite_ppl')
-  await home.getHotSite()
+  await home.loadHotSite()
   expect(home.hotSite?.id).toBe('ofertas-exclusivas')
   expect(isExpectedNext()).toBe(true)
   sandbox.heal()
   sandbox.answer('hotsite_ppl', 200, [
     { id: 'ontem', fields: { horaInicio: '2020-01-01T00:00:00', horaFinal: '2020-01-02T00:00:00' } },
   ])
-  await home.getHotSite()
+  await home.loadHotSite()
   expect(home.hotSite).toBeUndefined()
   expect(isExpectedNext()).toBe(false)
 })

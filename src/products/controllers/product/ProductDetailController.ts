@@ -1,13 +1,13 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { Failure } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Result'
 import type { BuyTogetherModel } from '#/products/models/BuyTogetherModel'
 import type { FreightDetailModel } from '#/products/models/FreightDetailModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { ProductUnavailableModel } from '#/products/models/ProductUnavailableModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
-export interface Opening {
+export interface ProductDetailParams {
   /** 0 when the code of an exclusive price stands for the product. */
   productId: number
   pplCode?: string | null
@@ -25,7 +25,7 @@ export class ProductDetailController extends ChangeNotifier {
 
   product: ProductDetailModel | undefined
   /** The same, priced for one unit. */
-  single: ProductDetailModel | undefined
+  singleUnitProduct: ProductDetailModel | undefined
   /** What the page shows of a product that the store no longer sells, if there is enough to offer in its place. */
   unavailable:
     | { productUnavailable: ProductUnavailableModel; similarProduct: SimilarProductModel; similarProducts: SimilarProductModel[] }
@@ -33,15 +33,15 @@ export class ProductDetailController extends ChangeNotifier {
   isLoading = false
   /** Why the product couldn't be had: the page offers to try again. */
   failure: Failure | undefined
-  readonly newestLoad = newestOnly()
+  readonly startRequest = trackNewestRequest()
 
   /** What the customer chose, and what the shown prices are for: they part while a new price is on its way. */
   quantity = 1
   pricedQuantity = 1
-  isPricing = false
+  isLoadingPrice = false
 
   /** The extended warranty that was ticked here, 0 for none; until then the cart's own holds. */
-  tickedWarranty: number | undefined
+  selectedWarrantyId: number | undefined
 
   isConfirmingVoltage = false
   isAddingToCart = false
@@ -56,14 +56,14 @@ export class ProductDetailController extends ChangeNotifier {
   freightError = ''
   isCalculatingShipping = false
   /** What was asked last, as long as its answer counts. */
-  freightQuestion: { zipCode: string; quantity: number } | undefined
+  lastFreightRequest: { zipCode: string; quantity: number } | undefined
 
   /** The outlet offer is over; the page offers the product at its regular price. */
   outletExpired: boolean
   showAttendant = false
 
   constructor(
-    { productId, pplCode = null, partner = null, outletExpired = false }: Opening,
+    { productId, pplCode = null, partner = null, outletExpired = false }: ProductDetailParams,
     /** A card has no page that could show more. */
     readonly isForCard = false,
   ) {
@@ -101,7 +101,7 @@ export class ProductDetailController extends ChangeNotifier {
   /** 0 for none. */
   get warrantyId() {
     const held = scope.checkoutController.cartProducts.find(line => line.idProduct === this.productId)
-    return this.tickedWarranty ?? held?.idWarranty ?? 0
+    return this.selectedWarrantyId ?? held?.idWarranty ?? 0
   }
 
   get buyTogetherCount() {

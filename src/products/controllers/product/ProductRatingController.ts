@@ -1,7 +1,7 @@
 import { getConfigGeneric } from '#/appConfig/ConfigRepository'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { Failure } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import type { Failure } from '#/core/models/Result'
 import { read } from '#/core/models/read'
 import type { ProductRatingModel, RatingFilter } from '#/products/models/ProductRatingModel'
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
@@ -30,7 +30,7 @@ export class ProductRatingController extends ChangeNotifier {
   textReviewPoints = 0
   videoReviewPoints = 0
 
-  #newestFilter = newestOnly()
+  #startRatingsRequest = trackNewestRequest()
 
   get hasMoreProductRatings() {
     return this.productRatingsPage <= this.productRatingsTotalPages
@@ -53,7 +53,7 @@ export class ProductRatingController extends ChangeNotifier {
       this.productRatingsPage = 1
       this.productRatingsTotalPages = 1
     }
-    const isNewest = this.#newestFilter()
+    const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
     this.#setLoading(true)
     const { value: answer, failure } = await ProductRepository.getProductRatings(productId, filter, page, size)
@@ -74,7 +74,7 @@ export class ProductRatingController extends ChangeNotifier {
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     if (!user || this.myRatingsPage > this.myRatingsTotalPages) return
-    await this.during('isLoading', async () => {
+    await this.runWithFlag('isLoading', async () => {
       const { value: answer, failure } = await ProductRepository.getMyRatings(user.idClient, this.myRatingsPage, productId)
       this.failure = failure
       if (!answer) return

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
-import { newVisit, signIn } from './forTests'
+import { signIn, startVisit } from './fixtures'
 import { StockAlertController } from './StockAlertController'
 
 const soldOut = 1003
@@ -9,7 +9,7 @@ let notices: string[]
 let alert: StockAlertController
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
   alert = new StockAlertController(soldOut)
 })
 
@@ -19,8 +19,8 @@ test.each([
   ['Ana', '  ', 'Preencha o e-mail!'],
   ['Ana', 'ana@torvale', 'Informe um e-mail válido!'],
 ])('the alert for a sold-out product with "%s" and "%s" asks for more', async (name, email, errorMessage) => {
-  alert.type({ name, email })
-  await alert.save()
+  alert.setFields({ name, email })
+  await alert.saveAlert()
   expect(alert).toMatchObject({ errorMessage, isSaving: false })
 })
 
@@ -28,17 +28,17 @@ test('the alert begins with what the shop knows of the customer; what they empty
   expect([alert.name, alert.email]).toEqual(['', ''])
   signIn({ nomeRazaoSocial: 'Ana Souza', email: 'ana@torvale.com' })
   expect([alert.name, alert.email]).toEqual(['Ana Souza', 'ana@torvale.com'])
-  alert.type({ name: '' })
+  alert.setFields({ name: '' })
   expect([alert.name, alert.email]).toEqual(['', 'ana@torvale.com'])
 })
 
 test('the alert keeps what was typed until the store has taken it', async () => {
-  alert.type({ name: ' Ana ', email: 'ana@torvale.com' })
+  alert.setFields({ name: ' Ana ', email: 'ana@torvale.com' })
   sandbox.drop('/aviseme')
-  await alert.save()
+  await alert.saveAlert()
   expect([alert.name, alert.isSaving, notices]).toEqual([' Ana ', false, ['✗ Falha ao enviar. Tente novamente']])
   sandbox.heal()
-  await alert.save()
+  await alert.saveAlert()
   expect([alert.name, alert.email]).toEqual(['', ''])
   expect(notices[1]).toMatch(/^✓ Assim que o produto estiver/)
 })

@@ -24,7 +24,7 @@ export class StockAlertController extends ChangeNotifier {
     return this.#typed.email ?? scope.userController.user?.email ?? ''
   }
 
-  type = (typed: { name?: string; email?: string }) => {
+  setFields = (typed: { name?: string; email?: string }) => {
     this.#typed = { ...this.#typed, ...typed }
     this.notifyListeners()
   }
@@ -34,19 +34,19 @@ export class StockAlertController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  save = () =>
-    this.during('isSaving', async () => {
+  saveAlert = () =>
+    this.runWithFlag('isSaving', async () => {
       const [name, email] = [this.name.trim(), this.email.trim()]
-      this.errorMessage = faultOf(name, email)
+      this.errorMessage = validateFields(name, email)
       if (this.errorMessage) return
       const isSaved = await stockAlert(email, this.productId, name, this.receiveOffers).catch(() => false)
       if (!isSaved) return OurSnackbar.snackBarOf(true, 'Falha ao enviar. Tente novamente')
       OurSnackbar.snackBarOf(false, 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.')
-      this.type({ name: '', email: '' })
+      this.setFields({ name: '', email: '' })
     })
 }
 
-function faultOf(name: string, email: string) {
+function validateFields(name: string, email: string) {
   if (!name && !email) return 'Preencha os campos!'
   if (!name) return 'Preencha o nome!'
   if (!email) return 'Preencha o e-mail!'

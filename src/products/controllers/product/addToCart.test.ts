@@ -5,12 +5,12 @@ import { push, stack } from '#/routes/stack'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
 import { addCartShowcase } from './addCartShowcase'
-import { addFromCard } from './addFromCard'
 import { addToCart, verifyVolts } from './addToCart'
 import { addToCartBuyTogether, changeBuyTogether } from './buyTogether'
 import { changeQuantity, moreProduct } from './changeQuantity'
-import { cart, newVisit, opened, openProduct } from './forTests'
-import { tickWarranty } from './tickWarranty'
+import { fetchAndAddToCart } from './fetchAndAddToCart'
+import { getCartQuantities, loadProductPage, startVisit, waitForDialog } from './fixtures'
+import { selectWarranty } from './selectWarranty'
 
 const drill = 1001 // comes in two voltages
 const disc = 1009 // cheaper from 6 and from 12 units
@@ -25,15 +25,15 @@ const failure = '✗ Falha ao adicionar produto no carrinho'
 let notices: string[]
 
 beforeEach(() => {
-  notices = newVisit()
+  notices = startVisit()
 })
 
 test('a double tap adds once, and the sheet confirms it at once', async () => {
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   sandbox.delay('/recomendacoes', 60_000)
   await Promise.all([verifyVolts(page), verifyVolts(page)])
-  expect(cart()).toEqual([[hammer, 1]])
-  const sheet = await opened()
+  expect(getCartQuantities()).toEqual([[hammer, 1]])
+  const sheet = await waitForDialog()
   expect(sheet).toMatchObject({ kind: 'sheet', params: { product: { productId: hammer }, qtdProducts: undefined } })
   expect(page).toMatchObject({ isAddingToCart: false, isCartSheetOpen: true })
   sheet.close()
@@ -49,79 +49,79 @@ test.each([
   ],
   ['an unreadable answer', () => sandbox.answer('/carrinho/produto', 200, '<html>')],
 ])('%s is told, and the next tap may try again', async (_, fail) => {
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   fail()
   expect(await addToCart(page)).toBe(false)
   expect(notices).toEqual([failure])
   expect(page.isBusy).toBe(false)
-  expect(cart()).toEqual([])
+  expect(getCartQuantities()).toEqual([])
   sandbox.heal()
   expect(await addToCart(page)).toBe(true)
-  expect(cart()).toEqual([[hammer, 1]])
+  expect(getCartQuantities()).toEqual([[hammer, 1]])
 })
 
 test('a machine of two voltages is bought only after a yes', async () => {
-  const page = await openProduct(drill)
+  const page = await loadProductPage(drill)
   void verifyVolts(page)
   void verifyVolts(page)
-  const question = await opened()
+  const question = await waitForDialog()
   expect(question.params).toEqual({ voltage: '110' })
   question.close()
   await vi.waitFor(() => expect(page.isBusy).toBe(false))
-  expect(cart()).toEqual([])
+  expect(getCartQuantities()).toEqual([])
 
   const bought = verifyVolts(page)
-  ;(await opened()).close(true)
+  ;(await waitForDialog()).close(true)
   await bought
-  expect(cart()).toEqual([[drill, 1]])
+  expect(getCartQuantities()).toEqual([[drill, 1]])
 })
 
 test('warranty and exclusive price go into the cart with the product', async () => {
-  const page = await openProduct(washer)
+  const page = await loadProductPage(washer)
   const [, twoYears] = page.product!.guarantees
-  tickWarranty(page, twoYears!.idGarantia)
+  selectWarranty(page, twoYears!.idGarantia)
   await addToCart(page)
   expect(scope.checkoutController).toMatchObject({
     warrantyOfferAnswered: true,
     cartProducts: [{ idProduct: washer, idWarranty: twoYears!.idGarantia, ppl: null }],
   })
-  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   await addToCart(exclusive)
   expect(scope.checkoutController.cartProducts[1]).toMatchObject({ idProduct: 1011, ppl: 'TORVALE15' })
 })
 
 test('one more unit keeps the price code and the warranty of the line, until another warranty is ticked, or none', async () => {
-  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   await addToCart(exclusive)
   const { productId } = exclusive
-  await addToCart(await openProduct(productId))
+  await addToCart(await loadProductPage(productId))
   expect(scope.checkoutController.cartProducts).toMatchObject([{ idProduct: productId, quantity: 2, ppl: 'TORVALE15' }])
 
-  const page = await openProduct(washer)
+  const page = await loadProductPage(washer)
   const [oneYear, twoYears] = page.product!.guarantees
   const line = () => scope.checkoutController.cartProducts[1]
-  tickWarranty(page, twoYears!.idGarantia)
+  selectWarranty(page, twoYears!.idGarantia)
   await addToCart(page)
-  await addToCart(await openProduct(washer))
+  await addToCart(await loadProductPage(washer))
   expect(line()).toMatchObject({ quantity: 2, idWarranty: twoYears!.idGarantia })
-  tickWarranty(page, oneYear!.idGarantia)
+  selectWarranty(page, oneYear!.idGarantia)
   await addToCart(page)
   expect(line()).toMatchObject({ quantity: 3, idWarranty: oneYear!.idGarantia })
-  tickWarranty(page, 0)
+  selectWarranty(page, 0)
   await addToCart(page)
   expect(line()).toMatchObject({ quantity: 4, idWarranty: 0 })
 })
 
 test('who holds the most of an exclusive price learns that it is the limit, on whatever page, and when the price is over may have more', async () => {
-  const exclusive = await openProduct(0, { pplCode: 'TORVALE15' })
+  const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   const { productId } = exclusive
   await changeQuantity(exclusive, 2)
   await addToCart(exclusive)
-  ;(await opened()).close()
-  const ordinary = await openProduct(productId)
+  ;(await waitForDialog()).close()
+  const ordinary = await loadProductPage(productId)
   expect(await addToCart(ordinary)).toBe(false)
-  expect((await opened()).params).toMatchObject({ text: expect.stringMatching(/^Limite do produto excedido/) })
-  expect(cart()).toEqual([[productId, 2]])
+  expect((await waitForDialog()).params).toMatchObject({ text: expect.stringMatching(/^Limite do produto excedido/) })
+  expect(getCartQuantities()).toEqual([[productId, 2]])
   dialogs.list = []
 
   const { exclusivePrice } = findProduct(productId)!
@@ -134,25 +134,25 @@ test('who holds the most of an exclusive price learns that it is the limit, on w
 })
 
 test('an exclusive price whose limit the service no longer tells is no limit of 0', async () => {
-  const { productId } = await openProduct(0, { pplCode: 'TORVALE15' })
-  await addToCart(await openProduct(0, { pplCode: 'TORVALE15' }))
-  const ordinary = await openProduct(productId)
+  const { productId } = await loadProductPage(0, { pplCode: 'TORVALE15' })
+  await addToCart(await loadProductPage(0, { pplCode: 'TORVALE15' }))
+  const ordinary = await loadProductPage(productId)
   sandbox.answer('ppl=TORVALE15', 200, { results: { id: productId, precoPorLink: { ativo: true } } })
   expect(await addToCart(ordinary)).toBe(true)
-  expect(cart()).toEqual([[productId, 2]])
+  expect(getCartQuantities()).toEqual([[productId, 2]])
 })
 
 test('what is in the cart already is topped up, as far as the store allows', async () => {
-  const page = await openProduct(level)
+  const page = await loadProductPage(level)
   await moreProduct(page)
   await addToCart(page)
-  ;(await opened()).close()
-  expect(cart()).toEqual([[level, 2]])
+  ;(await waitForDialog()).close()
+  expect(getCartQuantities()).toEqual([[level, 2]])
 
   expect(await addToCart(page)).toBe(false)
-  expect(cart()).toEqual([[level, 3]])
+  expect(getCartQuantities()).toEqual([[level, 3]])
   expect(page.quantity).toBe(3)
-  expect((await opened()).params).toEqual({
+  expect((await waitForDialog()).params).toEqual({
     text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
   })
   dialogs.list = []
@@ -165,7 +165,7 @@ test('what is in the cart already is topped up, as far as the store allows', asy
 
 test('who has left the page meanwhile gets a short notice', async () => {
   void push('ProductDetailPage', { productId: hammer })
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   sandbox.delay('/carrinho/produto', 20)
   const added = addToCart(page)
   void push('CartPage')
@@ -176,9 +176,9 @@ test('who has left the page meanwhile gets a short notice', async () => {
 
 test('a card adds one unit and says how it went', async () => {
   const top = stack.top
-  expect(await addFromCard(hammer, price)).toBe(true)
-  expect(await addFromCard(hammer, price)).toBe(true)
-  expect(cart()).toEqual([[hammer, 2]])
+  expect(await fetchAndAddToCart(hammer, price)).toBe(true)
+  expect(await fetchAndAddToCart(hammer, price)).toBe(true)
+  expect(getCartQuantities()).toEqual([[hammer, 2]])
   expect([stack.top, dialogs.list, notices]).toEqual([top, [], []])
 })
 
@@ -189,19 +189,19 @@ test.each([
 ])('a card says so when %s, and stays where it is', async (_, code, fail) => {
   const top = stack.top
   fail()
-  expect(await addFromCard(code, price)).toBe(false)
+  expect(await fetchAndAddToCart(code, price)).toBe(false)
   expect(notices).toEqual([failure])
-  expect([stack.top, cart()]).toEqual([top, []])
+  expect([stack.top, getCartQuantities()]).toEqual([top, []])
 })
 
 test('a card leaves the choice of a voltage to the product page', async () => {
-  expect(await addFromCard(drill, price)).toBe(false)
+  expect(await fetchAndAddToCart(drill, price)).toBe(false)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: drill } })
-  expect(cart()).toEqual([])
+  expect(getCartQuantities()).toEqual([])
 })
 
 test('it calls nobody back who has gone on meanwhile', async () => {
-  const isAdded = addFromCard(drill, price)
+  const isAdded = fetchAndAddToCart(drill, price)
   void push('CartPage')
   expect(await isAdded).toBe(false)
   expect(stack.top?.name).toBe('CartPage')
@@ -209,7 +209,7 @@ test('it calls nobody back who has gone on meanwhile', async () => {
 })
 
 test('bought together comes one unit of each, at the price of one, whatever quantity the page shows', async () => {
-  const page = await openProduct(disc)
+  const page = await loadProductPage(disc)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
   const [, first, second] = page.buyTogetherItems
   expect(page.buyTogetherTotal).toBeCloseTo(page.product!.value + first!.value + second!.value)
@@ -221,22 +221,22 @@ test('bought together comes one unit of each, at the price of one, whatever quan
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(2))
   expect(page.buyTogetherTotal).toBe(buyTogetherTotal)
   await addToCartBuyTogether(page)
-  expect(cart()).toEqual([
+  expect(getCartQuantities()).toEqual([
     [disc, 1],
     [first!.productId, 1],
   ])
-  expect((await opened()).params).toMatchObject({ qtdProducts: 2 })
+  expect((await waitForDialog()).params).toMatchObject({ qtdProducts: 2 })
 })
 
 test('of companions that are not to be had the customer learns how many', async () => {
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
   const companion = findProduct(page.buyTogetherItems[1]!.productId)!
   const { stock } = companion
   companion.stock = 0
   await addToCartBuyTogether(page)
   companion.stock = stock
-  expect((await opened()).params).toEqual({ text: '1 produto não foi adicionado no carrinho' })
+  expect((await waitForDialog()).params).toEqual({ text: '1 produto não foi adicionado no carrinho' })
   dialogs.list = []
 
   sandbox.drop('checkout.sandbox')
@@ -262,5 +262,5 @@ test('a recommended product that the cart refuses can be tapped again', async ()
   expect(notices).toEqual([failure])
   sandbox.heal()
   expect([await addCartShowcase(product), await addCartShowcase(product)]).toEqual([true, true])
-  expect(cart()).toEqual([[hammer, 2]])
+  expect(getCartQuantities()).toEqual([[hammer, 2]])
 })

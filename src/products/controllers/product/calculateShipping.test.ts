@@ -5,18 +5,18 @@ import { sandbox } from '#sandbox/index'
 import { verifyVolts } from './addToCart'
 import { calculateShipping, refreshAfterCutOff } from './calculateShipping'
 import { changeQuantity } from './changeQuantity'
-import { cart, newVisit, openProduct } from './forTests'
+import { getCartQuantities, loadProductPage, startVisit } from './fixtures'
 
 const hammer = 1015
 
-beforeEach(() => void newVisit())
+beforeEach(() => void startVisit())
 
 function noNetwork() {
   for (const place of ['freight.sandbox', 'generic.sandbox']) sandbox.drop(place)
 }
 
 async function simulate(code: number, zipCode: string) {
-  const page = await openProduct(code)
+  const page = await loadProductPage(code)
   await calculateShipping(page, zipCode)
   return page
 }
@@ -68,15 +68,15 @@ test.each([
   expect(page).toMatchObject({ freightDetail: undefined, isCalculatingShipping: false })
   expect(page.freightError).toBe(message)
   await verifyVolts(page)
-  expect(cart()).toEqual([[hammer, 1]])
+  expect(getCartQuantities()).toEqual([[hammer, 1]])
 })
 
 test('who buys while the freight is on its way need not wait for it', async () => {
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   const release = sandbox.hold('freight.sandbox')
   const freight = calculateShipping(page, '01310-100')
   await verifyVolts(page)
-  expect([page.isCalculatingShipping, cart()]).toEqual([true, [[hammer, 1]]])
+  expect([page.isCalculatingShipping, getCartQuantities()]).toEqual([true, [[hammer, 1]]])
   await release()
   await freight
   expect(page.freightDetail).toBeDefined()
@@ -96,7 +96,7 @@ test('the same question is asked once, until the quantity or the hour has change
 })
 
 test('of two postal codes the one typed last is answered', async () => {
-  const page = await openProduct(hammer)
+  const page = await loadProductPage(hammer)
   const release = sandbox.hold('freight.sandbox')
   const first = calculateShipping(page, '01310-100')
   await calculateShipping(page, '69010-060')

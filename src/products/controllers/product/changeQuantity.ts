@@ -1,15 +1,15 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
-import { fetchPrice } from './fetchProduct'
+import { loadPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
 /** The number follows the finger at once. Its price is the service's: of quick taps only the last one is asked for. */
 export async function changeQuantity(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
-  await page.during('isPricing', async () => {
+  await page.runWithFlag('isLoadingPrice', async () => {
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
-      const trouble = await fetchPrice(page)
+      const trouble = await loadPrice(page)
       if (!trouble) continue
       OurSnackbar.snackBarOf(true, trouble)
       page.quantity = page.pricedQuantity

@@ -1,14 +1,14 @@
+import { toMixpanelProduct } from '#/core/models/mixpanelProduct'
 import { ProductCardModel } from '#/core/models/ProductCardModel'
-import { productFacts } from '#/core/models/productFacts'
 import { openProduct } from '#/products/controllers/openProduct'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
-export const openSimilar = (similar: SimilarProductModel) => openProduct(similar.id, { card: cardOf(similar) })
+export const openSimilar = (similar: SimilarProductModel) => openProduct(similar.id, { card: toProductCard(similar) })
 
-export const reportAndOpenSimilar = (similar: SimilarProductModel) =>
+export const trackAndOpenSimilar = (similar: SimilarProductModel) =>
   openProduct(similar.id, {
-    card: cardOf(similar),
-    facts: productFacts({
+    card: toProductCard(similar),
+    mixpanelProduct: toMixpanelProduct({
       code: similar.id,
       name: similar.name,
       brand: similar.brandName,
@@ -20,5 +20,5 @@ export const reportAndOpenSimilar = (similar: SimilarProductModel) =>
     }),
   })
 
-const cardOf = ({ id, name, image, value, stock, brandName }: SimilarProductModel) =>
+const toProductCard = ({ id, name, image, value, stock, brandName }: SimilarProductModel) =>
   ProductCardModel.of({ code: id, name, image, billetPrice: value, inStock: stock >= 1, nameManufacturer: brandName })

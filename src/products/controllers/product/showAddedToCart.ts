@@ -9,11 +9,11 @@ import type { ProductDetailController } from './ProductDetailController'
 export async function showAddedToCart(page: ProductDetailController, openPage: string | undefined, qtdProducts?: number) {
   const { product } = page
   if (!product || openPage !== stack.top?.id) return OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
-  const recommendations = recommended()
-  await page.during('isCartSheetOpen', () => open('BottomAddedToCart', { product, qtdProducts, recommendations }))
+  const recommendations = fetchRecommendations()
+  await page.runWithFlag('isCartSheetOpen', () => open('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }
 
-async function recommended() {
+async function fetchRecommendations() {
   const { checkoutId, cartProducts } = scope.checkoutController
   if (checkoutId === null) return []
   const codes = cartProducts.map(line => line.idProduct)

@@ -11,11 +11,11 @@ export const BusinessGroup = {
       id: required(integer('id', null)),
       name: text('nome'),
       description: text('descricao'),
-      icon: kitPicture(text('icone')),
+      icon: kitPictureUrl(text('icone')),
       longDescription: text('longadescricao'),
-      picture: kitPicture(text('foto')),
+      picture: kitPictureUrl(text('foto')),
       /** Behind the names of its kits. */
-      kitsPicture: kitPicture(text('fotolistas')),
+      kitsPicture: kitPictureUrl(text('fotolistas')),
     }
   },
 }
@@ -31,4 +31,4 @@ export const BusinessKit = {
 }
 
 /** Empty without a file. */
-export const kitPicture = (file: string) => file && `${Environment.imageHost}/monte-seu-negocio/${file}`
+export const kitPictureUrl = (file: string) => file && `${Environment.imageHost}/monte-seu-negocio/${file}`

@@ -1,8 +1,8 @@
 import { read, required } from '#/core/models/read'
-import { storePicture } from '#/core/models/storePictures'
+import { storePictureUrl } from '#/core/models/storePictures'
 
 /** An order for which extended warranties were bought. */
-export function guaranteeOrder(json: unknown) {
+export function parseGuaranteeOrder(json: unknown) {
   const { integer, text, decimal } = read(json)
   return {
     orderCode: String(required(integer('codPedido', null))),
@@ -15,15 +15,15 @@ export function guaranteeOrder(json: unknown) {
 /** A product with the warranty that was bought for it. */
 export const GuaranteItemsModel = {
   fromMap(json: unknown) {
-    const { integer, text, decimal, inner } = read(json)
+    const { integer, text, decimal, object } = read(json)
     return {
       productId: integer('codProduto'),
       name: text('nomeProduto'),
-      picture: storePicture(text('foto')),
+      picture: storePictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
       guarantee: required(
-        inner('garantia', guarantee => {
+        object('garantia', guarantee => {
           const { integer, decimal } = read(guarantee)
           return { months: integer('periodo'), price: decimal('valorGarantia') }
         }) ?? null,

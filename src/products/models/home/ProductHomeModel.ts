@@ -1,5 +1,5 @@
 import { Data } from '#/appConfig/Data'
-import { read, readAll } from '#/core/models/read'
+import { read, readList } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ProductHomeModel = ReturnType<typeof ProductHomeModel.fromJson>
@@ -33,11 +33,11 @@ export const ProductHomeModel = {
     }
   },
 
-  listFromJson: (list: unknown[]) => eachOnce(readAll(list, ProductHomeModel.fromJson)),
+  listFromJson: (list: unknown[]) => filterUniqueProducts(readList(list, ProductHomeModel.fromJson)),
 }
 
 /** Without repeats, and without products that have no code: nobody could open them. */
-export function eachOnce<Product extends { codProduto: number }>(products: Product[]) {
+export function filterUniqueProducts<Product extends { codProduto: number }>(products: Product[]) {
   const codes = new Set([0])
   return products.filter(({ codProduto }) => codes.size < codes.add(codProduto).size)
 }

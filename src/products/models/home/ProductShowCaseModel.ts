@@ -6,11 +6,11 @@ export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJs
 /** A product together with what the store recommends beside it. Without the product its code is 0. */
 export const ProductShowCaseModel = {
   fromJson(reference: unknown, recommended: unknown[]) {
-    const { text, inner } = read(reference)
+    const { text, object } = read(reference)
     return {
       ...ProductHomeModel.fromJson(reference),
-      categoryName: inner('codCategoria', json => read(json).text('categoria')) ?? '',
-      subCategoryName: inner('subCategoria', json => read(json).text('subCategoria')) ?? '',
+      categoryName: object('codCategoria', json => read(json).text('categoria')) ?? '',
+      subCategoryName: object('subCategoria', json => read(json).text('subCategoria')) ?? '',
       brandName: text('nomeMarca'),
       products: ProductHomeModel.listFromJson(recommended),
     }

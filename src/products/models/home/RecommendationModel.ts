@@ -6,15 +6,15 @@ export type RecommendationModel = ReturnType<typeof RecommendationModel.fromJson
 export const RecommendationModel = {
   fromJson(json: unknown) {
     const { text, list } = read(json)
-    const [display = noProducts] = list('displays', products)
+    const [display = emptyDisplay] = list('displays', parseDisplay)
     return { feature: text('feature'), title: text('title'), ...display }
   },
 }
 
-const products = (json: unknown) => {
+const parseDisplay = (json: unknown) => {
   const { list } = read(json)
-  const [reference] = list('references', same)
-  return { reference, products: list('recommendations', same) }
+  const [reference] = list('references', asIs)
+  return { reference, products: list('recommendations', asIs) }
 }
-const same = (json: unknown) => json
-const noProducts = products({})
+const asIs = (json: unknown) => json
+const emptyDisplay = parseDisplay({})

@@ -1,4 +1,4 @@
-import { read, readAll, required } from '#/core/models/read'
+import { read, readList, required } from '#/core/models/read'
 import type { StoredDocument } from '#/platform/documentStore'
 
 export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
@@ -20,7 +20,7 @@ export const PPLProductModel = {
 
   /** In the order that the store gives them. */
   fromDocuments: (documents: StoredDocument[]) =>
-    readAll(
+    readList(
       documents.map(({ fields }) => fields),
       PPLProductModel.fromDocument,
     ).sort((one, other) => one.order - other.order),

@@ -3,12 +3,12 @@ import { Data } from '#/appConfig/Data'
 import { useUser } from '#/appConfig/useScope'
 import { AppBarKVO } from '#/core/components/AppBarKVO'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-import { Film, youtubeId } from '#/core/components/Film'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { Panel } from '#/core/components/Panel'
+import { findYoutubeId, VideoPlayer } from '#/core/components/VideoPlayer'
 import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
-import { HowItWorks, reservation } from '#/products/components/affiliates/affiliateTexts'
+import { HowItWorks, programTermsText } from '#/products/components/affiliates/affiliateTexts'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import styles from './AffiliateHotSitePage.module.css'
@@ -91,7 +91,7 @@ export function AffiliateHotSitePage() {
             Basta habilitar a função <b>Quero ser Afiliado</b> para compartilhar produtos.
           </p>
           <HowItWorks />
-          <p>{reservation}</p>
+          <p>{programTermsText}</p>
         </Panel>
         <img
           className={styles.picture}
@@ -116,6 +116,6 @@ export function AffiliateHotSitePage() {
 
 /** The store's video of the programme, or its picture. */
 function Media({ address }: { address: string }) {
-  if (youtubeId(address)) return <Film address={address} title="Programa de Afiliados" isLooped />
+  if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />
 }

@@ -1,6 +1,6 @@
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
-import { HowItWorks, reservation } from '#/products/components/affiliates/affiliateTexts'
+import { HowItWorks, programTermsText } from '#/products/components/affiliates/affiliateTexts'
 import { push } from '#/routes/stack'
 import styles from './ModalAffiliateProgramPage.module.css'
 
@@ -22,7 +22,7 @@ export const ModalAffiliateProgramPage = () => (
         </button>
         <HowItWorks />
       </Panel>
-      <small className={styles.note}>{reservation}</small>
+      <small className={styles.note}>{programTermsText}</small>
     </main>
   </>
 )

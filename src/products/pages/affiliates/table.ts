@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type AffiliatesPages = {
-  AffiliateHotSitePage: Nothing
-  ModalAffiliateProgramPage: Nothing
+  AffiliateHotSitePage: NoParams
+  ModalAffiliateProgramPage: NoParams
 }
 
 export const affiliatesPages: PageTable<AffiliatesPages> = {

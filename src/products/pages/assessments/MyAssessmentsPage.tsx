@@ -1,9 +1,9 @@
 import { PackageSearch } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage, KeepShopping } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import styles from '#/products/components/assessments/assessments.module.css'
@@ -12,19 +12,19 @@ import { LoadingMore } from '#/products/components/grid/LoadingMore'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 
 /** What the customer bought: to be reviewed, and reviewed. With a product only that one. */
 export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
   <>
-    <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
+    <RequireSignIn title="Minhas Avaliações" subject="suas avaliações">
       {() => <Assessments productId={productId} />}
-    </ForCustomer>
+    </RequireSignIn>
     <Menu />
   </>
 )
 
-function purchasesOf(productId?: number) {
+function createPurchasesController(productId?: number) {
   const controller = new ProductRatingController()
   void controller.getMyRatings(productId)
   void controller.getConfig()
@@ -32,7 +32,7 @@ function purchasesOf(productId?: number) {
 }
 
 function Assessments({ productId }: { productId?: number }) {
-  const controller = useController(() => purchasesOf(productId))
+  const controller = useController(() => createPurchasesController(productId))
   const { myRatings, toReview, reviewed, isLoading, failure, myRatingsPage, myRatingsTotalPages } = controller
   const [isReviewed, setReviewed] = useState(false)
   const entries = isReviewed ? reviewed : toReview
@@ -45,8 +45,8 @@ function Assessments({ productId }: { productId?: number }) {
   return (
     <main className="cards">
       {/* a later page says itself that it failed */}
-      <NetworkGate
-        of={{ value: myRatings, isLoading, failure: myRatings ? undefined : failure, load }}
+      <AsyncContent
+        loader={{ value: myRatings, isLoading, failure: myRatings ? undefined : failure, load }}
         skeleton={<Skeleton height={617} />}
       >
         {() => (
@@ -85,7 +85,7 @@ function Assessments({ productId }: { productId?: number }) {
             )}
           </>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

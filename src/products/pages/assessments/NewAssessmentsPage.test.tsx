@@ -1,13 +1,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, test } from 'vitest'
-import { newVisit, opened, signIn } from '#/products/controllers/product/forTests'
+import { signIn, startVisit, waitForDialog } from '#/products/controllers/product/fixtures'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { NewAssessmentsPage } from './NewAssessmentsPage'
 import '#/products/components/assessments/RejectionReasons'
 
 beforeEach(() => {
-  newVisit()
+  startVisit()
   signIn({})
 })
 afterEach(cleanup)
@@ -22,7 +22,7 @@ function openReview(state: object) {
 test('a refused review is sent again once its customer has seen the reasons', async () => {
   openReview({ statusTexto: 'RE', motivoReprovacaoTexto: '<ul><li>Fala da entrega.</li></ul>' })
   fireEvent.click(await button('Ver motivos de reprovação'))
-  const reasons = await opened()
+  const reasons = await waitForDialog()
   act(() => reasons.close(true))
   await button('Enviar avaliação')
 })

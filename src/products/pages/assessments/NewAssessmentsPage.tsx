@@ -13,31 +13,31 @@ import { Stars } from '#/products/components/product/more/Stars'
 import { AssessmentController } from '#/products/controllers/assessments/AssessmentController'
 import type { ReviewStatus } from '#/products/models/ReviewModel'
 import { open } from '#/routes/dialogs'
-import { useBack } from '#/routes/useBack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { useBackHandler } from '#/routes/useBackHandler'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { AssessmentsPages } from './table'
 
 type Props = AssessmentsPages['NewAssessmentsPage']
 
-const words: Record<ReviewStatus, string> = { AG: 'em análise', AP: 'aprovado', RE: 'reprovado' }
+const statusTexts: Record<ReviewStatus, string> = { AG: 'em análise', AP: 'aprovado', RE: 'reprovado' }
 
 /** The customer's review of a product: to be written, looked at, or done again. */
 export const NewAssessmentsPage = (props: Props) => (
-  <ForCustomer title="Minhas Avaliações" subject="suas avaliações">
+  <RequireSignIn title="Minhas Avaliações" subject="suas avaliações">
     {user => <Review {...props} user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Review({ entry, controller: ratings, user }: Props & { user: UserModel }) {
   const controller = useController(() => new AssessmentController(user, entry, ratings))
-  const { written, faults, areWordsSettled, isVideoSettled, isVideoRedone } = controller
+  const { draft, errors, isTextLocked, isVideoLocked, isVideoRedone } = controller
   const { statusVideo } = entry.avaliacao ?? {}
-  useBack(() => controller.isSending)
+  useBackHandler(() => controller.isSending)
   const form = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try finds its own
   useEffect(() => {
     form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea)')?.focus()
-  }, [faults])
+  }, [errors])
 
   const tips = { textPoints: ratings.textReviewPoints, videoPoints: ratings.videoReviewPoints }
   return (
@@ -49,50 +49,50 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
             <b>* </b>Quantas estrelas você daria?
           </p>
           {entry.avaliacao ? (
-            <button type="button" className={styles.stars} onClick={sayThatStarsStay}>
-              <Stars score={written.stars} size={28} />
+            <button type="button" className={styles.stars} onClick={showStarsLocked}>
+              <Stars score={draft.stars} size={28} />
             </button>
           ) : (
             <StarsForm
               label="Sua nota"
-              stars={written.stars}
-              isFaulty={!!faults.stars}
-              onChange={stars => controller.change({ stars })}
+              stars={draft.stars}
+              isFaulty={!!errors.stars}
+              onChange={stars => controller.setFields({ stars })}
             />
           )}
-          {faults.stars && (
+          {errors.stars && (
             <p role="alert" className={styles.fault}>
-              {faults.stars}
+              {errors.stars}
             </p>
           )}
           <DefaultTextFormFild
             label="Título, resuma a sua opinião"
-            value={written.title}
-            disabled={areWordsSettled}
-            error={faults.title}
-            onChange={title => controller.change({ title })}
+            value={draft.title}
+            disabled={isTextLocked}
+            error={errors.title}
+            onChange={title => controller.setFields({ title })}
           />
           <DefaultTextFormFild
             label="Conte-nos mais sobre o produto"
             maxLines={4}
-            value={written.text}
-            disabled={areWordsSettled}
-            error={faults.text}
-            onChange={text => controller.change({ text })}
+            value={draft.text}
+            disabled={isTextLocked}
+            error={errors.text}
+            onChange={text => controller.setFields({ text })}
           />
           <p className={styles.limit}>max | 3000</p>
           {statusVideo && !isVideoRedone && (
             <p className={styles.state} data-status={statusVideo}>
-              {words[statusVideo]}
+              {statusTexts[statusVideo]}
             </p>
           )}
           <DefaultTextFormFild
             label="Adicionar vídeo"
             inputMode="url"
-            value={written.video}
-            disabled={isVideoSettled}
-            error={faults.video}
-            onChange={video => controller.change({ video })}
+            value={draft.video}
+            disabled={isVideoLocked}
+            error={errors.video}
+            onChange={video => controller.setFields({ video })}
           />
           <SendButton controller={controller} />
           <BusyButton className={styles.tips} onClick={() => open('ReviewTips', tips)}>
@@ -105,24 +105,24 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 }
 
 function SendButton({ controller }: { controller: AssessmentController }) {
-  const { entry, isRejected, areWordsSettled, isVideoSettled, buttonAction } = controller
+  const { entry, isRejected, isTextLocked, isVideoLocked, buttonAction } = controller
   const { avaliacao: review } = entry
   // after a refusal the customer can send the review again, so the button is that of a new one
   const isSentAgain = review?.statusTexto === 'RE' && !isRejected
   const status = isSentAgain ? undefined : review?.statusTexto
-  const sendLabel = status ? `Avaliação ${words[status]}` : 'Enviar avaliação'
+  const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
   async function act() {
     closeKeyboard()
     if (!isRejected || !review) return buttonAction()
-    if (await open('RejectionReasons', { review })) controller.redo()
+    if (await open('RejectionReasons', { review })) controller.redoReview()
   }
 
   return (
     <ButtonBackgroundColorWidget
       className={styles.button}
       data-status={status}
-      disabled={areWordsSettled && isVideoSettled}
+      disabled={isTextLocked && isVideoLocked}
       onClick={act}
     >
       {isRejected ? 'Ver motivos de reprovação' : sendLabel}
@@ -130,4 +130,4 @@ function SendButton({ controller }: { controller: AssessmentController }) {
   )
 }
 
-const sayThatStarsStay = () => void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })
+const showStarsLocked = () => void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })

@@ -1,10 +1,10 @@
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { decimalText, points } from '#/core/utils/money'
+import { formatDecimal, formatPoints } from '#/core/utils/money'
 import styles from '#/products/components/assessments/assessments.module.css'
 import { ProductRatingTile } from '#/products/components/product/more/ProductRatingTile'
 import { Stars } from '#/products/components/product/more/Stars'
@@ -30,15 +30,15 @@ export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScre
       <main className="cards">
         <Panel>
           <div className={styles.summary}>
-            <b>{decimalText(amountOfEvaluation)}</b>
+            <b>{formatDecimal(amountOfEvaluation)}</b>
             <Stars score={amountOfEvaluation} size={23} />
-            <p>{points(totalRating)} avaliações</p>
+            <p>{formatPoints(totalRating)} avaliações</p>
             <ButtonOutilneWidget width="auto" height={44} onClick={() => push('MyAssessmentsPage', { productId })}>
               Faça sua avaliação
             </ButtonOutilneWidget>
           </div>
         </Panel>
-        <NetworkGate of={{ value, isLoading, failure, load }} skeleton={<Skeleton height={400} />}>
+        <AsyncContent loader={{ value, isLoading, failure, load }} skeleton={<Skeleton height={400} />}>
           {ratings =>
             ratings.length > 0 && (
               <Panel>
@@ -54,7 +54,7 @@ export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScre
               </Panel>
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )

@@ -27,7 +27,7 @@ export const assessmentsPages: PageTable<AssessmentsPages> = {
     title: 'Minhas Avaliações',
     address: '/minhas-avaliacoes/nova',
     load: () => import('./NewAssessmentsPage').then(m => m.NewAssessmentsPage),
-    handed: ['entry', 'controller'],
+    memoryOnly: ['entry', 'controller'],
     endsAtReload: true,
   },
   SeeMoreReviewsScreen: {

@@ -1,16 +1,16 @@
 import { CircleCheck, CircleHelp, CircleX } from 'lucide-react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { type RequestOutcome, requestOutcomes } from '#/products/controllers/callRequest'
+import { type CallRequestOutcome, callRequestTexts } from '#/products/controllers/callRequest'
 import { back } from '#/routes/stack'
 import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 
 /** Whether the store will call. The way on leads to where the customer came from, after a failure to their form. */
-export const BuildBusinessResultTalkToSpecialistScreen = ({ outcome }: { outcome: RequestOutcome }) => (
+export const BuildBusinessResultTalkToSpecialistScreen = ({ outcome }: { outcome: CallRequestOutcome }) => (
   <>
     <CloseBar />
     <main>
-      <EmptyPage icon={icons[outcome]} {...requestOutcomes[outcome]}>
+      <EmptyPage icon={icons[outcome]} {...callRequestTexts[outcome]}>
         <ButtonBackgroundColorWidget onClick={back}>
           {outcome === 'failed' ? 'Tentar novamente' : 'Voltar'}
         </ButtonBackgroundColorWidget>

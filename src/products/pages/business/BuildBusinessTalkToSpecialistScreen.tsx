@@ -8,35 +8,35 @@ import { TopBar } from '#/core/components/TopBar'
 import { storeContacts } from '#/core/storeContacts'
 import { fieldMask, masks } from '#/core/utils/masks'
 import {
-  faultOfPhone,
   type KitToFinance,
   TalkToSpecialistController,
+  validatePhoneField,
 } from '#/products/controllers/business/TalkToSpecialistController'
-import { requestOutcomes } from '#/products/controllers/callRequest'
+import { callRequestTexts } from '#/products/controllers/callRequest'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage, push, replace, stack } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { useBackHandler } from '#/routes/useBackHandler'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
 
 /** Asks the store to call: about financing the kit, or to let a specialist advise. */
 export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinance }) {
   const controller = useController(() => new TalkToSpecialistController(kit))
-  const { name, phone, send } = controller
+  const { name, phone, sendRequest } = controller
   const page = usePageId()
   // nobody would learn whether the store calls
-  useBack(() => controller.isSending)
+  useBackHandler(() => controller.isSending)
 
   async function submit() {
-    const notice = noticeForPresent()
-    const outcome = await send()
+    const notice = noticeForCurrentCustomer()
+    const outcome = await sendRequest()
     if (!outcome) return
     const isFailed = outcome === 'failed'
     if (stack.top?.id === page) {
       // what was typed waits below a failure
       return void (isFailed ? push : replace)('BuildBusinessResultTalkToSpecialistScreen', { outcome })
     }
-    notice(outcome !== 'sent', requestOutcomes[outcome].title)
+    notice(outcome !== 'sent', callRequestTexts[outcome].title)
     if (!isFailed) closePage(page)
   }
 
@@ -51,7 +51,7 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
               autoComplete="name"
               enterKeyHint="next"
               value={name}
-              onChange={text => controller.change({ name: text })}
+              onChange={text => controller.setFields({ name: text })}
               validator={text => (text.trim() ? null : 'Preencha esse campo!')}
             />
             <DefaultTextFormFild
@@ -60,8 +60,8 @@ export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinanc
               inputMode="tel"
               mask={fieldMask(masks.phone)}
               value={phone}
-              onChange={text => controller.change({ phone: text })}
-              validator={faultOfPhone}
+              onChange={text => controller.setFields({ phone: text })}
+              validator={validatePhoneField}
             />
           </Form>
         </Panel>

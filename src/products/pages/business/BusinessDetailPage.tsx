@@ -1,6 +1,7 @@
 import { Phone, Share2 } from 'lucide-react'
 import { useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Carousel } from '#/core/components/Carousel'
@@ -8,18 +9,17 @@ import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormFie
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { ListRow } from '#/core/components/ListRow'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { BusinessHeader } from '#/products/components/business/BusinessHeader'
 import { BusinessListProducts } from '#/products/components/business/BusinessListProducts'
 import { BusinessPageController } from '#/products/controllers/business/BusinessPageController'
 import type { BusinessGroup, BusinessKit } from '#/products/models/business/BusinessGroup'
 import { getGroupList } from '#/products/repository/businessKits'
 import { Menu } from '#/routes/Menu'
-import { keepParams, push } from '#/routes/stack'
+import { push, updateParams } from '#/routes/stack'
 import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
@@ -36,7 +36,7 @@ function Detail({ id, kit }: { id: number; kit?: number }) {
       <main>
         <BusinessHeader />
         <div className="cards">
-          <NetworkGate of={controller} failing="Falha ao buscar informação." skeleton={<Skeleton height={480} />}>
+          <AsyncContent loader={controller} failureText="Falha ao buscar informação." skeleton={<Skeleton height={480} />}>
             {({ group, kits }) => (
               <>
                 <BusinessInfoGroup group={group} />
@@ -48,13 +48,13 @@ function Detail({ id, kit }: { id: number; kit?: number }) {
                     <ListRow
                       icon={<Share2 size={22} aria-hidden />}
                       title="Clique aqui e compartilhe a sua lista"
-                      onClick={controller.share}
+                      onClick={controller.shareKit}
                     />
                   </Panel>
                 )}
               </>
             )}
-          </NetworkGate>
+          </AsyncContent>
         </div>
         {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
       </main>
@@ -64,7 +64,7 @@ function Detail({ id, kit }: { id: number; kit?: number }) {
 }
 
 function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group: BusinessGroup }) {
-  const { value: groups = [] } = useController(() => new Loaded(getGroupList))
+  const { value: groups = [] } = useController(() => new Loader(getGroupList))
   const [isOpen, setOpen] = useState(false)
   const about = (
     <div className={styles.about}>
@@ -83,7 +83,7 @@ function BusinessInfoGroup({ group: { id, longDescription, picture } }: { group:
       <DropdownButtonFormField
         label="Escolha seu novo negócio"
         items={groups.map(group => ({ value: group.id, label: group.name }))}
-        onChange={group => group !== id && keepParams('BusinessDetailPage', { group })}
+        onChange={group => group !== id && updateParams('BusinessDetailPage', { group })}
       />
     </>
   )
@@ -102,8 +102,8 @@ function BusinessListGroup({ controller, group, kits }: Props & { group: Busines
             className={styles.kit}
             aria-pressed={code === controller.kit}
             onClick={() => {
-              controller.choose(code)
-              keepParams('BusinessDetailPage', { group: controller.id, kit: code })
+              controller.selectKit(code)
+              updateParams('BusinessDetailPage', { group: controller.id, kit: code })
             }}
           >
             {group.kitsPicture && <img src={group.kitsPicture} alt="" />}

@@ -1,13 +1,13 @@
 import { Phone, Store } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
 import { AppBarKVO } from '#/core/components/AppBarKVO'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { Environment } from '#/core/settings'
 import { storeContacts } from '#/core/storeContacts'
 import { launchUrl } from '#/platform/launchUrl'
@@ -20,7 +20,7 @@ import styles from './BusinessPage.module.css'
 
 /** What sets up a business, in ready-made lists. */
 export function BusinessPage() {
-  const groups = useController(() => new Loaded(getGroupList))
+  const groups = useController(() => new Loader(getGroupList))
   return (
     <>
       <AppBarKVO />
@@ -28,7 +28,7 @@ export function BusinessPage() {
         <BusinessHeader />
         <div className={`cards ${styles.parts}`}>
           <Introduction />
-          <NetworkGate of={groups} skeleton={<Skeleton height={302} />}>
+          <AsyncContent loader={groups} skeleton={<Skeleton height={302} />}>
             {groups =>
               groups.length ? (
                 <Panel title="Sugerimos algumas listas de compras completas para montar o seu negócio!" isPadded={false}>
@@ -40,8 +40,8 @@ export function BusinessPage() {
                 <Panel title="Nenhuma lista foi encontrada.">{null}</Panel>
               )
             }
-          </NetworkGate>
-          <WaysOn />
+          </AsyncContent>
+          <NextSteps />
         </div>
       </main>
       <Menu />
@@ -73,7 +73,7 @@ const BusinessItemBuyList = ({ group: { id, icon, name, description } }: { group
 
 const openSite = (page: string) => launchUrl(Environment.storeWebAddress + page)
 
-const WaysOn = () => (
+const NextSteps = () => (
   <Panel title="Planeje o crescimento de seu próprio negócio!">
     <ButtonOutilneWidget onClick={() => openSite(storeContacts.financingPage)}>FINANCIE SEU NEGÓCIO</ButtonOutilneWidget>
     <ButtonOutilneWidget onClick={() => openSite(storeContacts.consortiumPage)}>CONSÓRCIO NACIONAL</ButtonOutilneWidget>

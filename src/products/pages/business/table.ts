@@ -1,13 +1,13 @@
 import type { KitToFinance } from '#/products/controllers/business/TalkToSpecialistController'
-import type { RequestOutcome } from '#/products/controllers/callRequest'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { CallRequestOutcome } from '#/products/controllers/callRequest'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type BusinessPages = {
-  BusinessPage: Nothing
+  BusinessPage: NoParams
   BusinessDetailPage: { group: number; kit?: number }
   /** To be called back by a specialist, or else about financing the kit. */
   BuildBusinessTalkToSpecialistScreen: { kit?: KitToFinance }
-  BuildBusinessResultTalkToSpecialistScreen: { outcome: RequestOutcome }
+  BuildBusinessResultTalkToSpecialistScreen: { outcome: CallRequestOutcome }
 }
 
 export const businessPages: PageTable<BusinessPages> = {
@@ -25,7 +25,7 @@ export const businessPages: PageTable<BusinessPages> = {
     title: 'Fale com um especialista',
     address: '/monte-seu-negocio/especialista',
     load: () => import('./BuildBusinessTalkToSpecialistScreen').then(m => m.BuildBusinessTalkToSpecialistScreen),
-    handed: ['kit'],
+    memoryOnly: ['kit'],
     endsAtReload: true,
   },
   BuildBusinessResultTalkToSpecialistScreen: {

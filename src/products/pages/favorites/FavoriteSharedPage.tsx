@@ -1,7 +1,7 @@
 import { HeartOff } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
 import { FavoriteProductsPageSkeleton } from '#/products/components/favorites/FavoriteProductsPageSkeleton'
 import { ListProducts } from '#/products/components/favorites/ListProducts'
@@ -13,18 +13,18 @@ import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 /** A list that somebody has shared by a link: for guests too. */
 export function FavoriteSharedPage({ list }: { list: number }) {
   const controller = useController(() => new SharedListController(list))
-  const { value, sharedList, isOwner, message, renew } = controller
-  useReturn(renew)
+  const { value, sharedList, isOwner, message, reloadList } = controller
+  useReturn(reloadList)
   if (sharedList) return <SharedList list={sharedList} isOwner={isOwner} />
   return (
     <>
       <TopBar title={value === undefined ? 'Lista de desejos' : message} />
       <main className="cards">
-        <NetworkGate of={controller} skeleton={<FavoriteProductsPageSkeleton />}>
+        <AsyncContent loader={controller} skeleton={<FavoriteProductsPageSkeleton />}>
           {() => (
             <EmptyPage icon={<HeartOff size={64} />} title={message} text="Peça um novo link a quem compartilhou a lista." />
           )}
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )

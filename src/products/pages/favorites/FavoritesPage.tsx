@@ -1,9 +1,9 @@
 import { Heart, ListPlus, ShoppingCart, Trash2, X } from 'lucide-react'
 import { useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { ActionsBar, type BarAction } from '#/products/components/favorites/ActionsBar'
@@ -12,16 +12,16 @@ import { FavoriteListsController, type ListMode } from '#/products/controllers/f
 import { Menu } from '#/routes/Menu'
 import { back, preloadWhenIdle } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './FavoritesPage.module.css'
 
 /** The customer's favourite lists: a place of the menu, or a page over others where the menu has none for them. */
 export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
   <>
     <TopBar title="Lista de desejos" onBack={isMenuTab ? null : back} />
-    <ForCustomer subject="sua lista de desejos" skeleton={<Rows />}>
+    <RequireSignIn subject="sua lista de desejos" skeleton={<ListsSkeleton />}>
       {({ idClient }) => <Lists customer={idClient} />}
-    </ForCustomer>
+    </RequireSignIn>
     {isMenuTab && <Menu />}
   </>
 )
@@ -33,10 +33,10 @@ function Lists({ customer }: { customer: number }) {
   useEffect(() => preloadWhenIdle('FavoritesProductsPage'), [])
   return (
     <main className="cards">
-      <NetworkGate of={controller} skeleton={<Rows />}>
+      <AsyncContent loader={controller} skeleton={<ListsSkeleton />}>
         {() => (
           <>
-            <ActionsBar actions={actions(controller)} />
+            <ActionsBar actions={getActions(controller)} />
             <h2 className={styles.title}>Listas cadastradas</h2>
             {favoriteLists.length ? (
               <ul className={styles.lists}>
@@ -52,12 +52,12 @@ function Lists({ customer }: { customer: number }) {
             {isAddingToCart && <LoadWidget isVeil message="Adicionando no carrinho..." />}
           </>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }
 
-function actions({ mode, createList, checkOptionList }: FavoriteListsController): BarAction[] {
+function getActions({ mode, createList, checkOptionList }: FavoriteListsController): BarAction[] {
   const toggle = (own: ListMode, action: Pick<BarAction, 'icon' | 'label'>): BarAction => ({
     ...(mode === own ? { icon: <X size={24} />, label: 'Cancelar', colour: 'red' } : action),
     onClick: () => checkOptionList(own),
@@ -69,7 +69,7 @@ function actions({ mode, createList, checkOptionList }: FavoriteListsController)
   ]
 }
 
-const Rows = () => (
+const ListsSkeleton = () => (
   <div className={styles.lists}>
     <Skeleton height={76} />
     {[1, 2, 3].map(row => (

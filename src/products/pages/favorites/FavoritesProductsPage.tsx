@@ -3,17 +3,17 @@ import { TopBar } from '#/core/components/TopBar'
 import { ListProducts } from '#/products/components/favorites/ListProducts'
 import { ListProductsController } from '#/products/controllers/favorites/ListProductsController'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
 /** One of the customer's own lists. */
 export const FavoritesProductsPage = ({ list }: { list: FavoritesListModel }) => (
-  <ForCustomer title="Lista de desejos" subject="sua lista de desejos" hasOwnBar>
-    {() => <OwnList list={list} />}
-  </ForCustomer>
+  <RequireSignIn title="Lista de desejos" subject="sua lista de desejos" hasOwnBar>
+    {() => <FavoriteList list={list} />}
+  </RequireSignIn>
 )
 
-function OwnList({ list }: { list: FavoritesListModel }) {
+function FavoriteList({ list }: { list: FavoritesListModel }) {
   const controller = useController(() => new ListProductsController(list))
   useReturn(controller.load)
   return (

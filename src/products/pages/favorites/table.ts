@@ -17,7 +17,7 @@ export const favoritesPages: PageTable<FavoritesPages> = {
   FavoritesProductsPage: {
     title: 'Lista de desejos',
     address: '/favoritos/lista',
-    handed: ['list'],
+    memoryOnly: ['list'],
     endsAtReload: true,
     load: () => import('./FavoritesProductsPage').then(m => m.FavoritesProductsPage),
   },

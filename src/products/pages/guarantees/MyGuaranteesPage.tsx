@@ -1,33 +1,33 @@
 import { ShieldOff } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { Loaded } from '#/core/Loaded'
-import { money } from '#/core/utils/money'
+import { Loader } from '#/core/Loader'
+import { formatMoney } from '#/core/utils/money'
 import { fetchMyGuarantees } from '#/products/repository/guarantees'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './guarantees.module.css'
 
 /** The orders for which the customer has bought extended warranties. */
 export const MyGuaranteesPage = () => (
   <>
-    <ForCustomer title="Minhas Garantias" subject="suas garantias">
+    <RequireSignIn title="Minhas Garantias" subject="suas garantias">
       {user => <Orders customer={user.idClient} />}
-    </ForCustomer>
+    </RequireSignIn>
     <Menu />
   </>
 )
 
 function Orders({ customer }: { customer: number }) {
-  const orders = useController(() => new Loaded(() => fetchMyGuarantees(customer)))
+  const orders = useController(() => new Loader(() => fetchMyGuarantees(customer)))
   return (
     <main className="cards">
-      <NetworkGate of={orders} skeleton={<GuaranteesSkeleton />}>
+      <AsyncContent loader={orders} skeleton={<GuaranteesSkeleton />}>
         {orders =>
           orders.length ? (
             <Panel isPadded={false}>
@@ -39,7 +39,7 @@ function Orders({ customer }: { customer: number }) {
                       <span>
                         N° Pedido <b>{orderCode}</b>
                       </span>
-                      {money(total)}
+                      {formatMoney(total)}
                     </span>
                   }
                   text={`Garantia realizada ${date.slice(0, 10)}`}
@@ -54,7 +54,7 @@ function Orders({ customer }: { customer: number }) {
             />
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

@@ -1,9 +1,9 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type GuaranteesPages = {
-  MyGuaranteesPage: Nothing
+  MyGuaranteesPage: NoParams
   GuaranteesDetailPage: { customer: number; orderCode: string; orderDate: string }
-  GuaranteeInformationsPage: Nothing
+  GuaranteeInformationsPage: NoParams
 }
 
 export const guaranteesPages: PageTable<GuaranteesPages> = {

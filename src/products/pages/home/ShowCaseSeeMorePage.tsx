@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { TopBar } from '#/core/components/TopBar'
-import { genericCard } from '#/products/components/card/ChooseGenericCard'
+import { createCardRenderer } from '#/products/components/card/ChooseGenericCard'
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
 import { toProductCardModel } from '#/products/models/home/toProductCardModel'
@@ -14,7 +14,7 @@ export function ShowCaseSeeMorePage({ title, products }: { title: string; produc
       <TopBar />
       <main data-is-wide>
         <h1 className={styles.title}>{title}</h1>
-        <CustomGridviewProducts card={genericCard('seeMore')} products={cards} />
+        <CustomGridviewProducts renderCard={createCardRenderer('seeMore')} products={cards} />
       </main>
     </>
   )

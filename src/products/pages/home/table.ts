@@ -10,7 +10,7 @@ export const showCasePages: PageTable<ShowCasePages> = {
     title: 'Ofertas',
     address: '/ofertas',
     load: () => import('./ShowCaseSeeMorePage').then(m => m.ShowCaseSeeMorePage),
-    handed: ['products'],
+    memoryOnly: ['products'],
     endsAtReload: true,
   },
 }

@@ -1,7 +1,7 @@
 import { Tag } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
@@ -15,15 +15,15 @@ export function PplHotSitePage({ id }: { id: string }) {
     <>
       <TopBar title="Ofertas Exclusivas" />
       <main data-is-wide>
-        <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
+        <AsyncContent loader={controller} skeleton={<ProductsSkeleton />}>
           {products =>
             products.length ? (
               <>
                 <h2 className="sr-only">Produtos</h2>
                 <CustomGridviewProducts
                   products={products}
-                  card={(product, isFirst) => (
-                    <CardProductPPL product={product} isFirst={isFirst} onOpen={() => controller.open(product)} />
+                  renderCard={(product, isFirst) => (
+                    <CardProductPPL product={product} isFirst={isFirst} onOpen={() => controller.openProduct(product)} />
                   )}
                 />
               </>
@@ -35,7 +35,7 @@ export function PplHotSitePage({ id }: { id: string }) {
               />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )

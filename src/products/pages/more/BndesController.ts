@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
-import { masked, masks } from '#/core/utils/masks'
-import { type RequestOutcome, requestCall } from '#/products/controllers/callRequest'
+import { applyMask, masks } from '#/core/utils/masks'
+import { type CallRequestOutcome, sendCallRequest } from '#/products/controllers/callRequest'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
@@ -12,7 +12,7 @@ export class BndesController extends ChangeNotifier {
   email = ''
   isSending = false
   /** What became of the request, shown in place of the form. */
-  outcome?: RequestOutcome
+  outcome?: CallRequestOutcome
 
   constructor(readonly product: ProductDetailModel) {
     super()
@@ -23,15 +23,15 @@ export class BndesController extends ChangeNotifier {
     this.phone = user.ddd && user.phone && user.ddd + user.phone
   }
 
-  change(typed: Partial<Pick<BndesController, 'name' | 'phone' | 'email'>>) {
+  setFields(typed: Partial<Pick<BndesController, 'name' | 'phone' | 'email'>>) {
     Object.assign(this, typed)
     this.notifyListeners()
   }
 
   sendBndes = () =>
-    this.during('isSending', async () => {
-      const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: masked(this.phone, masks.phone) }
-      this.outcome = await requestCall(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
+    this.runWithFlag('isSending', async () => {
+      const applicant = { email: this.email.trim(), nome: this.name.trim(), telefone: applyMask(this.phone, masks.phone) }
+      this.outcome = await sendCallRequest(() => ProductRepository.sendBndes(applicant, this.product).catch(() => undefined))
     })
 
   showForm = () => {

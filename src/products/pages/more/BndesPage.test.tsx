@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { newVisit, openProduct, signIn } from '#/products/controllers/product/forTests'
+import { loadProductPage, signIn, startVisit } from '#/products/controllers/product/fixtures'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { PageStack } from '#/routes/PageStack'
 import { back, preload, push, replaceAll, stack } from '#/routes/stack'
@@ -9,11 +9,11 @@ import { sandbox } from '#sandbox/index'
 const generator = 1018
 
 beforeEach(async () => {
-  newVisit()
+  startVisit()
   signIn({ nome: 'Ana Souza', email: 'ana@torvale.com', ddd: '11', telefone: '987654321' })
   void replaceAll('PplPage')
   await preload('BndesPage')
-  void push('BndesPage', { product: (await openProduct(generator)).product! })
+  void push('BndesPage', { product: (await loadProductPage(generator)).product! })
   render(<PageStack />)
 })
 afterEach(cleanup)

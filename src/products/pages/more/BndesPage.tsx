@@ -9,11 +9,11 @@ import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { validateEmail, validatePhone } from '#/core/functions/validators'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { Block } from '#/products/components/product/Block'
-import { type RequestOutcome, requestOutcomes } from '#/products/controllers/callRequest'
+import { type CallRequestOutcome, callRequestTexts } from '#/products/controllers/callRequest'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import texts from '../product/texts.module.css'
 import { BndesController } from './BndesController'
 import styles from './BndesPage.module.css'
@@ -25,7 +25,7 @@ export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
   // the outcome has a button of its own, which leads back to the form when the store took nothing
-  useBack(() => !!controller.outcome)
+  useBackHandler(() => !!controller.outcome)
 
   return (
     <>
@@ -61,7 +61,7 @@ function BndesForm({ controller }: Props) {
         autoComplete="name"
         enterKeyHint="next"
         value={name}
-        onChange={text => controller.change({ name: text })}
+        onChange={text => controller.setFields({ name: text })}
         validator={text => (text.trim() ? null : 'Digite seu nome completo')}
       />
       <DefaultTextFormFild
@@ -71,7 +71,7 @@ function BndesForm({ controller }: Props) {
         inputMode="tel"
         mask={fieldMask(masks.phone)}
         value={phone}
-        onChange={text => controller.change({ phone: text })}
+        onChange={text => controller.setFields({ phone: text })}
         validator={text => (!text ? 'Preencha esse campo!' : validatePhone(text) ? null : 'Telefone inválido.')}
       />
       <DefaultTextFormFild
@@ -79,7 +79,7 @@ function BndesForm({ controller }: Props) {
         autoComplete="email"
         inputMode="email"
         value={email}
-        onChange={text => controller.change({ email: text })}
+        onChange={text => controller.setFields({ email: text })}
         validator={text =>
           !text.trim() ? 'Preencha esse campo' : validateEmail(text.trim()) ? null : 'Informe um email válido.'
         }
@@ -90,7 +90,7 @@ function BndesForm({ controller }: Props) {
   )
 }
 
-function BndesResults({ outcome, onRetry }: { outcome: RequestOutcome; onRetry: () => void }) {
+function BndesResults({ outcome, onRetry }: { outcome: CallRequestOutcome; onRetry: () => void }) {
   const page = usePageId()
   const { icon, text } = results[outcome]
   return (
@@ -104,7 +104,7 @@ function BndesResults({ outcome, onRetry }: { outcome: RequestOutcome; onRetry: 
   )
 }
 
-const { unclear } = requestOutcomes
+const { unclear } = callRequestTexts
 
 const results = {
   sent: {

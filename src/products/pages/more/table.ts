@@ -1,9 +1,9 @@
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type MorePages = {
-  ZunoDeliveryPage: Nothing
+  ZunoDeliveryPage: NoParams
   AvailableStoresPage: { establishmentsPickup: EstablishmentsPickupModel[] }
   BndesPage: { product: ProductDetailModel }
 }
@@ -18,14 +18,14 @@ export const morePages: PageTable<MorePages> = {
     title: 'Lojas Disponíveis para Retirada',
     address: '/produto/lojas',
     load: () => import('./AvailableStoresPage').then(m => m.AvailableStoresPage),
-    handed: ['establishmentsPickup'],
+    memoryOnly: ['establishmentsPickup'],
     endsAtReload: true,
   },
   BndesPage: {
     title: 'Financiamento',
     address: '/produto/financiamento',
     load: () => import('./BndesPage').then(m => m.BndesPage),
-    handed: ['product'],
+    memoryOnly: ['product'],
     endsAtReload: true,
   },
 }

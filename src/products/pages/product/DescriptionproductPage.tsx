@@ -1,4 +1,4 @@
-import { ForeignHtml } from '#/core/components/ForeignHtml'
+import { SafeHtml } from '#/core/components/SafeHtml'
 import { TopBar } from '#/core/components/TopBar'
 import { Block } from '#/products/components/product/Block'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -10,7 +10,7 @@ export const DescriptionproductPage = ({ product }: { product: ProductDetailMode
     <TopBar title="Descrição do produto" />
     <main className={texts.page}>
       <Block>
-        <ForeignHtml html={product.description} />
+        <SafeHtml html={product.description} />
         <div className={styles.facts}>
           <p>Ref.: {product.reference}</p>
           <p className={styles.brand}>

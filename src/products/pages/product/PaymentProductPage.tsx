@@ -4,7 +4,7 @@ import { Data } from '#/appConfig/Data'
 import { PixMark } from '#/core/components/icons/PixMark'
 import { TopBar } from '#/core/components/TopBar'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { Block } from '#/products/components/product/Block'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import styles from './PaymentProductPage.module.css'
@@ -51,9 +51,9 @@ function Plans({ product }: Props) {
         <li key={plan.quantidadeParcelas}>
           <p className={styles.plan}>
             <span>
-              {plan.quantidadeParcelas}x de {money(plan.valorParcela)}
+              {plan.quantidadeParcelas}x de {formatMoney(plan.valorParcela)}
             </span>
-            <span>{money(plan.valorTotal)}</span>
+            <span>{formatMoney(plan.valorTotal)}</span>
           </p>
           <PlanNote plan={plan} hasDiscount={product.percentage > 0} />
         </li>
@@ -67,7 +67,7 @@ function PlanNote({ plan, hasDiscount }: { plan: InstallmentsModel; hasDiscount:
   if (hasDiscount && discount > 0) {
     return (
       <p className={styles.note} data-saves>
-        Desconto {money(discount)}
+        Desconto {formatMoney(discount)}
       </p>
     )
   }
@@ -79,27 +79,27 @@ function PlanNote({ plan, hasDiscount }: { plan: InstallmentsModel; hasDiscount:
 
 function Pix({ product }: Props) {
   return (
-    <AtOnce product={product}>
+    <PaymentInFull product={product}>
       <p>Pague com Pix em qualquer dia e a qualquer hora!</p>
       <p>O pagamento é instantâneo, prático e pode ser feito em poucos segundos. É muito rápido e seguro.</p>
-    </AtOnce>
+    </PaymentInFull>
   )
 }
 
 function Billet({ product }: Props) {
   return (
-    <AtOnce product={product}>
+    <PaymentInFull product={product}>
       <p>
         O boleto será gerado após a finalização de sua compra. Imprima e pague no banco ou pague pela internet utilizando o código
         de barras do boleto.
       </p>
-    </AtOnce>
+    </PaymentInFull>
   )
 }
 
-const AtOnce = ({ product, children }: Props & { children: ReactNode }) => (
+const PaymentInFull = ({ product, children }: Props & { children: ReactNode }) => (
   <Block className={texts.text}>
-    <b className={styles.price}>{money(product.value)}</b>
+    <b className={styles.price}>{formatMoney(product.value)}</b>
     {children}
   </Block>
 )

@@ -1,12 +1,12 @@
 import { Search } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { IconButton } from '#/core/components/IconButton'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
-import { Unseen } from '#/products/components/home/WhenNear'
+import { ShowWhenOffscreen } from '#/products/components/home/ShowWhenNear'
 import { BottomBuyProductDetail } from '#/products/components/product/BottomBuyProductDetail'
 import { BuyProduct } from '#/products/components/product/BuyProduct'
 import { BuyTogether } from '#/products/components/product/BuyTogether'
@@ -14,10 +14,10 @@ import { CartProductDetail } from '#/products/components/product/CartProductDeta
 import { DescriptionProductDetail } from '#/products/components/product/DescriptionProductDetail'
 import { Discounts } from '#/products/components/product/Discounts'
 import { EndedOffer } from '#/products/components/product/EndedOffer'
-import { LateBlock } from '#/products/components/product/LateBlock'
+import { LazyBlock } from '#/products/components/product/LazyBlock'
 import { ProductCardInfo } from '#/products/components/product/ProductCardInfo'
 import { ProductNotFound } from '#/products/components/product/ProductNotFound'
-import { fetchProduct, openPage } from '#/products/controllers/product/fetchProduct'
+import { createProductPage, fetchProduct } from '#/products/controllers/product/fetchProduct'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { preloadDialogs } from '#/routes/dialogs'
 import { usePageTitle } from '#/routes/PageStack'
@@ -34,8 +34,8 @@ type Props = {
   card?: ProductCardModel
 }
 
-export function ProductDetailPage({ card, ...opening }: Props) {
-  const controller = useController(() => openPage(opening))
+export function ProductDetailPage({ card, ...params }: Props) {
+  const controller = useController(() => createProductPage(params))
   const [isBuyingInSight, setBuyingInSight] = useState(false)
   const { product, isInStock, isLoading, failure } = controller
   usePageTitle(product?.title ?? card?.name)
@@ -58,21 +58,21 @@ export function ProductDetailPage({ card, ...opening }: Props) {
         }
       />
       <main className={isBuyable ? styles.aboveBar : undefined}>
-        <NetworkGate
-          of={{ value: hasContent || undefined, isLoading, failure, load: () => fetchProduct(controller) }}
-          failing="Não foi possível carregar o produto"
-          skeleton={<Waiting />}
+        <AsyncContent
+          loader={{ value: hasContent || undefined, isLoading, failure, load: () => fetchProduct(controller) }}
+          failureText="Não foi possível carregar o produto"
+          skeleton={<ProductDetailSkeleton />}
         >
           {() =>
             product || isExpected ? (
-              <Blocks controller={controller} card={card} onBuyingSight={setBuyingInSight} />
+              <Blocks controller={controller} card={card} onBuyButtonVisibility={setBuyingInSight} />
             ) : controller.unavailable ? (
-              <LateBlock name="ProductUnavailable" controller={controller} />
+              <LazyBlock name="ProductUnavailable" controller={controller} />
             ) : (
               <ProductNotFound />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
       {isBuyable && (
         <BottomBuyProductDetail controller={controller} card={card} isShown={!isBuyingInSight && !controller.isCartSheetOpen} />
@@ -84,10 +84,10 @@ export function ProductDetailPage({ card, ...opening }: Props) {
 type BlocksProps = {
   controller: ProductDetailController
   card?: ProductCardModel
-  onBuyingSight: (isInSight: boolean) => void
+  onBuyButtonVisibility: (isInSight: boolean) => void
 }
 
-function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
+function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   const { product, isInStock } = controller
   const ratings = useRef<HTMLElement>(null)
 
@@ -104,28 +104,28 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
       {product && (
         <>
           {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}
-          {isInStock && <BuyProduct controller={controller} onSight={onBuyingSight} />}
-          {isInStock && <LateBlock name="AffiliateSharing" controller={controller} />}
+          {isInStock && <BuyProduct controller={controller} onButtonVisibility={onBuyButtonVisibility} />}
+          {isInStock && <LazyBlock name="AffiliateSharing" controller={controller} />}
           {product.stock <= 0 &&
             (product.outOfLine ? (
-              <LateBlock name="OutOfLineBlock" controller={controller} />
+              <LazyBlock name="OutOfLineBlock" controller={controller} />
             ) : (
-              <LateBlock name="OutOfStockBlock" controller={controller} />
+              <LazyBlock name="OutOfStockBlock" controller={controller} />
             ))}
-          {isInStock && <LateBlock name="FreightSimulation" controller={controller} />}
+          {isInStock && <LazyBlock name="FreightSimulation" controller={controller} />}
           <DescriptionProductDetail product={product} />
           {isInStock && controller.showAttendant && (
-            <Unseen gap={12}>
-              <LateBlock name="SpecialistContact" controller={controller} />
-            </Unseen>
+            <ShowWhenOffscreen gap={12}>
+              <LazyBlock name="SpecialistContact" controller={controller} />
+            </ShowWhenOffscreen>
           )}
           {isInStock && controller.buyTogetherItems.length > 0 && (
-            <Unseen gap={12}>
+            <ShowWhenOffscreen gap={12}>
               <BuyTogether controller={controller} />
-            </Unseen>
+            </ShowWhenOffscreen>
           )}
           <section ref={ratings} tabIndex={-1} aria-label="Avaliações">
-            <LateBlock name="RatingsSection" controller={controller} />
+            <LazyBlock name="RatingsSection" controller={controller} />
           </section>
         </>
       )}
@@ -134,7 +134,7 @@ function Blocks({ controller, card, onBuyingSight }: BlocksProps) {
 }
 
 /** The outline of a product that nothing is known of yet. */
-const Waiting = () => (
+const ProductDetailSkeleton = () => (
   <div className={styles.skeleton}>
     <Skeleton height="38dvh" radius={0} />
     <div className={styles.blocks}>

@@ -1,7 +1,7 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { TopBar } from '#/core/components/TopBar'
 import { Block } from '#/products/components/product/Block'
-import { FactoryWarranty, LongerWarranties } from '#/products/components/product/WarrantyOptions'
+import { ExtendedWarranties, FactoryWarranty } from '#/products/components/product/WarrantyOptions'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import styles from './ProductWarrantiesPage.module.css'
 import texts from './texts.module.css'
@@ -29,7 +29,7 @@ export function ProductWarrantiesPage({ controller }: { controller: ProductDetai
           </FactoryWarranty>
           <span className={styles.recommended}>Recomendado</span>
           <div className={styles.options}>
-            <LongerWarranties controller={controller} name="garantia-pagina" />
+            <ExtendedWarranties controller={controller} name="garantia-pagina" />
           </div>
         </Block>
       </main>

@@ -5,7 +5,7 @@ import type { VoltageDialogParams } from '#/products/components/product/VoltageD
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { DialogTable } from '#/routes/dialogs'
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type ProductPages = {
   ProductDetailPage: {
@@ -20,7 +20,7 @@ export type ProductPages = {
   DescriptionproductPage: { product: ProductDetailModel }
   PaymentProductPage: { product: ProductDetailModel }
   ProductWarrantiesPage: { controller: ProductDetailController }
-  PplPage: Nothing
+  PplPage: NoParams
 }
 
 export const productPages: PageTable<ProductPages> = {
@@ -28,35 +28,35 @@ export const productPages: PageTable<ProductPages> = {
     title: 'Produto',
     address: ['/produto/#productId', '/ppl/:pplCode'],
     load: () => import('./ProductDetailPage').then(m => m.ProductDetailPage),
-    handed: ['card'],
+    memoryOnly: ['card'],
     link: { productId: 0 },
   },
   GalleryPhotoPage: {
     title: 'Fotos do produto',
     address: '/produto/fotos',
     load: () => import('./GalleryPhotoPage').then(m => m.GalleryPhotoPage),
-    handed: ['images'],
+    memoryOnly: ['images'],
     endsAtReload: true,
   },
   DescriptionproductPage: {
     title: 'Descrição do produto',
     address: '/produto/descricao',
     load: () => import('./DescriptionproductPage').then(m => m.DescriptionproductPage),
-    handed: ['product'],
+    memoryOnly: ['product'],
     endsAtReload: true,
   },
   PaymentProductPage: {
     title: 'Formas de Pagamento',
     address: '/produto/pagamento',
     load: () => import('./PaymentProductPage').then(m => m.PaymentProductPage),
-    handed: ['product'],
+    memoryOnly: ['product'],
     endsAtReload: true,
   },
   ProductWarrantiesPage: {
     title: 'Garantia Estendida',
     address: '/produto/garantia',
     load: () => import('./ProductWarrantiesPage').then(m => m.ProductWarrantiesPage),
-    handed: ['controller'],
+    memoryOnly: ['controller'],
     endsAtReload: true,
   },
   PplPage: {

@@ -17,7 +17,7 @@ export class SellerController extends FilteredProducts {
   /** The shop is asked for once, its products anew for each choice. */
   load = async () => {
     const { filterSelected } = this
-    const answer = await this.begin(async page => {
+    const answer = await this.loadFirstPage(async page => {
       if (!this.seller) {
         const { value, failure } = await getSeller(this.sellerId)
         if (failure) return { failure }

@@ -1,30 +1,30 @@
 import { ChevronRight, SearchX } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { TopBar } from '#/core/components/TopBar'
-import { genericCard } from '#/products/components/card/ChooseGenericCard'
+import { createCardRenderer } from '#/products/components/card/ChooseGenericCard'
 import { PagedGrid } from '#/products/components/grid/CustomGridviewProducts'
 import { FilterButton } from '#/products/components/grid/FilterButton'
 import { ProductsSkeleton } from '#/products/components/grid/ProductsSkeleton'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { CustomFilterOptions } from '#/search/components/CustomFilterOptions'
 import { SellerController } from '#/search/controllers/seller/SellerController'
 import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerPage.module.css'
 
 /** What a link brings may be any text, and would stand there as the shop's own. */
-const isKey = (text: string) => /^[\w-]+$/.test(text)
+const isSellerKey = (text: string) => /^[\w-]+$/.test(text)
 
 /** A shop that sells here too. */
 export function SellerPage({ id }: { id: string }) {
   const controller = useController(() => new SellerController(id))
   const { seller, products, isLoading, showFilterWidget, filterApplied } = controller
-  useBack(() => {
+  useBackHandler(() => {
     const { showFilterWidget } = controller
     if (showFilterWidget) controller.updateShowFilterWidget(false)
     return showFilterWidget
@@ -32,7 +32,7 @@ export function SellerPage({ id }: { id: string }) {
   return (
     <>
       <TopBar
-        title={seller?.fantasyName || (seller === null && isKey(id) ? id : 'Loja parceira')}
+        title={seller?.fantasyName || (seller === null && isSellerKey(id) ? id : 'Loja parceira')}
         actions={
           seller &&
           (products?.length || filterApplied) && (
@@ -46,7 +46,7 @@ export function SellerPage({ id }: { id: string }) {
         }
       />
       <main data-is-wide className={styles.page}>
-        <NetworkGate of={controller} skeleton={<ProductsSkeleton />}>
+        <AsyncContent loader={controller} skeleton={<ProductsSkeleton />}>
           {products =>
             seller ? (
               <>
@@ -56,7 +56,7 @@ export function SellerPage({ id }: { id: string }) {
                     <h2 className={styles.heading}>
                       Todos os Produtos: <b>{seller.fantasyName}</b>
                     </h2>
-                    <PagedGrid list={controller} card={genericCard('seller')} />
+                    <PagedGrid list={controller} renderCard={createCardRenderer('seller')} />
                   </>
                 ) : (
                   <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
@@ -68,7 +68,7 @@ export function SellerPage({ id }: { id: string }) {
               <EmptyPage icon={<SearchX size={64} />} title="Nenhum lojista foi encontrado." />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
         {isLoading && !!products?.length && <LoadWidget isVeil message="Carregando dados..." />}
       </main>
       <Menu />

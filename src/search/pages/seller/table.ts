@@ -13,7 +13,7 @@ export const sellerPages: PageTable<SellerPages> = {
     title: 'Loja parceira',
     address: '/loja-parceira',
     load: () => import('./SellerDetailPage').then(m => m.SellerDetailPage),
-    handed: ['seller'],
+    memoryOnly: ['seller'],
     endsAtReload: true,
   },
 }

@@ -4,18 +4,18 @@ import { validatePhone } from '#/core/functions/validators'
 import { Environment } from '#/core/settings'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
-import type { PlaceController } from '#/user/controllers/address/PlaceController'
+import type { PlaceFormController } from '#/user/controllers/address/PlaceFormController'
 import styles from './AddressFields.module.css'
 import { ZipCodeField } from './ZipCodeField'
 
 /** Where something is: the part that the forms of an address and of a company share. */
-export function AddressFields({ controller }: { controller: PlaceController<Record<never, string>> }) {
-  const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, road } = controller
+export function AddressFields({ controller }: { controller: PlaceFormController<Record<never, string>> }) {
+  const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable, origin } = controller
   const field = (name: keyof typeof typed) => ({
     name,
     value: typed[name],
-    onChange: (text: string) => setPlace({ [name]: text }),
-    error: controller.refusalOf(name),
+    onChange: (text: string) => setFields({ [name]: text }),
+    error: controller.getRefusal(name),
     enterKeyHint: 'next' as const,
   })
   // tells why these fields are locked
@@ -23,7 +23,7 @@ export function AddressFields({ controller }: { controller: PlaceController<Reco
   return (
     <>
       <ZipCodeField controller={controller} label="CEP *" />
-      {!road.isDeliveryFlow && (
+      {!origin.isDeliveryFlow && (
         <button type="button" className={styles.link} onClick={() => launchUrl(Environment.postalSearchPage)}>
           Não sei meu CEP
         </button>
@@ -32,9 +32,9 @@ export function AddressFields({ controller }: { controller: PlaceController<Reco
         {...field('street')}
         label="Rua/Avenida *"
         autoComplete="address-line1"
-        disabled={!isStreetOpen}
+        disabled={!isStreetEditable}
         hint={hint}
-        validator={nameOfPlaceFault}
+        validator={validatePlaceName}
       />
       <div className={styles.number}>
         <DefaultTextFormFild
@@ -43,7 +43,7 @@ export function AddressFields({ controller }: { controller: PlaceController<Reco
           inputMode="numeric"
           autoComplete="off"
           disabled={hasNoNumber}
-          validator={numberFault}
+          validator={validateHouseNumber}
         />
         <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
           Sem Número
@@ -54,9 +54,9 @@ export function AddressFields({ controller }: { controller: PlaceController<Reco
         {...field('neighborhood')}
         label="Bairro *"
         autoComplete="address-level3"
-        disabled={!isNeighborhoodOpen}
+        disabled={!isNeighborhoodEditable}
         hint={hint}
-        validator={nameOfPlaceFault}
+        validator={validatePlaceName}
       />
       <div className={styles.city}>
         <DefaultTextFormFild {...field('city')} label="Cidade *" disabled hint={hint} />
@@ -68,23 +68,23 @@ export function AddressFields({ controller }: { controller: PlaceController<Reco
         inputMode="tel"
         autoComplete="tel-national"
         mask={fieldMask(masks.phone)}
-        validator={phoneFault}
+        validator={validatePhoneField}
       />
     </>
   )
 }
 
-function nameOfPlaceFault(text: string) {
+function validatePlaceName(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.trim().length < 4) return 'Preencha no mínimo 4 caractres.'
 }
 
-function numberFault(text: string) {
+function validateHouseNumber(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.length > 5) return 'Máximo 5 caracteres!'
 }
 
-function phoneFault(text: string) {
+function validatePhoneField(text: string) {
   if (!text) return 'Preencha esse campo!'
   if (!validatePhone(text)) return 'Telefone inválido.'
 }

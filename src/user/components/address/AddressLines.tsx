@@ -18,18 +18,18 @@ type Props = {
 /** Where somebody lives. What else a card tells (type, recipient, phone) stands around it. */
 export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast = false }: Props) => (
   <address className={styles.address}>
-    <b>{streetAndNumber(address)}</b>
+    <b>{formatStreet(address)}</b>
     {address.complement && <span>Compl. : {address.complement}</span>}
     {hasNeighborhood && address.neighborhood && <span>{address.neighborhood}</span>}
-    <span>{placeOf(address, isZipCodeLast)}</span>
+    <span>{formatCity(address, isZipCodeLast)}</span>
   </address>
 )
 
-const placeOf = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
+const formatCity = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeLast: boolean) => {
   const parts = [zipCodeMasked && `CEP ${zipCodeMasked}`, `${city}/${state}`].filter(Boolean)
   return (isZipCodeLast ? parts.reverse() : parts).join(' - ')
 }
 
 /** "Rua das Flores, 12", or "s/n" for a house without a number. */
-export const streetAndNumber = ({ street, number }: Pick<Props['address'], 'street' | 'number'>) =>
+export const formatStreet = ({ street, number }: Pick<Props['address'], 'street' | 'number'>) =>
   `${street}, ${number === '0' || number === 'S/N' ? 's/n' : number}`

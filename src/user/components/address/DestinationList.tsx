@@ -1,22 +1,22 @@
 import { Check, Pencil, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { scope } from '#/appConfig/scope'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { DefaultBottomContainerPay } from '#/core/components/DefaultBottomContainerPay'
 import { DefaultButtonBuy } from '#/core/components/DefaultButtonBuy'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Menu } from '#/routes/Menu'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { useReturn } from '#/routes/useReturn'
 import type { DestinationsController } from '#/user/controllers/address/DestinationsController'
 import styles from './DestinationList.module.css'
 
 /** Of either kind. */
-type Destinations = Omit<DestinationsController<{ isMain: boolean }>, 'kind'>
+type Destinations = Omit<DestinationsController<{ isMain: boolean }>, 'options'>
 
 type Props = {
   controller: Destinations
@@ -39,7 +39,7 @@ export function DestinationList(props: Props) {
   const { isChanging } = controller
   // whoever goes back with a choice under way would find the options of the former place
   const isChoosing = isSelection && isChanging
-  useBack(() => isChoosing)
+  useBackHandler(() => isChoosing)
 
   useReturn(controller.load)
 
@@ -51,7 +51,7 @@ export function DestinationList(props: Props) {
   return (
     <>
       <main className="cards">
-        <NetworkGate of={controller} skeleton={places}>
+        <AsyncContent loader={controller} skeleton={skeletons}>
           {() =>
             children.length ? (
               <>
@@ -72,7 +72,7 @@ export function DestinationList(props: Props) {
               </EmptyPage>
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
       {isChoosing && (
         <div className={styles.wait}>
@@ -92,7 +92,7 @@ export function DestinationList(props: Props) {
   )
 }
 
-const places = [1, 2, 3, 4].map(card => <Skeleton key={card} height={132} radius="var(--radius)" />)
+const skeletons = [1, 2, 3, 4].map(card => <Skeleton key={card} height={132} radius="var(--radius)" />)
 
 type ChoiceProps = {
   controller: Destinations
@@ -104,7 +104,7 @@ type ChoiceProps = {
 
 /** One that a tap makes the main one: the list then closes. */
 export function DestinationChoice({ controller, code, isMain, close, children }: ChoiceProps) {
-  const { chosen, isChanging, makeMain } = controller
+  const { pendingMain, isChanging, makeMain } = controller
 
   async function choose() {
     if (!(await makeMain(code))) return
@@ -115,8 +115,8 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   return (
     <ChoiceCard
       name="destination"
-      isChosen={chosen === undefined ? isMain : chosen === code}
-      disabled={isChanging && chosen !== code}
+      isChosen={pendingMain === undefined ? isMain : pendingMain === code}
+      disabled={isChanging && pendingMain !== code}
       onChoose={choose}
       onKeep={close}
     >
@@ -126,7 +126,7 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
 }
 
 /** The mark of the main one, and at the right what else can be done with it. */
-export const CardHead = ({ children }: { children: ReactNode }) => <div className={styles.head}>{children}</div>
+export const CardHeader = ({ children }: { children: ReactNode }) => <div className={styles.head}>{children}</div>
 
 /** At the foot of a card. */
 export const EditLink = ({ label, onClick, disabled }: { label: string; onClick: () => unknown; disabled?: boolean }) => (

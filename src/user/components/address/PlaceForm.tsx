@@ -1,45 +1,45 @@
 import { MapPin } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { scope } from '#/appConfig/scope'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Form } from '#/core/components/Form'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { useBack } from '#/routes/useBack'
-import type { PlaceController } from '#/user/controllers/address/PlaceController'
+import { useBackHandler } from '#/routes/useBackHandler'
+import type { PlaceFormController } from '#/user/controllers/address/PlaceFormController'
 
 type Props = {
-  controller: PlaceController<Record<never, string>>
+  controller: PlaceFormController<Record<never, string>>
   submitLabel: string
   /** In place of filling in the form: what is on record already. */
-  known: { label: string; count: number; open: () => unknown }
+  savedPlaces: { label: string; count: number; open: () => unknown }
   title?: string
   children: ReactNode
 }
 
 /** The frame of the forms of an address and of a company. */
-export function PlaceForm({ controller, submitLabel, known, title, children }: Props) {
+export function PlaceForm({ controller, submitLabel, savedPlaces, title, children }: Props) {
   const { isSaving, isSearching, save } = controller
   // what is being sent can't be taken back
-  useBack(() => isSaving)
+  useBackHandler(() => isSaving)
 
-  function openKnown() {
+  function openSavedPlaces() {
     scope.userController.setZipCodeShippingSimulator('')
-    known.open()
+    savedPlaces.open()
   }
 
   return (
     <main className="cards">
-      {!!scope.userController.zipCodeShippingSimulator && known.count > 0 && (
-        <ButtonOutilneWidget onClick={openKnown}>
+      {!!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0 && (
+        <ButtonOutilneWidget onClick={openSavedPlaces}>
           <MapPin size={20} aria-hidden />
-          {known.label}
+          {savedPlaces.label}
         </ButtonOutilneWidget>
       )}
-      <NetworkGate
-        of={controller}
-        failing="Não foi possível carregar os dados"
+      <AsyncContent
+        loader={controller}
+        failureText="Não foi possível carregar os dados"
         skeleton={<Skeleton height={560} radius="var(--radius)" />}
       >
         {() => (
@@ -49,7 +49,7 @@ export function PlaceForm({ controller, submitLabel, known, title, children }: P
             </Form>
           </Panel>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

@@ -1,13 +1,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, expect, test } from 'vitest'
 import { useController } from '#/core/ChangeNotifier'
-import { PlaceFields } from '#/user/controllers/address/PlaceFields'
+import { PlaceFieldsController } from '#/user/controllers/address/PlaceFieldsController'
 import { sandbox } from '#sandbox/index'
 import { ZipCodeField } from './ZipCodeField'
 
 afterEach(cleanup)
 
-const Field = () => <ZipCodeField controller={useController(() => new PlaceFields())} label="CEP" />
+const Field = () => <ZipCodeField controller={useController(() => new PlaceFieldsController())} label="CEP" />
 
 test.each([
   ['what it brings', '01310100', 'Avenida Paulista, Bela Vista, São Paulo/SP'],

@@ -1,7 +1,7 @@
 import { EllipsisVertical, Square, SquareCheck } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { CheckRow } from '#/core/components/CheckRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
@@ -38,7 +38,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
   return (
     <>
       <main className="cards">
-        <NetworkGate of={choice} failing="Não foi possível carregar os produtos" message="Aguardando dados...">
+        <AsyncContent loader={choice} failureText="Não foi possível carregar os produtos" message="Aguardando dados...">
           {products =>
             products.length ? (
               <>
@@ -59,7 +59,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
               <AutoServiceResultsNotFound message="Nenhum produto foi encontrado." />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
       {!!products.length && (
         <ContinueBar
@@ -73,7 +73,7 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
 }
 
 function Product({ product, choice }: { product: AutoAtendimentoProduto; choice: ProductChoiceController }) {
-  const chosen = choice.choiceOf(product)
+  const chosen = choice.findChosen(product)
   const Mark = chosen ? SquareCheck : Square
 
   async function toggle() {

@@ -1,5 +1,5 @@
 import { useController } from '#/core/ChangeNotifier'
-import { NetworkGate } from '#/core/components/NetworkGate'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { ServiceOptionsController } from '#/user/controllers/autoService/ServiceOptionsController'
 import { AutoServiceResultsNotFound } from './AutoServiceResultsNotFound'
@@ -20,9 +20,9 @@ export function ServiceOptions({ controller, delivery, parent, heading }: Props)
   const list = useController(() => new ServiceOptionsController(controller.orderId, delivery, parent))
   return (
     <main className="cards">
-      <NetworkGate
-        of={list}
-        failing="Não foi possível carregar as opções"
+      <AsyncContent
+        loader={list}
+        failureText="Não foi possível carregar as opções"
         skeleton={<AutoServiceSkeleton itemCount={parent ? 10 : 2} />}
       >
         {options =>
@@ -36,7 +36,7 @@ export function ServiceOptions({ controller, delivery, parent, heading }: Props)
             <AutoServiceResultsNotFound message="Nenhuma opção foi encontrada." />
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

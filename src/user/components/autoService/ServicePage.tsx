@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { TicketVeil } from '#/user/components/serviceTicket/TicketVeil'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import { AutoServiceAppBar } from './AutoServiceAppBar'
 
@@ -13,9 +13,9 @@ type Props = {
 export const ServicePage = ({ controller, children }: Props) => (
   <>
     <AutoServiceAppBar orderId={controller.orderId} orderDate={controller.orderDate} />
-    <ForBuyer customer={controller.customer}>
+    <RequireOrderOwner customer={controller.customer}>
       {children}
       <TicketVeil controller={controller} />
-    </ForBuyer>
+    </RequireOrderOwner>
   </>
 )

@@ -1,5 +1,5 @@
 import { ProductImage } from '#/core/components/ProductImage'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import styles from './ServiceProduct.module.css'
 
@@ -15,7 +15,7 @@ export function ServiceProduct({ product }: { product: AutoAtendimentoProduto })
       <span className={styles.texts}>
         <span className={styles.name}>{name}</span>
         <small>
-          {quantity} {quantity < 2 ? 'unidade' : 'unidades'} - {money(price * (chosenQuantity || quantity))}
+          {quantity} {quantity < 2 ? 'unidade' : 'unidades'} - {formatMoney(price * (chosenQuantity || quantity))}
         </small>
       </span>
     </>

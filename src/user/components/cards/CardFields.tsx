@@ -1,27 +1,27 @@
 import { useNotifier } from '#/core/ChangeNotifier'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { fieldMask, masks } from '#/core/utils/masks'
+import type { CardFormController } from '#/user/controllers/cards/CardFormController'
 import {
-  codeFault,
-  documentFault,
-  holderFault,
-  numberFault,
-  phoneFault,
-  validityFault,
-} from '#/user/controllers/cards/cardFaults'
-import type { TypedCard } from '#/user/controllers/cards/TypedCard'
+  validateCardExpiry,
+  validateCardHolder,
+  validateCardNumber,
+  validateHolderCpf,
+  validateHolderPhone,
+  validateSecurityCode,
+} from '#/user/controllers/cards/cardValidators'
 import styles from './CardFields.module.css'
 
 const codeMask = fieldMask('0000')
 
 /** What a card is typed into. The phone fills in a card that it knows, each of two its own. */
-export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: boolean }) {
-  const { typed, type, place, refused, validateCard, fillInPhone } = useNotifier(card)
+export function CardFields({ card, autoFocus }: { card: CardFormController; autoFocus?: boolean }) {
+  const { typed, setFields, position, refusal, validateCard, prefillPhone } = useNotifier(card)
   const field = (name: keyof typeof typed, filling: string) => ({
     value: typed[name],
-    onChange: (text: string) => type({ [name]: text }),
-    error: refused?.field === name ? refused.message : null,
-    autoComplete: `section-${place} ${filling}`,
+    onChange: (text: string) => setFields({ [name]: text }),
+    error: refusal?.field === name ? refusal.message : null,
+    autoComplete: `section-${position} ${filling}`,
     enterKeyHint: 'next' as const,
   })
   return (
@@ -31,11 +31,11 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
         label="Número do Cartão *"
         inputMode="numeric"
         mask={fieldMask(masks.cardNumber)}
-        validator={numberFault}
+        validator={validateCardNumber}
         onBlur={validateCard}
         autoFocus={autoFocus}
       />
-      <DefaultTextFormFild {...field('holder', 'cc-name')} label="Nome do Titular *" validator={holderFault} />
+      <DefaultTextFormFild {...field('holder', 'cc-name')} label="Nome do Titular *" validator={validateCardHolder} />
       <div className={styles.pair}>
         <DefaultTextFormFild
           {...field('validity', 'cc-exp')}
@@ -43,7 +43,7 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
           hint="MM/AA"
           inputMode="numeric"
           mask={fieldMask(masks.validity)}
-          validator={validityFault}
+          validator={validateCardExpiry}
         />
         <DefaultTextFormFild
           {...field('code', 'cc-csc')}
@@ -51,7 +51,7 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
           hint="CVV"
           inputMode="numeric"
           mask={codeMask}
-          validator={codeFault}
+          validator={validateSecurityCode}
         />
       </div>
       <DefaultTextFormFild
@@ -60,15 +60,15 @@ export function CardFields({ card, autoFocus }: { card: TypedCard; autoFocus?: b
         autoComplete="off"
         inputMode="numeric"
         mask={fieldMask(masks.cpf)}
-        validator={documentFault}
-        onBlur={fillInPhone}
+        validator={validateHolderCpf}
+        onBlur={prefillPhone}
       />
       <DefaultTextFormFild
         {...field('phone', 'tel-national')}
         label="Telefone de Contato *"
         inputMode="tel"
         mask={fieldMask(masks.phone)}
-        validator={phoneFault}
+        validator={validateHolderPhone}
         enterKeyHint="done"
       />
     </>

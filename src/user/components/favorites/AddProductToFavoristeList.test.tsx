@@ -2,10 +2,10 @@ import { act, render, screen } from '@testing-library/preact'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { ana, drill } from '#/checkout/controllers/fixtures'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { FavoritesController, favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { UserController } from '#/user/controllers/UserController'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { AddProductToFavoristeList } from './AddProductToFavoristeList'
 
@@ -30,7 +30,7 @@ test('the dialog stands before its lists, and offers none of those that another 
   expect(screen.queryAllByRole('checkbox')).toEqual([])
   expect(screen.getByRole('button', { name: 'Atualizar' })).toHaveProperty('disabled', true)
   await act(release)
-  expect(screen.getAllByRole('checkbox')).toHaveLength(listsOf(ana.idClient).length)
+  expect(screen.getAllByRole('checkbox')).toHaveLength(getFavoriteLists(ana.idClient).length)
   expect(close).not.toHaveBeenCalled()
 })
 
@@ -38,5 +38,5 @@ test('without lists there is nothing to choose from', async () => {
   sandbox.answer('/favoritos/listas/cliente/', 500)
   openDialog()
   await vi.waitFor(() => expect(close).toHaveBeenCalled())
-  expect(latestMessage.value?.text).toBe('Falha')
+  expect(snackbarMessage.value?.text).toBe('Falha')
 })

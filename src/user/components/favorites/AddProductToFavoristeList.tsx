@@ -5,13 +5,13 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { Skeleton } from '#/core/components/Skeleton'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import type { ExpectedLists } from '#/user/controllers/favorites/chooseLists'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import styles from './AddProductToFavoristeList.module.css'
 import { TitledDialog } from './TitledDialog'
 
-export type AddProductToFavoristeListParams = Gives<'update' | 'create'> & {
+export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
   title: string
   expected?: ExpectedLists
   /** Saves in the ticked lists. The dialog closes only when it answers true. */

@@ -35,7 +35,7 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
           autoFocus
           maxLength={50}
           enterKeyHint="done"
-          validator={fault}
+          validator={validateListName}
           value={name}
           onChange={text => {
             setName(text)
@@ -54,7 +54,7 @@ export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDi
   )
 }
 
-function fault(name: string) {
+function validateListName(name: string) {
   const { length } = name.trim()
   if (!length) return 'Insira um nome para a sua nova lista de desejos'
   if (length < 3) return 'Digite ao menos 3 caracteres'

@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import { createList } from '#/user/controllers/favorites/createList'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './AddProductToFavoristeList.module.css'
@@ -14,7 +14,7 @@ export type DuplicateProductWidgetParams = {
   lists: FavoritesListModel[]
   /** The list that has the product: it can't go there. */
   openList: number
-} & Gives<number | null>
+} & Returns<number | null>
 
 /** Asks for the list that a product goes to. Null when none is chosen. */
 export function DuplicateProductWidget({ title, lists, openList, close }: DialogProps<DuplicateProductWidgetParams>) {

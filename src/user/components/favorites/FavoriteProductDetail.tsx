@@ -5,20 +5,20 @@ import { useController } from '#/core/ChangeNotifier'
 import { IconButton } from '#/core/components/IconButton'
 import { preloadDialogs } from '#/routes/dialogs'
 import { useIsOnTop, useReturn } from '#/routes/useReturn'
-import { type Favorite, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
+import { type FavoritableProduct, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
 /** Whether the product is among the favourites. A tap changes that. */
-export function FavoriteProductDetail({ product }: { product: Favorite }) {
+export function FavoriteProductDetail({ product }: { product: FavoritableProduct }) {
   const { user } = useUser()
   const isGuest = !user
   useEffect(() => {
     if (isGuest) preloadDialogs('ConfirmationAlertDialog')
     else preloadDialogs('AddProductToFavoristeList', 'ConfirmationAddToListAlertDialog')
   }, [isGuest])
-  return <Toggle key={`${user?.idClient} ${product.productId}`} product={product} />
+  return <FavoriteButton key={`${user?.idClient} ${product.productId}`} product={product} />
 }
 
-function Toggle({ product }: { product: Favorite }) {
+function FavoriteButton({ product }: { product: FavoritableProduct }) {
   const isSeen = useIsOnTop()
   // whoever signs in on the way to the delivery waits for that, and not for the heart of a page below
   const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product, isSeen))

@@ -1,9 +1,9 @@
 import { ListRow } from '#/core/components/ListRow'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import { TitledDialog } from './TitledDialog'
 
-export type OptionsSheetParams = { title: string; options: string[] } & Gives<string>
+export type OptionsSheetParams = { title: string; options: string[] } & Returns<string>
 
 /** What can be done with one thing of a list: answers the option. */
 export const OptionsSheet = ({ title, options, close }: DialogProps<OptionsSheetParams>) => (

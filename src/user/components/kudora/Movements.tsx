@@ -1,22 +1,22 @@
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { Panel } from '#/core/components/Panel'
-import { points } from '#/core/utils/money'
+import { formatPoints } from '#/core/utils/money'
 import type { KudoraController } from '#/user/controllers/kudora/KudoraController'
 import type { PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import styles from './kudora.module.css'
 
 /** What was earned and spent, each with its details behind a tap. */
 export function Movements({ controller }: { controller: KudoraController }) {
-  const { movements, opened } = controller
+  const { movements, openedMovement } = controller
   return (
     <Panel isPadded={false}>
       <ExpansionPanelList
         panels={movements.map(movement => ({
-          isOpen: movement === opened,
+          isOpen: movement === openedMovement,
           header: <Head {...movement} />,
           body: <Details {...movement} />,
         }))}
-        onExpansion={position => controller.toggle(movements[position]!)}
+        onExpansion={position => controller.toggleMovement(movements[position]!)}
       />
     </Panel>
   )
@@ -24,7 +24,7 @@ export function Movements({ controller }: { controller: KudoraController }) {
 
 const Head = ({ points: amount, kind }: PointsMovement) => (
   <span className={styles.head}>
-    {`${points(amount)} ${amount === 1 ? 'Pt' : 'Pts'}`}
+    {`${formatPoints(amount)} ${amount === 1 ? 'Pt' : 'Pts'}`}
     <span className={styles.kind} data-kind={kind}>
       {kind}
     </span>

@@ -5,8 +5,8 @@ import { useCountdown } from '#/core/components/useCountdown'
 import { hiddenEmail } from '#/core/functions/validators'
 import { fieldMask } from '#/core/utils/masks'
 import styles from './AccessKeyStep.module.css'
-import { AnswerField } from './AnswerField'
 import { Step, type StepProps } from './Step'
+import { StepField } from './StepField'
 
 const length = 6
 const mask = fieldMask('0'.repeat(length))
@@ -16,17 +16,17 @@ export function AccessKeyStep({ controller }: StepProps) {
 
   function type(text: string) {
     setKey(text)
-    if (text.length === length) void controller.enterAccessKey(text)
+    if (text.length === length) void controller.signInWithAccessKey(text)
   }
 
   return (
     <Step
       title="Digite a chave de acesso"
       text={`Enviada para ${hiddenEmail(controller.account!.email)}`}
-      onSubmit={() => controller.enterAccessKey(key)}
+      onSubmit={() => controller.signInWithAccessKey(key)}
     >
       <div className={styles.key}>
-        <AnswerField
+        <StepField
           controller={controller}
           label="Chave de 6 dígitos"
           name="key"

@@ -7,12 +7,17 @@ export function AccountTypeStep({ controller }: StepProps) {
     <Step title="Qual tipo de conta você deseja criar?">
       <ChoiceList
         choices={[
-          { Icon: User, label: 'Pessoa física', detail: 'Compras com o seu CPF', onClick: () => controller.startAccount('F') },
+          {
+            Icon: User,
+            label: 'Pessoa física',
+            detail: 'Compras com o seu CPF',
+            onClick: () => controller.chooseAccountType('F'),
+          },
           {
             Icon: Building2,
             label: 'Pessoa jurídica',
             detail: 'Compras com o CNPJ da empresa',
-            onClick: () => controller.startAccount('J'),
+            onClick: () => controller.chooseAccountType('J'),
           },
         ]}
       />

@@ -12,7 +12,7 @@ export function AccountsStep({ controller }: StepProps) {
           Icon: account.typePerson === 'F' ? User : Building2,
           label: account.name,
           detail: hiddenEmail(account.email),
-          onClick: () => controller.choose(account),
+          onClick: () => controller.chooseAccount(account),
         }))}
       />
     </Step>

@@ -8,7 +8,9 @@ export function ChangePasswordOptionStep({ controller }: StepProps) {
       title="Deseja alterar sua senha?"
       text="Você entrou com uma chave de acesso. Se esqueceu a senha, escolha uma nova agora."
     >
-      <ButtonBackgroundColorWidget onClick={() => controller.goTo('changePassword')}>Alterar senha</ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget onClick={() => controller.openStep('changePassword')}>
+        Alterar senha
+      </ButtonBackgroundColorWidget>
       <ButtonOutilneWidget onClick={controller.close}>Agora não</ButtonOutilneWidget>
     </Step>
   )

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { weakPasswordNotice } from '#/user/components/myData/WeakPassword'
+import { HiddenUserName } from './HiddenUserName'
 import { NewPasswordFields } from './NewPasswordFields'
 import { Step, type StepProps } from './Step'
-import { UserNameForManager } from './UserNameForManager'
 
 const texts = {
   changePassword: {
@@ -20,7 +20,7 @@ export function ChangePasswordStep({ controller }: StepProps) {
   const isWeak = controller.step === 'weakPassword'
   return (
     <Step {...texts[isWeak ? 'weakPassword' : 'changePassword']} onSubmit={() => controller.changePassword(typed.password)}>
-      <UserNameForManager name={controller.login || controller.account!.email} />
+      <HiddenUserName name={controller.login || controller.account!.email} />
       <NewPasswordFields
         label="Nova senha"
         {...typed}

@@ -5,14 +5,14 @@ import { Environment } from '#/core/settings'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { launchUrl } from '#/platform/launchUrl'
 import {
-  cnpjFault,
-  corporateNameFault,
-  cpfFault,
-  emailFault,
-  nameFault,
-  phoneFault,
-  withoutAccents,
-} from '#/user/controllers/personalData'
+  stripAccents,
+  validateCnpjField,
+  validateCorporateNameField,
+  validateCpfField,
+  validateEmailField,
+  validateNameField,
+  validatePhoneField,
+} from '#/user/controllers/fieldValidators'
 import styles from './CreateAccountStep.module.css'
 import { NewPasswordFields } from './NewPasswordFields'
 import { Step, type StepProps } from './Step'
@@ -33,8 +33,8 @@ export function CreateAccountStep({ controller }: StepProps) {
           autoComplete="organization"
           enterKeyHint="next"
           value={corporateName}
-          onChange={corporateName => controller.fillIn({ corporateName })}
-          validator={text => corporateNameFault(withoutAccents(text))}
+          onChange={corporateName => controller.setNewAccountFields({ corporateName })}
+          validator={text => validateCorporateNameField(stripAccents(text))}
         />
       )}
       <DefaultTextFormFild
@@ -43,8 +43,8 @@ export function CreateAccountStep({ controller }: StepProps) {
         autoComplete="name"
         enterKeyHint="next"
         value={name}
-        onChange={name => controller.fillIn({ name })}
-        validator={text => nameFault(withoutAccents(text))}
+        onChange={name => controller.setNewAccountFields({ name })}
+        validator={text => validateNameField(stripAccents(text))}
       />
       <DefaultTextFormFild
         label={isCompany ? 'CNPJ' : 'CPF'}
@@ -55,8 +55,8 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         mask={fieldMask(isCompany ? masks.cnpj : masks.cpf)}
         value={document}
-        onChange={document => controller.fillIn({ document })}
-        validator={isCompany ? cnpjFault : cpfFault}
+        onChange={document => controller.setNewAccountFields({ document })}
+        validator={isCompany ? validateCnpjField : validateCpfField}
       />
       <DefaultTextFormFild
         label="E-mail"
@@ -66,13 +66,13 @@ export function CreateAccountStep({ controller }: StepProps) {
         inputMode="email"
         enterKeyHint="next"
         value={email}
-        onChange={email => controller.fillIn({ email })}
-        onBlur={() => emailFault(email) || void controller.checkNewEmail()}
-        validator={emailFault}
+        onChange={email => controller.setNewAccountFields({ email })}
+        onBlur={() => validateEmailField(email) || void controller.checkNewEmail()}
+        validator={validateEmailField}
         error={isTaken ? 'Já existe este e-mail cadastrado.' : null}
       />
       {isTaken && (
-        <button type="button" className={styles.link} onClick={() => void controller.find(email)}>
+        <button type="button" className={styles.link} onClick={() => void controller.findAccounts(email)}>
           Entrar com este e-mail
         </button>
       )}
@@ -84,14 +84,14 @@ export function CreateAccountStep({ controller }: StepProps) {
         enterKeyHint="next"
         mask={fieldMask(masks.phone)}
         value={phone}
-        onChange={phone => controller.fillIn({ phone })}
-        validator={phoneFault}
+        onChange={phone => controller.setNewAccountFields({ phone })}
+        validator={validatePhoneField}
       />
       <NewPasswordFields
         label="Senha"
         password={password}
         repeatedPassword={repeatedPassword}
-        onChange={typed => controller.fillIn(typed)}
+        onChange={typed => controller.setNewAccountFields(typed)}
       />
 
       <fieldset className={styles.channels}>
@@ -100,7 +100,7 @@ export function CreateAccountStep({ controller }: StepProps) {
           <CheckRow
             key={channel}
             isChecked={consent[channel as keyof typeof channels]}
-            onChange={isChecked => controller.fillIn({ consent: { ...consent, [channel]: isChecked } })}
+            onChange={isChecked => controller.setNewAccountFields({ consent: { ...consent, [channel]: isChecked } })}
           >
             {label}
           </CheckRow>

@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { isAndroid } from '#/core/settings'
-import { loginFault } from '#/user/controllers/personalData'
-import { AnswerField } from './AnswerField'
+import { validateLoginField } from '#/user/controllers/fieldValidators'
 import styles from './EntryStep.module.css'
 import { Step, type StepProps } from './Step'
+import { StepField } from './StepField'
 
 const providers = [
   { name: 'Google', mark: <b aria-hidden>G</b> },
@@ -20,9 +20,9 @@ export function EntryStep({ controller }: StepProps) {
     <Step
       title="Entrar ou criar conta"
       text="Seus pedidos, favoritos e endereços em um só lugar."
-      onSubmit={() => controller.find(login)}
+      onSubmit={() => controller.findAccounts(login)}
     >
-      <AnswerField
+      <StepField
         controller={controller}
         label="E-mail, CPF ou CNPJ"
         name="username"
@@ -31,21 +31,21 @@ export function EntryStep({ controller }: StepProps) {
         enterKeyHint="next"
         value={login}
         onChange={setLogin}
-        validator={loginFault}
+        validator={validateLoginField}
       />
       <ButtonBackgroundColorWidget type="submit">Continuar</ButtonBackgroundColorWidget>
 
       <p className={styles.divider}>ou entre com</p>
       <div className={styles.providers}>
         {providers.map(({ name, mark }) => (
-          <button key={name} type="button" onClick={() => void controller.enterBySocial(name)}>
+          <button key={name} type="button" onClick={() => void controller.signInWithSocial(name)}>
             {mark} {name}
           </button>
         ))}
       </div>
 
       <p className={styles.divider}>Novo por aqui?</p>
-      <ButtonOutilneWidget onClick={() => controller.goTo('accountType')}>Criar conta</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={() => controller.openStep('accountType')}>Criar conta</ButtonOutilneWidget>
     </Step>
   )
 }

@@ -14,7 +14,7 @@ export function OptionsStep({ controller }: StepProps) {
             detail: hiddenEmail(controller.account!.email),
             onClick: controller.sendAccessKey,
           },
-          { Icon: KeyRound, label: 'Voltar para a senha', onClick: controller.back },
+          { Icon: KeyRound, label: 'Voltar para a senha', onClick: controller.goBack },
         ]}
       />
     </Step>

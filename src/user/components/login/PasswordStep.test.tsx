@@ -11,7 +11,7 @@ test.each([
 ])('found by %s, the page holds the e-mail of the account only where it was typed', async (login, isTyped) => {
   scope.userController = new UserController()
   const controller = new LoginController('entry', () => {})
-  await controller.find(login)
+  await controller.findAccounts(login)
   const { container } = render(<PasswordStep controller={controller} />)
   const held = [container.innerHTML, ...[...container.querySelectorAll('input')].map(({ value }) => value)]
   expect(held.some(text => text.includes('ana@torvale.sandbox'))).toBe(isTyped)

@@ -4,9 +4,9 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { CountDownTimer } from '#/core/components/CountDownTimer'
 import { hiddenEmail } from '#/core/functions/validators'
 import { passwordLock } from '#/user/controllers/login/passwordLock'
-import { AnswerField } from './AnswerField'
+import { HiddenUserName } from './HiddenUserName'
 import { Step, type StepProps } from './Step'
-import { UserNameForManager } from './UserNameForManager'
+import { StepField } from './StepField'
 
 export function PasswordStep({ controller }: StepProps) {
   const [password, setPassword] = useState('')
@@ -14,15 +14,15 @@ export function PasswordStep({ controller }: StepProps) {
 
   async function submit() {
     if (secondsLocked) return
-    await controller.enterPassword(password)
+    await controller.signInWithPassword(password)
     setSecondsLocked(passwordLock.secondsLeft)
   }
 
   return (
     <Step title="Digite sua senha" text={`Conta ${hiddenEmail(controller.account!.email)}`} onSubmit={submit}>
       {/* who isn't in yet gets to see only what they typed: the account may be somebody else's */}
-      <UserNameForManager name={controller.login} />
-      <AnswerField
+      <HiddenUserName name={controller.login} />
+      <StepField
         controller={controller}
         label="Senha"
         name="password"
@@ -38,7 +38,7 @@ export function PasswordStep({ controller }: StepProps) {
         Entrar
       </ButtonBackgroundColorWidget>
       {secondsLocked > 0 && <CountDownTimer seconds={secondsLocked} onEnd={() => setSecondsLocked(0)} />}
-      <ButtonOutilneWidget onClick={() => controller.goTo('options')}>Entrar de outra forma</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={() => controller.openStep('options')}>Entrar de outra forma</ButtonOutilneWidget>
     </Step>
   )
 }

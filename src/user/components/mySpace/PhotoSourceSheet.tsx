@@ -4,10 +4,10 @@ import { useController } from '#/core/ChangeNotifier'
 import type { FileSource } from '#/platform/pickFile'
 import { type DialogProps, open } from '#/routes/dialogs'
 import { preloadWhenIdle, push } from '#/routes/stack'
-import type { Nothing } from '#/routes/table'
+import type { NoParams } from '#/routes/table'
 import { PhotoController } from '#/user/controllers/mySpace/PhotoController'
 import styles from './PhotoSourceSheet.module.css'
-import { useOwner } from './useOwner'
+import { useCloseOnSignOut } from './useCloseOnSignOut'
 
 const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
   { source: 'photo', label: 'Câmera', Icon: Camera },
@@ -15,13 +15,13 @@ const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
 ]
 
 /** Where the new profile photo comes from. The sheet stays until the service has the photo. */
-export function PhotoSourceSheet({ close }: DialogProps<Nothing>) {
+export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   const controller = useController(() => new PhotoController(photo => push('CropPhotoPage', { photo })))
-  useOwner(close)
+  useCloseOnSignOut(close)
   useEffect(() => preloadWhenIdle('CropPhotoPage'), [])
 
   async function change(source: FileSource) {
-    const fault = await controller.change(source)
+    const fault = await controller.changePhoto(source)
     if (fault === undefined) return
     // whoever takes photos can take the next one at once
     if (!fault || source === 'pictures') close()

@@ -3,9 +3,9 @@ import { memo, useState } from 'react'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideItem } from '#/core/components/SlideItem'
 import { launchUrl } from '#/platform/launchUrl'
-import { addressOf } from '#/routes/address'
+import { buildAddress } from '#/routes/address'
 import { push } from '#/routes/stack'
-import { type MessagePart, messageDate, messageParts } from '#/user/controllers/notifications/messageRules'
+import { formatMessageDate, type MessagePart, splitMessage } from '#/user/controllers/notifications/messageFormat'
 import type { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import styles from './NotificationsItem.module.css'
@@ -16,13 +16,13 @@ type Props = { notification: NotificationsModel; controller: NotificationsContro
 export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const { title, readed, imgProduct, createdAt } = notification
   const [isOpen, setOpen] = useState(false)
-  const parts = messageParts(notification)
-  const openRecord = recordOf(notification)
+  const parts = splitMessage(notification)
+  const openRecord = getOpenAction(notification)
   const Icon = imgProduct ? QrCode : isOpen || readed ? MailOpen : Mail
 
   function toggle() {
     setOpen(!isOpen)
-    if (!isOpen) void controller.read(notification)
+    if (!isOpen) void controller.markAsRead(notification)
   }
 
   return (
@@ -64,7 +64,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
               <img className={styles.picture} src={imgProduct} alt="" />
             )}
             <div className={styles.foot}>
-              <span>{messageDate(createdAt)}</span>
+              <span>{formatMessageDate(createdAt)}</span>
               <button type="button" aria-expanded={isOpen} onClick={toggle}>
                 {isOpen ? 'Ver menos' : 'Ver mais'}
               </button>
@@ -78,7 +78,7 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
 
 function Part({ part: { text, isHighlighted, order, address } }: { part: MessagePart }) {
   if (!order && !address) return text
-  const href = address ?? addressOf('OrdersPage', { orderCode: order })
+  const href = address ?? buildAddress('OrdersPage', { orderCode: order })
   return (
     // a link, because a button does not wrap with the text around it
     <a
@@ -97,7 +97,7 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
 }
 
 /** What a tap on the row opens; nothing for a message that only tells. */
-function recordOf({ idProduct, title, link }: NotificationsModel) {
+function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   if (/^\d+$/.test(idProduct)) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
   if (title === 'Agendamento Online') return () => void push('MyShedulesPage', { id: '000' })
   if (link) return () => launchUrl(link)

@@ -1,16 +1,16 @@
 import 'react-day-picker/style.css'
 import { DayPicker } from 'react-day-picker'
 import { ptBR } from 'react-day-picker/locale'
-import { dayFromToday, shopClock, shopMoment } from '#/core/functions/dates'
+import { dateAtShopTime, dayFromToday, shopDateParts } from '#/core/functions/dates'
 import type { DialogProps } from '#/routes/dialogs'
-import type { Gives } from '#/routes/table'
+import type { Returns } from '#/routes/table'
 import styles from './schedules.module.css'
 
-export type DateDialogParams = { selected: Date } & Gives<Date>
+export type DateDialogParams = { selected: Date } & Returns<Date>
 
 /** A day on which somebody works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
-  const today = onPhone(dayFromToday(0))
+  const today = toPhoneDate(dayFromToday(0))
   return (
     <div className={styles.calendar}>
       <h2>Escolher data</h2>
@@ -18,18 +18,20 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
         mode="single"
         locale={ptBR}
         today={today}
-        selected={onPhone(selected)}
-        defaultMonth={onPhone(selected)}
+        selected={toPhoneDate(selected)}
+        defaultMonth={toPhoneDate(selected)}
         startMonth={today}
         disabled={[{ dayOfWeek: [0] }, { before: today }]}
-        onDayClick={(day, { disabled }) => disabled || close(shopMoment(day.getFullYear(), day.getMonth() + 1, day.getDate()))}
+        onDayClick={(day, { disabled }) =>
+          disabled || close(dateAtShopTime(day.getFullYear(), day.getMonth() + 1, day.getDate()))
+        }
       />
     </div>
   )
 }
 
 /** The calendar reckons in days of the phone's own zone. */
-function onPhone(date: Date) {
-  const { year, month, day } = shopClock(date)
+function toPhoneDate(date: Date) {
+  const { year, month, day } = shopDateParts(date)
   return new Date(year, month - 1, day)
 }

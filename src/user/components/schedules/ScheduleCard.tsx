@@ -1,6 +1,6 @@
 import { Calendar, ChevronRight, Clock, Trash2 } from 'lucide-react'
 import { IconButton } from '#/core/components/IconButton'
-import { monthDay, shopClock } from '#/core/functions/dates'
+import { formatMonthDay, shopDateParts } from '#/core/functions/dates'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
@@ -15,7 +15,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
   async function remove() {
     const isSure = await open('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
-      text: `${monthDay(date)}, ${start}`,
+      text: `${formatMonthDay(date)}, ${start}`,
       confirmLabel: 'Remover',
     })
     if (isSure) await controller.deleteMySchedule(schedule)
@@ -25,7 +25,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
     <span className={styles.facts}>
       <span>
         <Calendar size={20} aria-hidden />
-        {`${monthDay(date)} de ${shopClock(date).year}`}
+        {`${formatMonthDay(date)} de ${shopDateParts(date).year}`}
       </span>
       <span>
         <Clock size={20} aria-hidden />

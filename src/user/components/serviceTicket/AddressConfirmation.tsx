@@ -17,11 +17,11 @@ type Props = {
 /** The address of a delivery, to be confirmed or corrected. */
 export function AddressConfirmation({ address, onConfirm }: Props) {
   const controller = useController(() => new DeliveryAddressController(address))
-  const { typed, setPlace, hasNoNumber, isSearching, isStreetOpen, isNeighborhoodOpen, isCorrectForm } = controller
+  const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable, isCorrectForm } = controller
   const field = (name: keyof typeof typed) => ({
     name,
     value: typed[name],
-    onChange: (text: string) => setPlace({ [name]: text }),
+    onChange: (text: string) => setFields({ [name]: text }),
     enterKeyHint: 'next' as const,
   })
   return (
@@ -34,13 +34,13 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
         controller={controller}
         label="*CEP"
         disabled={!isCorrectForm}
-        validator={text => (text ? controller.zipCodeFault(text) : 'Preencha esse campo')}
+        validator={text => (text ? controller.validateZipCode(text) : 'Preencha esse campo')}
       />
       <DefaultTextFormFild
         {...field('street')}
         label="*Rua/Avenida"
         autoComplete="address-line1"
-        disabled={!isCorrectForm || !isStreetOpen}
+        disabled={!isCorrectForm || !isStreetEditable}
         validator={text => (text.trim() ? null : 'Preencha esse campo!')}
       />
       <div className={styles.number}>
@@ -50,7 +50,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
           inputMode="numeric"
           autoComplete="off"
           disabled={!isCorrectForm || hasNoNumber}
-          validator={numberFault}
+          validator={validateHouseNumber}
         />
         <fieldset disabled={!isCorrectForm}>
           <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
@@ -62,7 +62,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
         {...field('neighborhood')}
         label="*Bairro"
         autoComplete="address-level3"
-        disabled={!isCorrectForm || !isNeighborhoodOpen}
+        disabled={!isCorrectForm || !isNeighborhoodEditable}
         validator={text => (text.trim() ? null : 'Preencha esse campo!!')}
       />
       <div className={styles.city}>
@@ -85,7 +85,7 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
   )
 }
 
-function numberFault(text: string) {
+function validateHouseNumber(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (text.length > 5) return 'Máximo 5 caracteres!'
 }

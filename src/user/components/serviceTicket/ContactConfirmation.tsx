@@ -4,8 +4,8 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
-import { shownContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
-import { giveUp } from '#/user/controllers/serviceTicket/waysOut'
+import { getDisplayedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { cancelTicketRequest } from '#/user/controllers/serviceTicket/leaveTicketSteps'
 import styles from './ContactConfirmation.module.css'
 
 type Props = {
@@ -16,13 +16,13 @@ type Props = {
 
 /** The customer's phone and e-mail, and the way to others. */
 export function ContactConfirmation({ controller, user, onConfirm }: Props) {
-  const { phone, email } = shownContact(user, controller.contact)
+  const { phone, email } = getDisplayedContact(user, controller.contact)
   return (
     <div className={styles.contact}>
       <Line label="Telefone" value={phone} onEdit={() => push('PhoneFormPage', { controller })} />
       <Line label="E-mail" value={email} onEdit={() => push('EmailFormPage', { controller })} />
       <ButtonBackgroundColorWidget onClick={onConfirm}>Confirmar meus dados</ButtonBackgroundColorWidget>
-      <ButtonOutilneWidget onClick={giveUp}>Desistir do ticket</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={cancelTicketRequest}>Desistir do ticket</ButtonOutilneWidget>
     </div>
   )
 }

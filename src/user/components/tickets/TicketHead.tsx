@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Panel } from '#/core/components/Panel'
-import { deskTime } from '#/user/controllers/tickets/deskTime'
+import { formatDeskTime } from '#/user/controllers/tickets/formatDeskTime'
 import type { TicketDetail } from '#/user/models/tickets/tickets'
 import { StatusChip } from './StatusChip'
 import styles from './tickets.module.css'
@@ -29,6 +29,6 @@ export const TicketHead = ({ ticket, status = ticket.status, children }: Props) 
 
 /** "10/05/2026 às 14:30"; nothing when the desk gives no time. */
 export function TicketTime({ prefix = '', time }: { prefix?: string; time: string }) {
-  const shown = deskTime(time)
+  const shown = formatDeskTime(time)
   return shown ? <small className={styles.time}>{`${prefix}${shown.day} às ${shown.hour}`}</small> : null
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
-import { ForeignHtml } from '#/core/components/ForeignHtml'
-import { deskTime } from '#/user/controllers/tickets/deskTime'
-import { shortName } from '#/user/controllers/tickets/shortName'
+import { SafeHtml } from '#/core/components/SafeHtml'
+import { formatDeskTime } from '#/user/controllers/tickets/formatDeskTime'
+import { shortenName } from '#/user/controllers/tickets/shortenName'
 import type { TicketMessage } from '#/user/models/tickets/tickets'
 import styles from './tickets.module.css'
 
@@ -12,8 +12,8 @@ export function TicketHistory({ messages, customerName }: { messages: TicketMess
   const shown = [...messages].reverse()
   if (!shown.length) return <p className={styles.text}>Nenhum histórico no momento.</p>
   const panels = shown.map(message => {
-    const author = shortName(message.isOwn ? customerName : message.operator)
-    const time = deskTime(message.created)
+    const author = shortenName(message.isOwn ? customerName : message.operator)
+    const time = formatDeskTime(message.created)
     return {
       isOpen: message.id === opened,
       header: (
@@ -29,7 +29,7 @@ export function TicketHistory({ messages, customerName }: { messages: TicketMess
       ),
       body: (
         <div className={styles.text}>
-          <ForeignHtml html={message.text} />
+          <SafeHtml html={message.text} />
         </div>
       ),
     }

@@ -1,14 +1,14 @@
 import { Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useNotifier } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ExpansionPanelList } from '#/core/components/ExpansionPanelList'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
-import { shortName } from '#/user/controllers/tickets/shortName'
+import { shortenName } from '#/user/controllers/tickets/shortenName'
 import type { TicketDetailController } from '#/user/controllers/tickets/TicketDetailController'
 import { TicketHistory } from './TicketHistory'
 import styles from './tickets.module.css'
@@ -16,7 +16,7 @@ import styles from './tickets.module.css'
 /** All that belongs to a ticket, to be opened part by part. */
 export function TicketSections({ controller }: { controller: TicketDetailController }) {
   const [opened, setOpened] = useState<string[]>([])
-  const { value: ticket, products, files, partsFailure, customerName, renew } = controller
+  const { value: ticket, products, files, partsFailure, customerName, reload } = controller
   const { value, isLoading, failure } = useNotifier(controller.history)
   const sections = [
     {
@@ -25,7 +25,7 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
         <div className={styles.text}>
           <p>
             <b>Criado por: </b>
-            {shortName(customerName)}
+            {shortenName(customerName)}
           </p>
           <p>Descrição: {ticket?.order && `Pedido #${ticket.order}`}</p>
         </div>
@@ -39,7 +39,7 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
           // biome-ignore lint/suspicious/noArrayIndexKey: a ticket may name a product twice
           key={position}
           title={name}
-          text={`${quantity} und${total === undefined ? '' : `: ${money(total)}`}`}
+          text={`${quantity} und${total === undefined ? '' : `: ${formatMoney(total)}`}`}
           onClick={() => push('ProductDetailPage', { productId })}
         />
       )),
@@ -60,9 +60,13 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
     {
       title: 'Histórico de atendimento',
       body: (
-        <NetworkGate of={{ value, isLoading, failure, load: renew }} tellsRefusal skeleton={<Skeleton height={56} radius={0} />}>
+        <AsyncContent
+          loader={{ value, isLoading, failure, load: reload }}
+          showsRefusal
+          skeleton={<Skeleton height={56} radius={0} />}
+        >
           {messages => <TicketHistory messages={messages} customerName={customerName} />}
-        </NetworkGate>
+        </AsyncContent>
       ),
     },
   ].filter(({ isMissing }) => !isMissing)
@@ -76,12 +80,12 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
           setOpened(wasOpen ? opened.filter(each => each !== title) : [...opened, title])
         }}
       />
-      <NetworkGate
-        of={{ value: null, isLoading: controller.isLoading, failure: partsFailure, load: renew }}
-        failing="Não foi possível carregar os produtos e anexos"
+      <AsyncContent
+        loader={{ value: null, isLoading: controller.isLoading, failure: partsFailure, load: reload }}
+        failureText="Não foi possível carregar os produtos e anexos"
       >
         {() => null}
-      </NetworkGate>
+      </AsyncContent>
     </Panel>
   )
 }

@@ -10,7 +10,7 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
       <li key={i} className={styles.point} style={{ '--place': i } as CSSProperties}>
         <span className={styles.texts}>
           <b>{title}</b>
-          <small>{pointDate(date)}</small>
+          <small>{formatPointDate(date)}</small>
         </span>
       </li>
     ))}
@@ -18,7 +18,7 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
 )
 
 /** "10/05/2024 14:30:00" is read as "10/05/2024 - 14h30", a day alone as it stands. */
-export function pointDate(text: string) {
+export function formatPointDate(text: string) {
   if (text.length < 10) return 'Data indisponivel'
   return text.length < 16 ? text : `${text.slice(0, 10)} - ${text.slice(11, 13)}h${text.slice(14, 16)}`
 }

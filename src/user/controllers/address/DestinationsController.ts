@@ -1,48 +1,48 @@
-import type { Found } from '#/core/models/Found'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { OwnList } from '#/user/controllers/OwnList'
-import { type Outcome, settled } from '#/user/repository/outcome'
+import type { Result } from '#/core/models/Result'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { PreloadedList } from '#/user/controllers/PreloadedList'
+import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
-interface Kind<Place> {
-  /** The list, as `settled` wants it named. */
-  of: string
-  reload: () => Promise<Found<Place[]>>
+interface DestinationsOptions<Place> {
+  /** The list, as `sendAndVerify` wants it named. */
+  queue: string
+  reload: () => Promise<Result<Place[]>>
   /** Those of the customer who is signed in. */
-  list: () => Place[]
-  codeOf: (place: Place) => number
-  askForMain: (code: number) => Promise<Outcome | undefined>
+  getList: () => Place[]
+  getCode: (place: Place) => number
+  saveMain: (code: number) => Promise<Outcome | undefined>
   /** For the customer, when another one stays the main one. */
-  failure: string
+  failureText: string
 }
 
 /** Where a customer's orders can go: addresses, or companies. One of them is the main one. */
-export class DestinationsController<Place extends { isMain: boolean }> extends OwnList<Place> {
+export class DestinationsController<Place extends { isMain: boolean }> extends PreloadedList<Place> {
   isChanging = false
   /** The one that is to become the main one. */
-  chosen?: number
+  pendingMain?: number
 
-  constructor(readonly kind: Kind<Place>) {
-    super(kind.reload, kind.list())
+  constructor(readonly options: DestinationsOptions<Place>) {
+    super(options.reload, options.getList())
   }
 
   /** None for a second tap. */
   makeMain = (code: number) =>
-    this.during('isChanging', async () => {
-      const { of, reload, list, codeOf, askForMain, failure } = this.kind
-      const isMeant = (place: Place) => codeOf(place) === code
-      const notice = noticeForPresent()
-      this.chosen = code
-      const { isDone } = await settled({
-        of,
-        ask: () => askForMain(code),
-        holds: async () => (await reload()).value?.some(place => isMeant(place) && place.isMain),
+    this.runWithFlag('isChanging', async () => {
+      const { queue, reload, getList, getCode, saveMain, failureText } = this.options
+      const isMeant = (place: Place) => getCode(place) === code
+      const notice = noticeForCurrentCustomer()
+      this.pendingMain = code
+      const { isDone } = await sendAndVerify({
+        queue,
+        send: () => saveMain(code),
+        isApplied: async () => (await reload()).value?.some(place => isMeant(place) && place.isMain),
       })
-      if (isDone && list().some(isMeant)) {
-        for (const place of list()) place.isMain = isMeant(place)
+      if (isDone && getList().some(isMeant)) {
+        for (const place of getList()) place.isMain = isMeant(place)
         await reload()
       }
-      this.chosen = undefined
-      if (!isDone) notice(true, failure)
+      this.pendingMain = undefined
+      if (!isDone) notice(true, failureText)
       return isDone
     })
 }

@@ -1,86 +1,90 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/inTurn'
+import { runInQueue } from '#/core/functions/runInQueue'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { masked, masks } from '#/core/utils/masks'
+import { applyMask, masks } from '#/core/utils/masks'
 import { closePage } from '#/routes/stack'
-import { newEntry } from '#/user/controllers/newEntry'
-import { getAddress } from '#/user/controllers/ownData'
-import { touchedSince } from '#/user/controllers/touchedSince'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { getAddress } from '#/user/controllers/customerLoaders'
+import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { AddressForm } from '#/user/repository/addresses'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { wordOn } from '#/user/repository/outcome'
-import { type FormRoad, holdsForm, PlaceController, placeKeys } from './PlaceController'
+import { toOutcome } from '#/user/repository/outcome'
+import { type FormOrigin, matchesForm, PlaceFormController, placeFieldNames } from './PlaceFormController'
 
 /** The form for a new address, or for the one whose id it is given. */
-export class NewAddressController extends PlaceController<{ addressType: string; recipient: string; additionalInfo: string }> {
-  #touched = touchedSince<AddressForm>({})
-  #create = newEntry({
-    of: `addresses ${this.customer}`,
-    before: () => scope.userController.user?.addresses ?? [],
-    codeOf: ({ id }) => id,
-    read: async () => (await ClientRepository.getAllAddress(this.customer)).value,
-    isSame: holdsForm,
+export class NewAddressController extends PlaceFormController<{
+  addressType: string
+  recipient: string
+  additionalInfo: string
+}> {
+  #getTouchedFields = trackTouchedFields<AddressForm>({})
+  #createAddress = createEntryOnce({
+    queue: `addresses ${this.customer}`,
+    getKnownEntries: () => scope.userController.user?.addresses ?? [],
+    getCode: ({ id }) => id,
+    fetchEntries: async () => (await ClientRepository.getAllAddress(this.customer)).value,
+    isSame: matchesForm,
     create: (address: AddressForm) => ClientRepository.newAddress(this.customer, address),
-    change: async ({ id }, address) => wordOn(await ClientRepository.updateAddress(id, address)),
+    change: async ({ id }, address) => toOutcome(await ClientRepository.updateAddress(id, address)),
   })
 
   constructor(
     page: string | undefined,
     { idClient, isPerson, name, ddd, phone }: UserModel,
-    road: FormRoad,
+    origin: FormOrigin,
     readonly addressId?: number,
   ) {
-    super(page, idClient, road, { addressType: '', recipient: '', additionalInfo: '' })
+    super(page, idClient, origin, { addressType: '', recipient: '', additionalInfo: '' })
     if (addressId) {
       void this.load()
       return
     }
     if (isPerson) {
-      this.own.recipient = name
-      this.typed.phone = ddd && phone && masked(ddd + phone, masks.phone)
+      this.ownFields.recipient = name
+      this.typed.phone = ddd && phone && applyMask(ddd + phone, masks.phone)
     }
-    this.takeTriedZipCode()
+    this.prefillSimulatedZipCode()
   }
 
   load = () =>
-    this.during('isLoading', async () => {
+    this.runWithFlag('isLoading', async () => {
       const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
-      if (failure && (await this.isGone())) return
+      if (failure && (await this.closeIfDeleted())) return
       // the page may have been opened by the customer before
       this.failure = failure ?? (address.idClient === this.customer ? undefined : { reason: 'refused' })
       if (!address || this.failure) return
       const { addressType, recipient, additionalInfo } = address
-      this.own = { addressType, recipient, additionalInfo }
-      this.fillIn(address)
-      this.#touched = touchedSince(this.form, placeKeys)
+      this.ownFields = { addressType, recipient, additionalInfo }
+      this.setSavedPlace(address)
+      this.#getTouchedFields = trackTouchedFields(this.formData, placeFieldNames)
     })
 
-  protected get words() {
+  protected get messages() {
     return this.addressId
       ? { success: 'Endereço atualizado com sucesso', failure: 'Falha ao atualizar endereço' }
       : { success: 'Endereço criado com sucesso', failure: 'Falha ao criar novo endereço' }
   }
 
-  protected override isGone = async () => {
+  protected override closeIfDeleted = async () => {
     const { value: addresses } = this.addressId ? await getAddress() : {}
     if (!addresses || addresses.some(({ id }) => id === this.addressId)) return false
     OurSnackbar.snackBarOf(true, 'Este endereço não existe mais')
-    if (this.road.isDeliveryFlow) scope.userController.revalidateDelivery = true
+    if (this.origin.isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (this.page) closePage(this.page)
     return true
   }
 
   protected async send() {
-    const outcome = await (this.addressId ? this.#change(this.addressId) : this.#create(this.form))
-    if (outcome.isDone) await getAddress.afterChange()
+    const outcome = await (this.addressId ? this.#updateAddress(this.addressId) : this.#createAddress(this.formData))
+    if (outcome.isDone) await getAddress.reloadAfterChange()
     return outcome
   }
 
   /** It becomes the main one too. */
-  #change = (id: number) =>
-    inTurn(`addresses ${this.customer}`, async () => {
-      const outcome = await ClientRepository.updateAddress(id, this.#touched(this.form))
+  #updateAddress = (id: number) =>
+    runInQueue(`addresses ${this.customer}`, async () => {
+      const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))
       if (outcome.isDone) await ClientRepository.setAddress(id, this.customer).catch(() => undefined)
       return outcome
     })

@@ -7,7 +7,7 @@ import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { AddressController } from './AddressController'
 import { NewAddressController } from './NewAddressController'
-import type { FormRoad } from './PlaceController'
+import type { FormOrigin } from './PlaceFormController'
 
 const ana = 1001
 const bruno = 1003
@@ -34,15 +34,15 @@ async function signIn(code: number) {
 const found = (form: NewAddressController) => vi.waitFor(() => expect(form.isSearching).toBe(false))
 
 /** The form as a customer would open it, filled in and ready to be sent. */
-async function filledIn(code = bruno, road: FormRoad = {}) {
+async function filledIn(code = bruno, road: FormOrigin = {}) {
   const user = await signIn(code)
   if (road.isFromList) void push('AddressPage', { isSelection: true })
   void push('NewAddressPage')
   const form = new NewAddressController(stack.top!.id, user, road)
-  form.setOwn({ addressType: 'Casa' })
-  form.setPlace({ zipCode: '01310-100' })
+  form.setOwnFields({ addressType: 'Casa' })
+  form.setFields({ zipCode: '01310-100' })
   await found(form)
-  form.setPlace({ number: '77' })
+  form.setFields({ number: '77' })
   return form
 }
 
@@ -50,35 +50,35 @@ describe('the postal code fills in the place', () => {
   test('only the answer for the last one counts, and what it does not tell is left to the customer', async () => {
     const form = await filledIn()
     expect(form.typed).toMatchObject({ street: 'Avenida Paulista', city: 'São Paulo', state: 'SP' })
-    expect(form).toMatchObject({ isStreetOpen: false, isNeighborhoodOpen: false })
+    expect(form).toMatchObject({ isStreetEditable: false, isNeighborhoodEditable: false })
 
     const release = sandbox.hold('/30130010')
-    form.setPlace({ zipCode: '30130-010' })
-    form.setPlace({ zipCode: '01310-200' })
+    form.setFields({ zipCode: '30130-010' })
+    form.setFields({ zipCode: '01310-200' })
     expect(form.typed).toMatchObject({ street: '', number: '', city: '' })
     await found(form)
     await release()
     expect(form.typed).toMatchObject({ zipCode: '01310-200', street: '', city: 'São Paulo' })
-    expect(form).toMatchObject({ isStreetOpen: true, isNeighborhoodOpen: true })
+    expect(form).toMatchObject({ isStreetEditable: true, isNeighborhoodEditable: true })
   })
 
   test('one that is cut short, unknown, or not looked up keeps the form from being sent', async () => {
     const form = await filledIn()
-    const fault = () => form.zipCodeFault(form.typed.zipCode)
+    const fault = () => form.validateZipCode(form.typed.zipCode)
     expect(fault()).toBeUndefined()
-    form.setPlace({ zipCode: '01310-10' })
+    form.setFields({ zipCode: '01310-10' })
     expect(fault()).toBe('ex: 12345-678')
-    form.setPlace({ zipCode: '12345-999' })
+    form.setFields({ zipCode: '12345-999' })
     await found(form)
     expect(fault()).toBe('Cep inválido')
 
     sandbox.answer('/30130010', 500)
-    form.setPlace({ zipCode: '30130-010' })
+    form.setFields({ zipCode: '30130-010' })
     await found(form)
     expect(fault()).toBe('Não foi possível buscar o CEP. Tente novamente')
     sandbox.heal()
-    form.setPlace({ number: '12' })
-    await form.search()
+    form.setFields({ number: '12' })
+    await form.searchZipCode()
     expect(fault()).toBeUndefined()
     expect(form.typed).toMatchObject({ city: 'Belo Horizonte', number: '12' })
   })
@@ -134,9 +134,9 @@ describe('a new address', () => {
     user.addresses = []
     const form = new NewAddressController(undefined, user, {})
     user.addresses = [first!]
-    form.setPlace({ zipCode: '01310-100' })
+    form.setFields({ zipCode: '01310-100' })
     await found(form)
-    form.setPlace({ number: first!.number })
+    form.setFields({ number: first!.number })
     sandbox.drop('POST')
     await form.save()
     expect(notices).toEqual(['Falha ao criar novo endereço'])
@@ -144,17 +144,17 @@ describe('a new address', () => {
 
   test('a refusal keeps what was typed, and stands beside its field until that is changed', async () => {
     const form = await filledIn()
-    form.setPlace({ phone: '(21) 123' })
+    form.setFields({ phone: '(21) 123' })
     await form.save()
     expect(notices).toEqual(['Telefone inválido.'])
-    expect(form.refusalOf('phone')).toBe('Telefone inválido.')
+    expect(form.getRefusal('phone')).toBe('Telefone inválido.')
     expect(form.typed).toMatchObject({ phone: '(21) 123', number: '77' })
     expect(pages()).toEqual(['HomePage', 'NewAddressPage'])
-    form.setPlace({ phone: '(21) 1234' })
-    expect(form.refusalOf('phone')).toBeNull()
+    form.setFields({ phone: '(21) 1234' })
+    expect(form.getRefusal('phone')).toBeNull()
   })
 
-  test.each<[string, FormRoad, string[]]>([
+  test.each<[string, FormOrigin, string[]]>([
     ['from the account', {}, ['HomePage']],
     ['for a choice', { isDeliveryFlow: true }, ['HomePage']],
     ['from the list of a choice', { isDeliveryFlow: true, isFromList: true }, ['HomePage']],

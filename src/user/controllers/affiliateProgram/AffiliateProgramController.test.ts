@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -11,7 +11,7 @@ const before = structuredClone(ana)
 
 beforeEach(async () => {
   Object.assign(ana, structuredClone(before))
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
 })
@@ -24,7 +24,7 @@ test('a customer without any code before joins at the first try, and leaves', as
   sandbox.answer('/remover-aceite-filiado', 500)
   await setAffiliate(false)
   expect(scope.userController.user!.isAffiliate).toBe(false)
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
 })
 
 test.each([
@@ -37,7 +37,7 @@ test.each([
   await controller.setAffiliate(true)
   expect(controller.isChanging).toBe(false)
   expect(scope.userController.user!.isAffiliate).toBe(isJoined)
-  expect(!!latestMessage.value?.isError).toBe(!isJoined)
+  expect(!!snackbarMessage.value?.isError).toBe(!isJoined)
 })
 
 test('whoever the store keeps linked has not left, and can try again', async () => {
@@ -45,7 +45,7 @@ test('whoever the store keeps linked has not left, and can try again', async () 
   await setAffiliate(true)
   sandbox.answer('/vincular-filiado', 500)
   await setAffiliate(false)
-  expect(latestMessage.value).toMatchObject({ isError: true })
+  expect(snackbarMessage.value).toMatchObject({ isError: true })
   expect(scope.userController.user!.isAffiliate).toBe(true)
 })
 

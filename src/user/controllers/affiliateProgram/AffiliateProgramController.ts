@@ -1,12 +1,12 @@
 import { scope } from '#/appConfig/scope'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { getAffiliate } from '#/user/controllers/ownData'
+import { getAffiliate } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { settled } from '#/user/repository/outcome'
+import { sendAndVerify } from '#/user/repository/outcome'
 
 /** Whether the customer takes part stands in their record. That they don't may also mean that nobody answered when they came. */
-export class AffiliateProgramController extends Loaded<unknown> {
+export class AffiliateProgramController extends Loader<unknown> {
   isChanging = false
 
   constructor(readonly customer: number) {
@@ -14,32 +14,32 @@ export class AffiliateProgramController extends Loaded<unknown> {
   }
 
   setAffiliate = (isWanted: boolean) =>
-    this.during('isChanging', async () => {
+    this.runWithFlag('isChanging', async () => {
       const { userController } = scope
       const isHere = () => userController.user?.idClient === this.customer
       if (!isHere()) return
       // whoever stays linked keeps the terms too: without them the page would offer no way out
-      const isDone = (await this.#link(isWanted)) && ((await this.#setTerms(isWanted)) || !isWanted)
+      const isDone = (await this.#saveLink(isWanted)) && ((await this.#saveTerms(isWanted)) || !isWanted)
       await userController.updateUser(this.customer)
       // a slow service may not have told of the terms by now
       if (isHere() && userController.user?.isAffiliate !== isWanted) await getAffiliate()
       if (!isDone && isHere()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
-  async #link(isWanted: boolean) {
-    const { isDone } = await settled({
-      of: `affiliate ${this.customer}`,
-      ask: () => ClientRepository.setAffiliate(this.customer, isWanted),
-      holds: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
+  async #saveLink(isWanted: boolean) {
+    const { isDone } = await sendAndVerify({
+      queue: `affiliate ${this.customer}`,
+      send: () => ClientRepository.setAffiliate(this.customer, isWanted),
+      isApplied: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
     })
     return isDone
   }
 
-  async #setTerms(areWanted: boolean) {
-    const { isDone } = await settled({
-      of: `affiliate ${this.customer}`,
-      ask: () => (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
-      holds: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
+  async #saveTerms(areWanted: boolean) {
+    const { isDone } = await sendAndVerify({
+      queue: `affiliate ${this.customer}`,
+      send: () => (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
+      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
     })
     return isDone
   }

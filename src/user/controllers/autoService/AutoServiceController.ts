@@ -1,8 +1,8 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import type { ConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceNode } from '#/user/models/autoService/ServiceNode'
-import { newServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
-import { chooseOption, nextStep } from './nextStep'
+import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { openNextStep, openOption } from './openNextStep'
 
 interface Order {
   customer: number
@@ -33,8 +33,8 @@ export class AutoServiceController extends ChangeNotifier {
   }
 
   /** A tapped option begins a new request. */
-  onTapValidations = (option: ServiceNode, delivery?: string) => chooseOption(this, newServiceRequest(option, delivery))
+  onTapValidations = (option: ServiceNode, delivery?: string) => openOption(this, createServiceRequest(option, delivery))
 
   /** Each page hands on what it has added, and what comes after it. */
-  onTapValidationsActions = (request: ServiceRequest) => nextStep(this, request)
+  onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)
 }

@@ -1,9 +1,9 @@
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import { getProductsList } from '#/user/repository/orders'
 
 /** Which products of a delivery a request is about, and how many units of each. */
-export class ProductChoiceController extends Loaded<AutoAtendimentoProduto[]> {
+export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
   chosen: AutoAtendimentoProduto[] = []
 
   constructor(order: string, delivery: string | undefined, isOffered: (product: AutoAtendimentoProduto) => boolean) {
@@ -24,7 +24,7 @@ export class ProductChoiceController extends Loaded<AutoAtendimentoProduto[]> {
   }
 
   /** None when the product is not chosen. */
-  choiceOf = ({ code }: AutoAtendimentoProduto) => this.chosen.find(product => product.code === code)
+  findChosen = ({ code }: AutoAtendimentoProduto) => this.chosen.find(product => product.code === code)
 
   /** Without a quantity the product is left out again. */
   choose(product: AutoAtendimentoProduto, quantity?: number) {

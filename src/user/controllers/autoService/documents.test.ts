@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { openFile } from '#/platform/files'
 import { launchUrl } from '#/platform/launchUrl'
 import { UserController } from '#/user/controllers/UserController'
@@ -21,7 +21,7 @@ const delivery = OrderDeliveryModel.fromJson({ idEntrega: deliveries[0]!.id, nfD
 beforeEach(() => {
   scope.userController = new UserController()
   vi.clearAllMocks()
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
 })
 
 test('both documents of a delivery open; a failure is told', async () => {
@@ -30,9 +30,9 @@ test('both documents of a delivery open; a failure is told', async () => {
   expect(vi.mocked(openFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
   sandbox.answer('/notafiscal', 404)
   await openInvoice(help, delivery)
-  expect(latestMessage.value?.text).toBe('Falha ao buscar nota fiscal, tente novamente!')
+  expect(snackbarMessage.value?.text).toBe('Falha ao buscar nota fiscal, tente novamente!')
   await openXml(help, delivery)
-  expect(latestMessage.value?.text).toBe('Falha ao baixar xml')
+  expect(snackbarMessage.value?.text).toBe('Falha ao baixar xml')
   expect(openFile).toHaveBeenCalledTimes(2)
 })
 

@@ -7,14 +7,15 @@ import { getXML } from '#/user/repository/selfService'
 import type { AutoServiceController } from './AutoServiceController'
 
 /** The link to the invoice of another shop, which delivered by itself. */
-const linkOf = ({ isMarketplace, invoiceLink }: OrderDeliveryModel) => (isMarketplace ? invoiceLink : '')
+const getMarketplaceInvoiceLink = ({ isMarketplace, invoiceLink }: OrderDeliveryModel) => (isMarketplace ? invoiceLink : '')
 
-export const hasInvoice = (delivery: OrderDeliveryModel) => !!linkOf(delivery) || (delivery.hasInvoice && !!delivery.id)
+export const hasInvoice = (delivery: OrderDeliveryModel) =>
+  !!getMarketplaceInvoiceLink(delivery) || (delivery.hasInvoice && !!delivery.id)
 
 export function openInvoice(controller: AutoServiceController, delivery: OrderDeliveryModel) {
   const { clientId, orderId } = controller
-  if (linkOf(delivery)) return launchUrl(linkOf(delivery))
-  return controller.during('isLoadingDocument', async () => {
+  if (getMarketplaceInvoiceLink(delivery)) return launchUrl(getMarketplaceInvoiceLink(delivery))
+  return controller.runWithFlag('isLoadingDocument', async () => {
     const invoice = getNF(Number(clientId), orderId, delivery.id)
     const isThere = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
     if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
@@ -22,7 +23,7 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
 }
 
 export const openXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
-  controller.during('isLoadingDocument', async () => {
+  controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
     const isThere = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
     if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')

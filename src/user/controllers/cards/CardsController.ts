@@ -1,24 +1,24 @@
 import { scope } from '#/appConfig/scope'
 import { encrypted, testNetwork } from '#/core/functions/Functions'
-import { undoable } from '#/core/functions/undoable'
+import { runUnlessUndone } from '#/core/functions/runUnlessUndone'
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { open } from '#/routes/dialogs'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { OwnList } from '#/user/controllers/OwnList'
-import { updateCards } from '#/user/controllers/ownData'
+import { updateCards } from '#/user/controllers/customerLoaders'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { deleteCreditCard } from '#/user/repository/cards'
-import { settled } from '#/user/repository/outcome'
-import { noConnection } from './TypedCard'
+import { sendAndVerify } from '#/user/repository/outcome'
+import { noConnectionText } from './CardFormController'
 
 /** Milliseconds in which a removal can be taken back. */
-const patience = 4000
+const undoTime = 4000
 
 /** Cards that are about to go, though their page is opened anew. */
-const leaving = new Set<number>()
+const cardsBeingRemoved = new Set<number>()
 
 /** The customer's saved cards. */
-export class CardsController extends OwnList<CreditCartModel> {
+export class CardsController extends PreloadedList<CreditCartModel> {
   constructor(readonly customer: number) {
     super(updateCards, scope.userController.user?.cards)
   }
@@ -30,7 +30,7 @@ export class CardsController extends OwnList<CreditCartModel> {
   }
 
   get cards() {
-    return this.#user?.cards.filter(({ idCard }) => !leaving.has(idCard)) ?? []
+    return this.#user?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
   }
 
   /** Asks first; and can be taken back for a while. */
@@ -45,17 +45,17 @@ export class CardsController extends OwnList<CreditCartModel> {
       },
     })
     if (!isSure) return
-    if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnection)
+    if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnectionText)
 
     const hide = (isHidden: boolean) => {
-      if (isHidden) leaving.add(card.idCard)
-      else leaving.delete(card.idCard)
+      if (isHidden) cardsBeingRemoved.add(card.idCard)
+      else cardsBeingRemoved.delete(card.idCard)
       scope.userController.notifyListeners()
     }
     hide(true)
-    const notice = noticeForPresent()
-    const undo = undoable(patience, async () => {
-      const refusal = await this.#delete(card)
+    const notice = noticeForCurrentCustomer()
+    const undo = runUnlessUndone(undoTime, async () => {
+      const refusal = await this.#sendRemoval(card)
       hide(false)
       if (refusal) notice(true, refusal)
     })
@@ -66,12 +66,12 @@ export class CardsController extends OwnList<CreditCartModel> {
   }
 
   /** Gives why the card stays, if it does. */
-  async #delete({ idCard, cardNumber }: CreditCartModel) {
-    const { isDone, message } = await settled({
-      of: `cards ${this.customer}`,
-      ask: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
-      holds: async () => (await updateCards()).value?.every(card => card.idCard !== idCard),
-      failure: 'Falha ao remover cartão',
+  async #sendRemoval({ idCard, cardNumber }: CreditCartModel) {
+    const { isDone, message } = await sendAndVerify({
+      queue: `cards ${this.customer}`,
+      send: () => deleteCreditCard(encrypted(cardNumber), encrypted(String(this.customer))),
+      isApplied: async () => (await updateCards()).value?.every(card => card.idCard !== idCard),
+      failureText: 'Falha ao remover cartão',
     })
     if (!isDone) return message
     if (this.#user) this.#user.cards = this.#user.cards.filter(card => card.idCard !== idCard)

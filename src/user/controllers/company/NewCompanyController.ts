@@ -1,14 +1,19 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/inTurn'
+import { runInQueue } from '#/core/functions/runInQueue'
 import type { CompanyModel } from '#/core/models/CompanyModel'
-import type { Found } from '#/core/models/Found'
-import { type FormRoad, holdsForm, PlaceController, placeKeys } from '#/user/controllers/address/PlaceController'
-import { newEntry } from '#/user/controllers/newEntry'
-import { getCompany } from '#/user/controllers/ownData'
-import { touchedSince } from '#/user/controllers/touchedSince'
+import type { Result } from '#/core/models/Result'
+import {
+  type FormOrigin,
+  matchesForm,
+  PlaceFormController,
+  placeFieldNames,
+} from '#/user/controllers/address/PlaceFormController'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { getCompany } from '#/user/controllers/customerLoaders'
+import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { type CompanyForm, formOfCompany } from '#/user/repository/companies'
-import { wordOn } from '#/user/repository/outcome'
+import { type CompanyForm, toCompanyForm } from '#/user/repository/companies'
+import { toOutcome } from '#/user/repository/outcome'
 
 /** How a company stands with its state's tax, by the service's code. */
 export const contributorTypes = [
@@ -18,9 +23,9 @@ export const contributorTypes = [
   { value: 'ORGAO_PUBLICO', label: 'Orgão Público' },
 ]
 
-export const contributorFault = 'Selecionte um tipo de contribuinte!'
+export const missingContributorTypeText = 'Selecionte um tipo de contribuinte!'
 
-const blank = {
+const emptyFields = {
   cnpj: '',
   corporateName: '',
   invoiceEmail: '',
@@ -30,45 +35,50 @@ const blank = {
 }
 
 /** The form for a new company, or for the one whose code it is given. */
-export class NewCompanyController extends PlaceController<typeof blank> {
+export class NewCompanyController extends PlaceFormController<typeof emptyFields> {
   /** What the service calls the company: nobody has to mend that to change something else. */
-  nameOnRecord = ''
-  #touched = touchedSince<CompanyForm>({})
-  #create = newEntry({
-    of: `companies ${this.customer}`,
-    before: companies,
-    codeOf: ({ idClient }) => idClient,
-    read: async () => (await ClientRepository.getAllCompany(this.customer)).value,
-    isSame: (company, sent) => holdsForm(formOfCompany(company), sent),
+  savedName = ''
+  #getTouchedFields = trackTouchedFields<CompanyForm>({})
+  #createCompany = createEntryOnce({
+    queue: `companies ${this.customer}`,
+    getKnownEntries: getCompanies,
+    getCode: ({ idClient }) => idClient,
+    fetchEntries: async () => (await ClientRepository.getAllCompany(this.customer)).value,
+    isSame: (company, sent) => matchesForm(toCompanyForm(company), sent),
     create: (company: CompanyForm) => ClientRepository.newCompany(this.customer, company),
-    change: async ({ idClient }, company) => wordOn(await ClientRepository.updateCompany(idClient, company)),
+    change: async ({ idClient }, company) => toOutcome(await ClientRepository.updateCompany(idClient, company)),
   })
 
   constructor(
     page: string | undefined,
     customer: number,
-    road: FormRoad,
+    origin: FormOrigin,
     readonly companyId?: number,
   ) {
-    super(page, customer, road, blank)
+    super(page, customer, origin, emptyFields)
     if (companyId) void this.load()
-    else this.takeTriedZipCode()
+    else this.prefillSimulatedZipCode()
   }
 
   load = () =>
-    this.during('isLoading', async () => {
-      const { value: company, failure } = await this.#findCompany()
+    this.runWithFlag('isLoading', async () => {
+      const { value: company, failure } = await this.#fetchCompany()
       this.failure = failure
       if (!company) return
       const { cnpjMasked: cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration } = company
-      this.nameOnRecord = corporateName
-      this.own = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
-      this.fillIn(company.address)
-      this.#touched = touchedSince(this.form, placeKeys, ['cnpj', 'corporateName'], ['contributorType', 'stateRegistration'])
+      this.savedName = corporateName
+      this.ownFields = { cnpj, corporateName, invoiceEmail, contributorType, stateRegistration, suframaRegistration }
+      this.setSavedPlace(company.address)
+      this.#getTouchedFields = trackTouchedFields(
+        this.formData,
+        placeFieldNames,
+        ['cnpj', 'corporateName'],
+        ['contributorType', 'stateRegistration'],
+      )
     })
 
-  async #findCompany(): Promise<Found<CompanyModel>> {
-    const isOwn = () => companies().some(({ idClient }) => idClient === this.companyId)
+  async #fetchCompany(): Promise<Result<CompanyModel>> {
+    const isOwn = () => getCompanies().some(({ idClient }) => idClient === this.companyId)
     const { failure } = isOwn() ? {} : await getCompany()
     if (failure) return { failure }
     // the page may have been opened by the customer before
@@ -77,34 +87,34 @@ export class NewCompanyController extends PlaceController<typeof blank> {
 
   /** Only those who are registered with their state are asked for the number. */
   get hasStateRegistration() {
-    return ['CONTRIBUINTE', 'NAO_CONTRIBUINTE_COM_IE'].includes(this.own.contributorType)
+    return ['CONTRIBUINTE', 'NAO_CONTRIBUINTE_COM_IE'].includes(this.ownFields.contributorType)
   }
 
-  protected get words() {
+  protected get messages() {
     return this.companyId
       ? { success: 'Empresa atualizada com sucesso', failure: 'Falha ao atualizar empresa' }
       : { success: 'Empresa criada com sucesso', failure: 'Falha ao criar nova empresa' }
   }
 
   protected async send() {
-    if (!this.own.contributorType) return { isDone: false, fault: contributorFault }
-    const outcome = await (this.companyId ? this.#change(this.companyId) : this.#create(this.form))
-    if (outcome.isDone) await getCompany.afterChange()
+    if (!this.ownFields.contributorType) return { isDone: false, fault: missingContributorTypeText }
+    const outcome = await (this.companyId ? this.#updateCompany(this.companyId) : this.#createCompany(this.formData))
+    if (outcome.isDone) await getCompany.reloadAfterChange()
     return outcome
   }
 
-  protected override get form() {
+  protected override get formData() {
     // may hold letters
-    return { ...super.form, cnpj: this.own.cnpj.replace(/[./-]/g, '') }
+    return { ...super.formData, cnpj: this.ownFields.cnpj.replace(/[./-]/g, '') }
   }
 
   /** It becomes the main one too. */
-  #change = (code: number) =>
-    inTurn(`companies ${this.customer}`, async () => {
-      const outcome = await ClientRepository.updateCompany(code, this.#touched(this.form))
+  #updateCompany = (code: number) =>
+    runInQueue(`companies ${this.customer}`, async () => {
+      const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))
       if (outcome.isDone) await ClientRepository.setCompany(code).catch(() => undefined)
       return outcome
     })
 }
 
-const companies = () => scope.userController.user?.companies ?? []
+const getCompanies = () => scope.userController.user?.companies ?? []

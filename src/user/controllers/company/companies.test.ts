@@ -26,10 +26,10 @@ const found = (form: NewCompanyController) => vi.waitFor(() => expect(form.isSea
 
 async function filledIn() {
   const form = new NewCompanyController(undefined, buyer, {})
-  form.setPlace({ zipCode: '01310-100', phone: '(11) 987651234' })
+  form.setFields({ zipCode: '01310-100', phone: '(11) 987651234' })
   await found(form)
-  form.setPlace({ number: '5' })
-  form.setOwn({
+  form.setFields({ number: '5' })
+  form.setOwnFields({
     cnpj: '12.ABC.345/01DE-35',
     corporateName: 'Vale Forte Letras',
     invoiceEmail: 'nf@valeforte.sandbox',
@@ -57,13 +57,13 @@ describe('a new company', () => {
 
   test('what is wrong stands beside its field', async () => {
     const form = await filledIn()
-    form.setOwn({ contributorType: '' })
+    form.setOwnFields({ contributorType: '' })
     await form.save()
-    expect(form.refusalOf('contributorType')).toBe('Selecionte um tipo de contribuinte!')
-    form.setOwn({ contributorType: 'ORGAO_PUBLICO', cnpj: '18.276.450/0001-77' })
+    expect(form.getRefusal('contributorType')).toBe('Selecionte um tipo de contribuinte!')
+    form.setOwnFields({ contributorType: 'ORGAO_PUBLICO', cnpj: '18.276.450/0001-77' })
     await form.save()
-    expect(form.refusalOf('cnpj')).toBe('Já existe este CNPJ cadastrado.')
-    expect(form.own.corporateName).toBe('Vale Forte Letras')
+    expect(form.getRefusal('cnpj')).toBe('Já existe este CNPJ cadastrado.')
+    expect(form.ownFields.corporateName).toBe('Vale Forte Letras')
     expect(kept()).toHaveLength(before.length)
   })
 })
@@ -71,15 +71,15 @@ describe('a new company', () => {
 test('a company is changed, and becomes the main one; one of another buyer is not shown', async () => {
   const form = new NewCompanyController(undefined, buyer, {}, 2002)
   await found(form)
-  expect(form.own.cnpj).toBe('TR.4V4.L30/0001-60')
-  form.setPlace({ complement: 'Galpão 2' })
+  expect(form.ownFields.cnpj).toBe('TR.4V4.L30/0001-60')
+  form.setFields({ complement: 'Galpão 2' })
   await form.save()
   expect(notices).toEqual(['Empresa atualizada com sucesso'])
   expect(kept()[1]).toMatchObject({ bitPrincipal: true, enderecos: [{ complemento: 'Galpão 2' }] })
 
   const other = new NewCompanyController(undefined, buyer, {}, 2004)
   await found(other)
-  expect(other).toMatchObject({ failure: { reason: 'refused' }, own: { cnpj: '' } })
+  expect(other).toMatchObject({ failure: { reason: 'refused' }, ownFields: { cnpj: '' } })
 })
 
 test.each<[string, () => void, boolean]>([

@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { ana, drill } from '#/checkout/controllers/fixtures'
 import { UserController } from '#/user/controllers/UserController'
 import { findProduct } from '#sandbox/catalogue'
-import { listsOf } from '#sandbox/favorites/lists'
+import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoritesController, favoritesController } from './FavoritesController'
 
@@ -40,7 +40,7 @@ test('lists that arrive after their customer has left are dropped', async () => 
 })
 
 test('the late answer for one product leaves the ticks of the next one alone, and still tells how many lists there are', async () => {
-  const [, drills] = listsOf(elisa.idClient).map(({ code }) => code)
+  const [, drills] = getFavoriteLists(elisa.idClient).map(({ code }) => code)
   const favorites = favoritesController()
   change(elisa)
   const release = sandbox.hold('/produto/1003')
@@ -58,7 +58,7 @@ test.each([
 ])('after %s the lists tell whether they have the cart’s products', async (_, fail, isError) => {
   const favorites = favoritesController()
   await favorites.getFavoriteListCart()
-  for (const list of listsOf(ana.idClient)) list.entries = []
+  for (const list of getFavoriteLists(ana.idClient)) list.entries = []
   const { code, sku } = findProduct(drill)!
   fail()
   const product = { productId: code, idSku: sku, listPrice: 300, sellingPrice: 250, value: 230 }

@@ -1,12 +1,12 @@
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import type { Found } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import type { Result } from '#/core/models/Result'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
-import { settled } from '#/user/repository/outcome'
+import { sendAndVerify } from '#/user/repository/outcome'
 import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { UserSqliteController } from '../UserSqliteController'
-import { askFavorites } from './askFavorites'
+import { callFavoritesService } from './callFavoritesService'
 
 /** The lists that a customer puts products into, and what a guest keeps on this phone. */
 export class FavoritesController extends ChangeNotifier {
@@ -18,19 +18,19 @@ export class FavoritesController extends ChangeNotifier {
   newListName = ''
 
   #customer = this.#codClient
-  #newest = newestOnly()
+  #startRequest = trackNewestRequest()
 
   constructor() {
     super()
-    scope.userController.addListener(this.#meetCustomer)
+    scope.userController.addListener(this.#handleCustomerChange)
   }
 
   /** What belonged to one customer is not for the next. */
-  #meetCustomer = () => {
+  #handleCustomerChange = () => {
     if (this.#customer === this.#codClient) return
     this.#customer = this.#codClient
     this.newListName = ''
-    this.#offer([], [])
+    this.#setLists([], [])
   }
 
   get listsCount() {
@@ -43,25 +43,25 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** Learns which lists there are, before a tap depends on it. */
-  async meetLists() {
+  async preloadLists() {
     if (this.listsCount) return
-    const lists = (await askFavorites((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
+    const lists = (await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
     // a tap may have been quicker
-    if (lists && !this.listsCount) this.#offer(lists, [])
+    if (lists && !this.listsCount) this.#setLists(lists, [])
   }
 
   /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
   getFavoriteListCart() {
-    return this.#ask((repository, customer) => repository.fetchFavoritesListClient(customer), defaultOf)
+    return this.#loadLists((repository, customer) => repository.fetchFavoritesListClient(customer), getDefaultListIds)
   }
 
   /** Loads the lists for one product, with those ticked that hold it, or else the default one. Gives their number. */
   getFavoritesListProduct(product: number) {
-    return this.#ask(
+    return this.#loadLists(
       (repository, customer) => repository.favoritesListProduct(customer, product),
       lists => {
         const holders = lists.filter(list => list.holdsProduct).map(list => list.idList)
-        return holders.length ? holders : defaultOf(lists)
+        return holders.length ? holders : getDefaultListIds(lists)
       },
     )
   }
@@ -70,7 +70,7 @@ export class FavoritesController extends ChangeNotifier {
   addNewListFavorite(list: FavoritesListModel) {
     const lists = [list, ...this.productLists].sort((one, other) => other.idList - one.idList)
     // beside a second list the default one is a choice like any other
-    this.#offer(lists, lists.length === 2 ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
+    this.#setLists(lists, lists.length === 2 ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
   }
 
   /** Puts the products into the ticked lists. Gives what to tell the customer. */
@@ -80,16 +80,16 @@ export class FavoritesController extends ChangeNotifier {
     )
     const lists = this.checkListIds
     const failure = 'Erro ao adicionar aos favoritos'
-    const outcome = await askFavorites((repository, customer) => {
+    const outcome = await callFavoritesService((repository, customer) => {
       const holdsAll = async (list: number) => {
         const { value } = await repository.productsListFavorite(list, 1, 1000)
         return products.every(({ productId }) => value?.products.some(each => each.productId === productId))
       }
-      return settled({
-        of: `lists ${customer}`,
-        ask: () => repository.addProductsCartFavorites(customer, lists, entries),
-        holds: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
-        failure,
+      return sendAndVerify({
+        queue: `lists ${customer}`,
+        send: () => repository.addProductsCartFavorites(customer, lists, entries),
+        isApplied: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
+        failureText: failure,
       })
     })
     if (!outcome?.isDone) return { isError: true, text: outcome?.message || failure }
@@ -105,7 +105,7 @@ export class FavoritesController extends ChangeNotifier {
   }
 
   /** The customer has decided anew on what they had marked as a guest: the phone hands it over no more. */
-  async forgetBrought(product: number) {
+  async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
     const phone = new UserSqliteController()
     await phone.deleteFavoriteSqLite(product)
@@ -116,20 +116,20 @@ export class FavoritesController extends ChangeNotifier {
     return scope.userController.user?.idClient
   }
 
-  async #ask<List extends FavoritesListModel>(
-    call: Parameters<typeof askFavorites<Found<List[]>>>[0],
-    tickedOf: (lists: List[]) => number[],
+  async #loadLists<List extends FavoritesListModel>(
+    call: Parameters<typeof callFavoritesService<Result<List[]>>>[0],
+    getTickedIds: (lists: List[]) => number[],
   ) {
-    const isNewest = this.#newest()
-    const lists = (await askFavorites(call))?.value
+    const isNewest = this.#startRequest()
+    const lists = (await callFavoritesService(call))?.value
     if (!lists) return 0
-    if (isNewest()) return this.#offer(lists, tickedOf(lists))
+    if (isNewest()) return this.#setLists(lists, getTickedIds(lists))
     // the ticks are those of another product by now
-    if (!this.listsCount) this.#offer(lists, [])
+    if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
   }
 
-  #offer(lists: FavoritesListModel[], ticked: number[]) {
+  #setLists(lists: FavoritesListModel[], ticked: number[]) {
     this.productLists = reorderFavoriteList(lists)
     this.checkListIds = ticked
     this.notifyListeners()
@@ -137,7 +137,7 @@ export class FavoritesController extends ChangeNotifier {
   }
 }
 
-const defaultOf = (lists: FavoritesListModel[]) => lists.filter(list => list.defaultList).map(list => list.idList)
+const getDefaultListIds = (lists: FavoritesListModel[]) => lists.filter(list => list.defaultList).map(list => list.idList)
 
 const reorderFavoriteList = (lists: FavoritesListModel[]) => [
   ...lists.filter(list => list.defaultList),

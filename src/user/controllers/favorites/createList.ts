@@ -1,31 +1,31 @@
 import { scope } from '#/appConfig/scope'
 import { open } from '#/routes/dialogs'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
-import { newEntry } from '#/user/controllers/newEntry'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { addFavoriteList, fetchFavoritesListClient, updateFavoriteList } from '#/user/repository/favorites'
-import { wordOn } from '#/user/repository/outcome'
+import { toOutcome } from '#/user/repository/outcome'
 
-const most = 10
+const maxLists = 10
 
-export const warn = (title: string) => open('WarningAlertDialog', { title, buttonText: 'Continuar' })
+export const showWarning = (title: string) => open('WarningAlertDialog', { title, buttonText: 'Continuar' })
 
 /** The customer, who has these lists, names another. None when it comes to nothing. */
 export async function createList(lists: FavoritesListModel[], textButton: string) {
   const customer = scope.userController.code
   if (!customer) return
-  if (lists.length >= most) {
-    await warn('Você excedeu o limite de 10 listas')
+  if (lists.length >= maxLists) {
+    await showWarning('Você excedeu o limite de 10 listas')
     return
   }
   const favorites = favoritesController()
   let idList = 0
   let created: FavoritesListModel | undefined
-  const save = newEntry<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
-    of: `lists ${customer}`,
-    before: () => lists,
-    codeOf: list => list.idList,
-    read: async () => (await fetchFavoritesListClient(customer)).value,
+  const save = createEntryOnce<FavoritesListModel, Pick<FavoritesListModel, 'nameList' | 'public'>>({
+    queue: `lists ${customer}`,
+    getKnownEntries: () => lists,
+    getCode: list => list.idList,
+    fetchEntries: async () => (await fetchFavoritesListClient(customer)).value,
     isSame: (list, { nameList, public: isPublic }) => list.nameList === nameList && list.public === isPublic,
     create: async ({ nameList, public: isPublic }) => {
       const outcome = await addFavoriteList(customer, nameList, isPublic)
@@ -33,7 +33,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
       return outcome
     },
     change: async ({ idList }, { nameList, public: isPublic }) =>
-      wordOn(await updateFavoriteList(idList, { nameList, isPublic })),
+      toOutcome(await updateFavoriteList(idList, { nameList, isPublic })),
   })
   await open('CreateNewListAlertDialog', {
     title: 'Criar nova lista',
@@ -44,13 +44,13 @@ export async function createList(lists: FavoritesListModel[], textButton: string
       favorites.newListName = name
     },
     onConfirm: async (nameList, isPublic) => {
-      const { isDone, thing } = await save({ nameList, public: isPublic })
+      const { isDone, existing } = await save({ nameList, public: isPublic })
       // whoever has come since has named no list
       if (scope.userController.code !== customer) return false
       if (isDone) {
-        created = { idList: thing?.idList ?? idList, nameList, public: isPublic, defaultList: false }
+        created = { idList: existing?.idList ?? idList, nameList, public: isPublic, defaultList: false }
         favorites.newListName = ''
-      } else void warn('Falha ao criar uma nova lista de desejo')
+      } else void showWarning('Falha ao criar uma nova lista de desejo')
       return isDone
     },
   })

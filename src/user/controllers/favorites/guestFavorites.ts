@@ -5,15 +5,15 @@ import { addAllFavorite } from '#/user/repository/favorites'
 import { FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { UserSqliteController } from '../UserSqliteController'
 
-const unheard = () => undefined
+const ignoreError = () => undefined
 
 /** Gives the customer what they marked as a guest. What the service refuses stays on the phone and is offered again at the next start. */
-export async function handOverFavorites(code: number) {
+export async function sendGuestFavorites(code: number) {
   const phone = new UserSqliteController()
   if (!(await phone.getFavoriteSqLite())) return
   const brought = Data.favorites
   if (brought.length) {
-    const outcome = await addAllFavorite(code, brought).catch(unheard)
+    const outcome = await addAllFavorite(code, brought).catch(ignoreError)
     // whoever has come since marks products of their own
     if (!outcome?.response || scope.userController.code !== code) return
     if (!(await phone.deleteFavoriteSqLite(...brought.map(({ codProduto }) => codProduto)))) return
@@ -24,4 +24,4 @@ export async function handOverFavorites(code: number) {
   if (Data.favorites.length) storage.set('areFavoritesLeft', 'yes')
 }
 
-export const forgetFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(unheard)
+export const clearGuestFavorites = () => FavoriteSqlite.open().deleteAllFavorite().catch(ignoreError)

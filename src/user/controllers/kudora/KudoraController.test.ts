@@ -6,9 +6,9 @@ test('each movement is found under its filter', async () => {
   await vi.waitFor(() => expect(controller.value?.extract).not.toHaveLength(0))
   const all = controller.movements.length
   for (const filter of kudoraFilters) {
-    controller.toggle(controller.value!.extract[0]!)
-    controller.filter(filter)
-    expect(controller.opened).toBeUndefined()
+    controller.toggleMovement(controller.value!.extract[0]!)
+    controller.setFilter(filter)
+    expect(controller.openedMovement).toBeUndefined()
     expect(controller.movements.length).toBeGreaterThan(0)
     if (filter !== 'Todos os Kudora') expect(controller.movements.length).toBeLessThan(all)
   }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { UserController } from '#/user/controllers/UserController'
 import * as devices from '#/user/repository/devices'
@@ -29,7 +29,7 @@ function visit(firstStep: 'entry' | 'accountType' = 'entry') {
 
 async function atPassword(text = 'ana@torvale.sandbox') {
   const { close, login } = visit()
-  await login.find(text)
+  await login.findAccounts(text)
   expect(login.step).toBe('password')
   return { close, login }
 }
@@ -38,7 +38,7 @@ test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 '])(
   '%s and the password open the account',
   async text => {
     const { close, login } = await atPassword(text)
-    await login.enterPassword(password)
+    await login.signInWithPassword(password)
     expect(code()).toBe(1001)
     expect(close).toHaveBeenCalled()
   },
@@ -46,12 +46,12 @@ test.each(['ana@torvale.sandbox', ' ANA@torvale.sandbox ', ' 529 982 247-25 '])(
 
 test('several accounts are to choose from, an unknown one is told', async () => {
   const { login } = visit()
-  await login.find('ninguem@torvale.sandbox')
-  expect(login).toMatchObject({ step: 'entry', fault: 'Não encontramos uma conta com esses dados.' })
-  await login.find('fabio@torvale.sandbox')
+  await login.findAccounts('ninguem@torvale.sandbox')
+  expect(login).toMatchObject({ step: 'entry', fieldError: 'Não encontramos uma conta com esses dados.' })
+  await login.findAccounts('fabio@torvale.sandbox')
   expect(login.step).toBe('accounts')
-  login.choose(login.accounts[1]!)
-  await login.enterPassword(password)
+  login.chooseAccount(login.accounts[1]!)
+  await login.signInWithPassword(password)
   expect(code()).toBe(1008)
 })
 
@@ -60,8 +60,8 @@ test.each([[404, { message: 'Não encontrado' }], [204], [200, { results: null }
   async (status, body?: unknown) => {
     const { login } = visit()
     sandbox.answer('/cliente/email', status, body)
-    await login.find('ana@torvale.sandbox')
-    expect(login.fault).toBe('Não encontramos uma conta com esses dados.')
+    await login.findAccounts('ana@torvale.sandbox')
+    expect(login.fieldError).toBe('Não encontramos uma conta com esses dados.')
   },
 )
 
@@ -75,13 +75,13 @@ test('the accounts may come in pages', async () => {
 test('a failing service never says that there is no account, nor that a password is wrong', async () => {
   const { login } = visit()
   sandbox.answer('/cliente/email', 500)
-  await login.find('ana@torvale.sandbox')
-  expect(login).toMatchObject({ step: 'entry', fault: '', isBusy: false })
+  await login.findAccounts('ana@torvale.sandbox')
+  expect(login).toMatchObject({ step: 'entry', fieldError: '', isBusy: false })
   sandbox.heal()
-  await login.find('ana@torvale.sandbox')
+  await login.findAccounts('ana@torvale.sandbox')
   sandbox.drop('/cliente/login')
-  await login.enterPassword(password)
-  expect(login).toMatchObject({ step: 'password', fault: '', isBusy: false })
+  await login.signInWithPassword(password)
+  expect(login).toMatchObject({ step: 'password', fieldError: '', isBusy: false })
   expect(code()).toBeUndefined()
 })
 
@@ -92,16 +92,16 @@ test.each([
   const { login } = await atPassword()
   for (let time = 1; time <= 5; time++) {
     expect(passwordLock.secondsLeft).toBe(0)
-    await login.enterPassword('errada')
-    expect(login.fault).toBe('Senha inválida.')
+    await login.signInWithPassword('errada')
+    expect(login.fieldError).toBe('Senha inválida.')
   }
   expect(passwordLock.secondsLeft).toBe(60)
   const again = (await atPassword()).login
-  await again.enterPassword(password)
+  await again.signInWithPassword(password)
   expect(code()).toBeUndefined()
 
   vi.setSystemTime(Date.now() + change)
-  await again.enterPassword(password)
+  await again.signInWithPassword(password)
   vi.useRealTimers()
   expect(code()).toBe(1001)
 })
@@ -109,15 +109,15 @@ test.each([
 test('a step back, or out of the page, gives up the request under way', async () => {
   const { close, login } = await atPassword()
   sandbox.delay('/cliente/login', 20)
-  const answer = login.enterPassword(password)
-  expect(login.back()).toBe(true)
+  const answer = login.signInWithPassword(password)
+  expect(login.goBack()).toBe(true)
   expect(login).toMatchObject({ step: 'entry', isBusy: false })
   await answer
   expect(close).not.toHaveBeenCalled()
-  expect(login.back()).toBe(false)
+  expect(login.goBack()).toBe(false)
 
   token = issueToken('Google', 'ana@torvale.sandbox')
-  const other = login.enterBySocial('Google')
+  const other = login.signInWithSocial('Google')
   login.dispose()
   await other
   expect(code()).toBeUndefined()
@@ -125,10 +125,10 @@ test('a step back, or out of the page, gives up the request under way', async ()
 
 test('a weak password can be changed at once', async () => {
   const { close, login } = await atPassword('carla@torvale.sandbox')
-  await login.enterPassword('123456')
+  await login.signInWithPassword('123456')
   expect(login.step).toBe('weakPassword')
   expect(code()).toBe(1004)
-  expect(login.back()).toBe(false)
+  expect(login.goBack()).toBe(false)
   await login.changePassword('Bancada@77')
   expect(close).toHaveBeenCalled()
   expect(findCustomer(1004)).toMatchObject({ password: 'Bancada@77', record: { bitSenhaFraca: false } })
@@ -142,14 +142,14 @@ test('an access key opens its own account for ten minutes, and a new password', 
   const key = keyOf('bruno@torvale.sandbox')
 
   const stranger = (await atPassword()).login
-  await stranger.enterAccessKey(key)
-  expect(stranger.fault).toBe('Chave de acesso inválida.')
+  await stranger.signInWithAccessKey(key)
+  expect(stranger.fieldError).toBe('Chave de acesso inválida.')
 
   vi.setSystemTime(Date.now() + 11 * 60_000)
-  await login.enterAccessKey(key)
-  expect(login.fault).toBe('Chave de acesso inválida.')
+  await login.signInWithAccessKey(key)
+  expect(login.fieldError).toBe('Chave de acesso inválida.')
   await login.sendAccessKey()
-  await login.enterAccessKey(keyOf('bruno@torvale.sandbox'))
+  await login.signInWithAccessKey(keyOf('bruno@torvale.sandbox'))
   vi.useRealTimers()
   expect(code()).toBe(1003)
   expect(login.step).toBe('changePasswordOption')
@@ -168,7 +168,7 @@ test.each([
     const keys = () => devices.getDeviceKeys(customer)
     const { login } = await atPassword(owner.record.email)
     await login.sendAccessKey()
-    await login.enterAccessKey(/\d{6}/.exec(mailbox.newest(owner.record.email)!)![0])
+    await login.signInWithAccessKey(/\d{6}/.exec(mailbox.newest(owner.record.email)!)![0])
     await vi.waitFor(async () => expect(await keys()).toHaveLength(3))
     fail()
     const release = sandbox.hold('/all')
@@ -191,7 +191,7 @@ test('a key that was sent still opens the account after the phone has dropped th
 
   const { login: next } = visit()
   expect(next).toMatchObject({ step: 'accessKey', nextKeyTime: login.nextKeyTime })
-  await next.enterAccessKey(key)
+  await next.signInWithAccessKey(key)
   expect(code()).toBe(1003)
   expect(visit().login.step).toBe('entry')
 })
@@ -199,17 +199,17 @@ test('a key that was sent still opens the account after the phone has dropped th
 test('a key for another account does not wait for the first one', async () => {
   const { login } = await atPassword('davi@torvale.sandbox')
   await login.sendAccessKey()
-  await login.find('elisa@torvale.sandbox')
+  await login.findAccounts('elisa@torvale.sandbox')
   await login.sendAccessKey()
   expect(mailbox.newest('elisa@torvale.sandbox')).toBeDefined()
 })
 
 test("a provider's token signs in once, for its own provider", async () => {
   const { close, login } = visit()
-  for (token of [undefined, 'forged', issueToken('Facebook', 'ana@torvale.sandbox')]) await login.enterBySocial('Google')
+  for (token of [undefined, 'forged', issueToken('Facebook', 'ana@torvale.sandbox')]) await login.signInWithSocial('Google')
   expect(code()).toBeUndefined()
   token = issueToken('Google', 'ana@torvale.sandbox')
-  await login.enterBySocial('Google')
+  await login.signInWithSocial('Google')
   expect(code()).toBe(1001)
   expect(close).toHaveBeenCalled()
 })
@@ -217,21 +217,27 @@ test("a provider's token signs in once, for its own provider", async () => {
 test('a newcomer opens an account with what the provider knows, and is signed in', async () => {
   const { close, login } = visit()
   token = issueToken('Google', 'helena@torvale.sandbox')
-  await login.enterBySocial('Google')
+  await login.signInWithSocial('Google')
   expect(login.step).toBe('accountType')
-  login.startAccount('F')
+  login.chooseAccountType('F')
   expect(login.newAccount).toMatchObject({ name: 'Helena Castro Reis', email: 'helena@torvale.sandbox' })
   const consent = { email: true, sms: false, push: true, whatsapp: false }
-  login.fillIn({ name: 'Helena Conceição Reis', document: '602.140.766-50', phone: '(11) 987654321', password, consent })
+  login.setNewAccountFields({
+    name: 'Helena Conceição Reis',
+    document: '602.140.766-50',
+    phone: '(11) 987654321',
+    password,
+    consent,
+  })
 
-  login.fillIn({ email: 'ana@torvale.sandbox', password: 'Bancada@77' })
+  login.setNewAccountFields({ email: 'ana@torvale.sandbox', password: 'Bancada@77' })
   await login.createAccount()
   expect(login.takenEmail).toBe('ana@torvale.sandbox')
   expect(close).not.toHaveBeenCalled()
 
   // the account is made, but its answer is lost
   sandbox.lose('POST https://client.sandbox/cliente/v2')
-  login.fillIn({ email: 'helena@torvale.sandbox' })
+  login.setNewAccountFields({ email: 'helena@torvale.sandbox' })
   await login.createAccount()
   expect(close).toHaveBeenCalled()
   expect(scope.userController.user).toMatchObject({ name: 'Helena Conceicao Reis', phonePersonalized: '(11) 98765-4321' })
@@ -246,9 +252,9 @@ test.each([
   ['password', '746.971.314-01', { password: 'Bancada@88' }],
 ])('a new account whose answer was lost is opened as it was typed last: another %s', async (_, document, corrected) => {
   const { close, login } = visit('accountType')
-  login.startAccount('F')
+  login.chooseAccountType('F')
   const email = `vera.${document.slice(0, 3)}@torvale.sandbox`
-  login.fillIn({ name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
+  login.setNewAccountFields({ name: 'Vera Prado Lima', document, email, phone: '(11) 987650001', password })
   sandbox.lose('POST https://client.sandbox/cliente/v2')
   sandbox.drop('/cliente/documento')
   await login.createAccount()
@@ -256,7 +262,7 @@ test.each([
   await login.checkNewEmail()
   expect([code(), login.takenEmail]).toEqual([undefined, ''])
 
-  login.fillIn(corrected)
+  login.setNewAccountFields(corrected)
   await login.createAccount()
   expect(close).toHaveBeenCalled()
   const typed = login.newAccount
@@ -270,10 +276,17 @@ test.each([
 
 test('what a newcomer has agreed to is kept, though the service has no record of it yet', async () => {
   const { login } = visit('accountType')
-  login.startAccount('F')
+  login.chooseAccountType('F')
   const email = 'vera.aceite@torvale.sandbox'
   const consent = { email: true, sms: false, push: false, whatsapp: true }
-  login.fillIn({ name: 'Vera Prado Lima', document: '111.444.777-35', email, phone: '(11) 987650001', password, consent })
+  login.setNewAccountFields({
+    name: 'Vera Prado Lima',
+    document: '111.444.777-35',
+    email,
+    phone: '(11) 987650001',
+    password,
+    consent,
+  })
   sandbox.answer('GET https://client.sandbox/cliente/', 404)
   await login.createAccount()
   await vi.waitFor(() => expect(findByDocument('11144477735')[0]!.privacy).toMatchObject({ ...consent, termoAceite: true }))
@@ -281,9 +294,9 @@ test('what a newcomer has agreed to is kept, though the service has no record of
 
 test('an account from before is nobody’s new one, though its password is typed', async () => {
   const { login } = visit('accountType')
-  login.startAccount('F')
+  login.chooseAccountType('F')
   const ana = { document: '529.982.247-25', email: 'ana@torvale.sandbox', password }
-  login.fillIn({ ...ana, name: 'Vera Prado Lima', phone: '(11) 987650001' })
+  login.setNewAccountFields({ ...ana, name: 'Vera Prado Lima', phone: '(11) 987650001' })
   await login.createAccount()
   expect([code(), login.takenEmail]).toEqual([undefined, 'ana@torvale.sandbox'])
   expect(findCustomer(1001)!.record.nomeRazaoSocial).toBe('Ana Souza Lima')
@@ -291,13 +304,13 @@ test('an account from before is nobody’s new one, though its password is typed
 
 test('whoever goes back while their account is being opened is told that it is there', async () => {
   const { login } = visit('accountType')
-  login.startAccount('F')
+  login.chooseAccountType('F')
   const email = 'vera.volta@torvale.sandbox'
-  login.fillIn({ name: 'Vera Prado Lima', document: '863.288.437-04', email, phone: '(11) 987650001', password })
+  login.setNewAccountFields({ name: 'Vera Prado Lima', document: '863.288.437-04', email, phone: '(11) 987650001', password })
   const release = sandbox.hold('POST https://client.sandbox/cliente/v2')
   const isDone = login.createAccount()
-  login.back()
+  login.goBack()
   await release()
   await isDone
-  expect([code(), latestMessage.value?.text]).toEqual([undefined, 'Sua conta foi criada. Entre com a sua senha.'])
+  expect([code(), snackbarMessage.value?.text]).toEqual([undefined, 'Sua conta foi criada. Entre com a sua senha.'])
 })

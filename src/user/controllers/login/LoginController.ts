@@ -1,16 +1,16 @@
 import { scope } from '#/appConfig/scope'
-import { ChangeNotifier, newestOnly } from '#/core/ChangeNotifier'
-import { faultOf } from '#/core/models/Found'
+import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
+import { describeFailure } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { failureOf, NoAnswer } from '#/core/repository/http'
+import { NoAnswer, toFailure } from '#/core/repository/http'
 import { type SocialProvider, socialSignIn } from '#/platform/socialSignIn'
 import { signOutElsewhere } from '#/user/controllers/devices'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { leaveAlert, passwordChange } from '#/user/controllers/passwordChange'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import type { AccountModel } from '#/user/repository/accounts'
 import * as ClientRepository from '#/user/repository/ClientRepository'
-import { accountOpening } from './accountOpening'
 import { passwordLock } from './passwordLock'
+import { prepareAccountCreation } from './prepareAccountCreation'
 import { sentAccessKey } from './sentAccessKey'
 
 export type LoginStep =
@@ -38,7 +38,7 @@ const newAccount = {
   consent: { email: false, sms: false, push: false, whatsapp: false },
 }
 
-const keyPause = 60_000
+const keyResendDelay = 60_000
 
 /** One visit of the sign-in pages. What is typed lives here and in the steps, and goes with the page. */
 export class LoginController extends ChangeNotifier {
@@ -46,7 +46,7 @@ export class LoginController extends ChangeNotifier {
   steps: LoginStep[]
   isBusy = false
   /** What the service found wrong with the step's text. */
-  fault = ''
+  fieldError = ''
 
   login = ''
   accounts: AccountModel[] = []
@@ -57,13 +57,13 @@ export class LoginController extends ChangeNotifier {
   /** A new customer's address that has an account already. */
   takenEmail = ''
 
-  #openAccount = accountOpening()
+  #sendNewAccount = prepareAccountCreation()
   /** An account may have been opened though nobody could tell. */
-  #isInDoubt = false
+  #mayAccountExist = false
   /** With the password or the access key that has let the customer in: it is forgotten with the page. */
-  #changePassword?: (password: string) => ReturnType<ReturnType<typeof passwordChange>>
+  #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
   /** A step back gives up what is under way: its answer changes nothing any more. */
-  #begin = newestOnly()
+  #startRequest = trackNewestRequest()
 
   constructor(
     firstStep: LoginStep,
@@ -76,7 +76,7 @@ export class LoginController extends ChangeNotifier {
     // the phone has dropped the page since
     this.steps = ['entry', 'password', 'options', 'accessKey']
     this.account = sent.account
-    this.nextKeyTime = sent.sentAt + keyPause
+    this.nextKeyTime = sent.sentAt + keyResendDelay
   }
 
   get step() {
@@ -88,29 +88,29 @@ export class LoginController extends ChangeNotifier {
   }
 
   /** For the steps that need no answer of the service. */
-  goTo(step: LoginStep) {
-    if (!this.isBusy) this.#show(step)
+  openStep(step: LoginStep) {
+    if (!this.isBusy) this.#pushStep(step)
   }
 
-  #show(step: LoginStep) {
-    this.fault = ''
+  #pushStep(step: LoginStep) {
+    this.fieldError = ''
     this.steps = [...this.steps, step]
     this.notifyListeners()
   }
 
   /** The text is being mended. */
-  forgetFault() {
-    if (!this.fault) return
-    this.fault = ''
+  clearFieldError() {
+    if (!this.fieldError) return
+    this.fieldError = ''
     this.notifyListeners()
   }
 
   /** False on the first step: then the page itself is left. */
-  back = () => {
+  goBack = () => {
     if (this.steps.length < 2) return false
-    this.#begin()
+    this.#startRequest()
     this.isBusy = false
-    this.fault = ''
+    this.fieldError = ''
     this.steps = this.steps.slice(0, -1)
     this.notifyListeners()
     return true
@@ -118,16 +118,16 @@ export class LoginController extends ChangeNotifier {
 
   /** Leaving the page gives up too. */
   override dispose() {
-    this.#begin()
-    sentAccessKey.forget()
+    this.#startRequest()
+    sentAccessKey.clear()
     super.dispose()
   }
 
   // Who is it?
 
   /** By e-mail, CPF or CNPJ. */
-  find = (login: string) =>
-    this.#run(async isWanted => {
+  findAccounts = (login: string) =>
+    this.#runRequest(async isWanted => {
       const text = login.trim()
       const isEmail = text.includes('@')
       this.login = text
@@ -135,98 +135,98 @@ export class LoginController extends ChangeNotifier {
         ? await ClientRepository.findUserByEmail(text)
         : await ClientRepository.findUserByDocument(text.replace(/[^a-z\d]/gi, '').toUpperCase())
       if (!isWanted()) return
-      if (!accounts) return this.#fail()
+      if (!accounts) return this.#showError()
       this.accounts = accounts
-      if (accounts.length > 1) this.#show('accounts')
-      else if (accounts[0]) this.choose(accounts[0])
+      if (accounts.length > 1) this.#pushStep('accounts')
+      else if (accounts[0]) this.chooseAccount(accounts[0])
       else {
-        this.fault = 'Não encontramos uma conta com esses dados.'
+        this.fieldError = 'Não encontramos uma conta com esses dados.'
         if (isEmail) this.newAccount = { ...this.newAccount, email: text }
       }
     })
 
-  choose(account: AccountModel) {
+  chooseAccount(account: AccountModel) {
     if (account.code !== this.account?.code) {
       this.nextKeyTime = 0
-      sentAccessKey.forget()
+      sentAccessKey.clear()
     }
     this.account = account
-    this.#show('password')
+    this.#pushStep('password')
   }
 
-  enterBySocial = (provider: SocialProvider) =>
-    this.#run(async isWanted => {
+  signInWithSocial = (provider: SocialProvider) =>
+    this.#runRequest(async isWanted => {
       const token = await socialSignIn(provider)
       if (!token || !isWanted()) return
       const outcome = await ClientRepository.signInSocial(provider, token)
       if (!isWanted()) return
       const code = outcome?.value.integer('codCliente', null)
-      if (outcome?.response && code) return this.#enter(code)
+      if (outcome?.response && code) return this.#finishSignIn(code)
       const email = outcome?.value.text('email')
-      if (!email) return this.#fail(outcome?.message)
+      if (!email) return this.#showError(outcome?.message)
       this.newAccount = { ...this.newAccount, email, name: outcome!.value.text('nome') }
-      this.#show('accountType')
+      this.#pushStep('accountType')
     })
 
   // Proving it
 
-  enterPassword = (password: string) =>
-    this.#run(async isWanted => {
+  signInWithPassword = (password: string) =>
+    this.#runRequest(async isWanted => {
       if (passwordLock.secondsLeft) return
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signIn(code, password.trim())
-      if (outcome && !outcome.response) passwordLock.countWrong()
+      if (outcome && !outcome.response) passwordLock.countWrongPassword()
       if (!isWanted()) return
-      if (!outcome) return this.#fail()
+      if (!outcome) return this.#showError()
       if (!outcome.response) {
-        this.fault = 'Senha inválida.'
+        this.fieldError = 'Senha inválida.'
         return
       }
       passwordLock.reset()
-      const change = passwordChange(code)
+      const change = preparePasswordChange(code)
       this.#changePassword = next => change(password.trim(), next)
-      await this.#enter(code, typePerson, 'weakPassword')
+      await this.#finishSignIn(code, typePerson, 'weakPassword')
     })
 
   sendAccessKey = () =>
-    this.#run(async isWanted => {
+    this.#runRequest(async isWanted => {
       if (Date.now() >= this.nextKeyTime) {
         const account = this.account!
         const outcome = await ClientRepository.sendAccessKey(account.code)
         if (!isWanted()) return
-        if (!outcome?.response) return this.#fail()
+        if (!outcome?.response) return this.#showError()
         const sentAt = Date.now()
         sentAccessKey.set({ account, sentAt })
-        this.nextKeyTime = sentAt + keyPause
+        this.nextKeyTime = sentAt + keyResendDelay
       }
-      if (this.step !== 'accessKey') this.#show('accessKey')
+      if (this.step !== 'accessKey') this.#pushStep('accessKey')
     })
 
-  enterAccessKey = (key: string) =>
-    this.#run(async isWanted => {
+  signInWithAccessKey = (key: string) =>
+    this.#runRequest(async isWanted => {
       const { code, typePerson } = this.account!
       const outcome = await ClientRepository.signInWithKey(code, key)
       if (!isWanted()) return
-      if (!outcome) return this.#fail()
+      if (!outcome) return this.#showError()
       if (!outcome.response) {
-        this.fault = 'Chave de acesso inválida.'
+        this.fieldError = 'Chave de acesso inválida.'
         return
       }
-      const change = passwordChange(code, ClientRepository.changePasswordWithKey)
+      const change = preparePasswordChange(code, ClientRepository.changePasswordWithKey)
       this.#changePassword = next => change(key, next)
-      sentAccessKey.forget()
-      await this.#enter(code, typePerson, 'changePasswordOption')
+      sentAccessKey.clear()
+      await this.#finishSignIn(code, typePerson, 'changePasswordOption')
     })
 
   /** From here on a step back leaves the page: the customer is in, or will be in a moment. */
-  async #enter(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
+  async #finishSignIn(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
     const way = this.steps
     this.steps = [this.step]
     const isIn = await scope.userController.signIn(code, typePerson)
     const isDone = nextStep === 'weakPassword' ? !scope.userController.user?.weakPasswordBit : !nextStep
     if (!isIn) {
       this.steps = way
-      this.#fail()
+      this.#showError()
     } else if (isDone) this.close()
     else this.steps = [nextStep!]
     return isIn
@@ -235,16 +235,16 @@ export class LoginController extends ChangeNotifier {
   // Once they are in
 
   changePassword = (password: string) =>
-    this.#run(async isWanted => {
+    this.#runRequest(async isWanted => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
         // whoever knew the old one, or has a lost phone in hand
         void signOutElsewhere(scope.userController, code)
-        void leaveAlert(code)
+        void sendPasswordAlert(code)
       }
       if (!isWanted()) return
-      if (!isDone) return this.#fail(message)
+      if (!isDone) return this.#showError(message)
       this.close()
       OurSnackbar.snackBarOf(false, message)
       void scope.userController.updateUser(code)
@@ -252,45 +252,45 @@ export class LoginController extends ChangeNotifier {
 
   // A new customer
 
-  startAccount(typePerson: 'F' | 'J') {
-    this.fillIn({ typePerson })
-    this.goTo('createAccount')
+  chooseAccountType(typePerson: 'F' | 'J') {
+    this.setNewAccountFields({ typePerson })
+    this.openStep('createAccount')
   }
 
-  fillIn(known: Partial<typeof newAccount>) {
+  setNewAccountFields(known: Partial<typeof newAccount>) {
     this.newAccount = { ...this.newAccount, ...known }
     this.notifyListeners()
   }
 
   /** Tells as soon as the address is typed, and not only once the whole form is sent. */
   async checkNewEmail() {
-    const taken = await this.#takenEmail()
+    const taken = await this.#findTakenEmail()
     // an account that is being opened, or may have been, is the customer's own
-    if (!taken || this.isBusy || this.#isInDoubt) return
+    if (!taken || this.isBusy || this.#mayAccountExist) return
     this.takenEmail = taken
     this.notifyListeners()
   }
 
   /** The typed address, where another account than `own` has it. */
-  async #takenEmail(own?: number | null) {
+  async #findTakenEmail(own?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
     return accounts?.some(({ code }) => code !== own) ? email : ''
   }
 
   createAccount = () =>
-    this.#run(async isWanted => {
-      const notice = noticeForPresent()
+    this.#runRequest(async isWanted => {
+      const notice = noticeForCurrentCustomer()
       const { typePerson, name, email, consent } = this.newAccount
-      const { isDone, isUnclear, message, code } = await this.#openAccount(this.newAccount)
-      this.#isInDoubt = !isDone && (isUnclear || this.#isInDoubt)
+      const { isDone, isUnclear, message, code } = await this.#sendNewAccount(this.newAccount)
+      this.#mayAccountExist = !isDone && (isUnclear || this.#mayAccountExist)
       if (isUnclear) throw new NoAnswer()
       if (!isDone || !code) {
-        this.takenEmail = await this.#takenEmail(code)
-        return isWanted() && this.#fail(message)
+        this.takenEmail = await this.#findTakenEmail(code)
+        return isWanted() && this.#showError(message)
       }
       void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, true)
-      if (isWanted() && (await this.#enter(code, typePerson))) return
+      if (isWanted() && (await this.#finishSignIn(code, typePerson))) return
       // also for who has gone back meanwhile
       notice(true, 'Sua conta foi criada. Entre com a sua senha.')
       if (!isWanted()) return
@@ -300,17 +300,17 @@ export class LoginController extends ChangeNotifier {
     })
 
   /** One thing at a time. */
-  async #run(work: (isWanted: () => boolean) => Promise<unknown>) {
+  async #runRequest(work: (isWanted: () => boolean) => Promise<unknown>) {
     if (this.isBusy) return
-    const isWanted = this.#begin()
+    const isWanted = this.#startRequest()
     this.isBusy = true
-    this.fault = ''
+    this.fieldError = ''
     this.notifyListeners()
     try {
       await work(isWanted)
     } catch (error) {
-      const failure = await failureOf(error)
-      if (isWanted()) this.#fail(faultOf(failure, ''))
+      const failure = await toFailure(error)
+      if (isWanted()) this.#showError(describeFailure(failure, ''))
     } finally {
       if (isWanted()) {
         this.isBusy = false
@@ -319,7 +319,7 @@ export class LoginController extends ChangeNotifier {
     }
   }
 
-  #fail(message = '') {
+  #showError(message = '') {
     if (this.isDisposed) return
     OurSnackbar.snackBarOf(true, message || 'Não foi possível continuar. Tente novamente em instantes.')
   }

@@ -1,5 +1,5 @@
 import { decrypted, encrypted } from '#/core/functions/Functions'
-import { lastingStorage } from '#/platform/lastingStorage'
+import { durableStorage } from '#/platform/durableStorage'
 import type { AccountModel } from '#/user/repository/accounts'
 
 interface SentKey {
@@ -8,7 +8,7 @@ interface SentKey {
 }
 
 /** For as long the service takes the key. */
-const life = 10 * 60_000
+const keyLifetime = 10 * 60_000
 
 /**
  * To whom an access key was sent, and when: the phone may drop the page while its owner reads the mail.
@@ -17,12 +17,12 @@ const life = 10 * 60_000
 export const sentAccessKey = {
   get() {
     try {
-      const sent: SentKey = JSON.parse(decrypted(lastingStorage.get('accessKey') ?? ''))
-      return sent.account.code && Date.now() < sent.sentAt + life ? sent : undefined
+      const sent: SentKey = JSON.parse(decrypted(durableStorage.get('accessKey') ?? ''))
+      return sent.account.code && Date.now() < sent.sentAt + keyLifetime ? sent : undefined
     } catch {
       return undefined
     }
   },
-  set: (sent: SentKey) => lastingStorage.set('accessKey', encrypted(JSON.stringify(sent))),
-  forget: () => lastingStorage.set('accessKey', ''),
+  set: (sent: SentKey) => durableStorage.set('accessKey', encrypted(JSON.stringify(sent))),
+  clear: () => durableStorage.set('accessKey', ''),
 }

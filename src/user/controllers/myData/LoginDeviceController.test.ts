@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import * as waiting from '#/platform/wait'
 import { push, stack } from '#/routes/stack'
@@ -23,7 +23,7 @@ test('a place stays on the list until the service has struck it off', async () =
   sandbox.drop('DELETE')
   await controller.disconnect(computer)
   expect(controller.value).toContainEqual(computer)
-  expect(latestMessage.value).toMatchObject({ isError: true, text: 'Falha ao realizar ação' })
+  expect(snackbarMessage.value).toMatchObject({ isError: true, text: 'Falha ao realizar ação' })
 
   sandbox.heal()
   sandbox.lose('DELETE')
@@ -36,12 +36,12 @@ test('a list that lags behind the service’s yes is read once more', async () =
   const controller = new LoginDeviceController(1001)
   await vi.waitFor(() => expect(controller.value?.length).toBeGreaterThan(1))
   const other = controller.value!.find(({ deviceKey }) => deviceKey !== DeviceInfo.deviceKey)!
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
   sandbox.answer('/devices', 200, controller.value)
   const lag = vi.spyOn(waiting, 'wait').mockImplementation(async () => sandbox.heal())
   await controller.disconnect(other)
   lag.mockRestore()
-  expect([controller.value!.includes(other), latestMessage.value]).toEqual([false, undefined])
+  expect([controller.value!.includes(other), snackbarMessage.value]).toEqual([false, undefined])
 })
 
 test('whoever signs in here while the former customer is signed out everywhere stays', async () => {

@@ -1,17 +1,17 @@
 import { scope } from '#/appConfig/scope'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { wait } from '#/platform/wait'
 import { stack } from '#/routes/stack'
+import { listUpdateDelay } from '#/user/controllers/customerLoaders'
 import { signOutEverywhere } from '#/user/controllers/devices'
-import { endSession } from '#/user/controllers/endSession'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { listLag } from '#/user/controllers/ownData'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
+export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
   isDisconnecting = false
 
   constructor(readonly customer: number) {
@@ -19,15 +19,15 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
   }
 
   disconnect = ({ deviceKey }: DeviceLoginModel) =>
-    this.during('isDisconnecting', async () => {
-      if (deviceKey === DeviceInfo.deviceKey) return endSession()
-      const notice = noticeForPresent()
+    this.runWithFlag('isDisconnecting', async () => {
+      if (deviceKey === DeviceInfo.deviceKey) return signOutAndOpenAccount()
+      const notice = noticeForCurrentCustomer()
       const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       const isListed = () => this.value?.some(device => device.deviceKey === deviceKey)
       // the list tells whether it was done; where it can't be read, a yes does
       await this.load()
       if (isDone && !this.failure && isListed()) {
-        await wait(listLag)
+        await wait(listUpdateDelay)
         await this.load()
       }
       if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
@@ -42,6 +42,6 @@ export class LoginDeviceController extends Loaded<DeviceLoginModel[]> {
     if (!areAllOut) {
       OurSnackbar.snackBarOf(true, 'Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }
-    await endSession(page)
+    await signOutAndOpenAccount(page)
   }
 }

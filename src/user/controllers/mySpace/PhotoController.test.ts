@@ -29,7 +29,7 @@ test.each([
 ])('%s', async (_, fail, part, outcome) => {
   fail()
   const controller = new PhotoController(async () => part)
-  expect(await controller.change('pictures')).toBe(outcome)
+  expect(await controller.changePhoto('pictures')).toBe(outcome)
   expect(controller.isSending).toBe(false)
   expect(!!scope.userController.user!.photo).toBe(outcome === '')
 })
@@ -38,10 +38,10 @@ test('a photo that never arrives is not told to be there because the one before 
   const controller = new PhotoController(async () => photo())
   sandbox.lose('/atualiza-foto')
   sandbox.drop('/cliente/v2')
-  expect(await controller.change('pictures')).toBe(failure)
+  expect(await controller.changePhoto('pictures')).toBe(failure)
   sandbox.heal()
   sandbox.drop('/atualiza-foto')
-  expect(await controller.change('pictures')).toBe(failure)
+  expect(await controller.changePhoto('pictures')).toBe(failure)
 })
 
 test('nothing is sent for whoever has signed out meanwhile', async () => {
@@ -49,6 +49,6 @@ test('nothing is sent for whoever has signed out meanwhile', async () => {
     await scope.userController.signOut()
     return photo()
   })
-  expect(await controller.change('photo')).toBeUndefined()
+  expect(await controller.changePhoto('photo')).toBeUndefined()
   expect(ana.record.foto).toBe('')
 })

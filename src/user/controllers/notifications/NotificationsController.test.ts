@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
@@ -19,19 +19,19 @@ async function inbox() {
 
 beforeEach(() => {
   ana.notifications = structuredClone(before)
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
 })
 
 test('a message counts as read once the service has it, for the account page too', async () => {
   const controller = await inbox()
   const [message] = controller.notifications
   sandbox.answer('PUT', 500)
-  await controller.read(message!)
+  await controller.markAsRead(message!)
   expect(controller.notifications[0]!.readed).toBe(false)
   expect(scope.userController.user).toMatchObject({ unreadNotifications: 2 })
 
   sandbox.heal()
-  await controller.read(message!)
+  await controller.markAsRead(message!)
   expect(controller.notifications[0]!.readed).toBe(true)
   expect(scope.userController.user).toMatchObject({ unreadNotifications: 1 })
 })
@@ -42,11 +42,11 @@ test('a deleted message stays away, one that is still there is said to be', asyn
   sandbox.drop('DELETE')
   await controller.delete(message!)
   expect(controller.notifications).toHaveLength(before.length)
-  expect(latestMessage.value).toMatchObject({ isError: true })
+  expect(snackbarMessage.value).toMatchObject({ isError: true })
 
   sandbox.heal()
   sandbox.lose('DELETE')
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
   await controller.delete(message!)
   expect(controller.notifications).toHaveLength(before.length - 1)
 
@@ -58,5 +58,5 @@ test('a deleted message stays away, one that is still there is said to be', asyn
   sandbox.heal()
   await controller.deleteAll()
   expect(controller).toMatchObject({ notifications: [], failure: undefined, isDeleting: false })
-  expect(latestMessage.value).toBeUndefined()
+  expect(snackbarMessage.value).toBeUndefined()
 })

@@ -1,17 +1,17 @@
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { wait } from '#/platform/wait'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { getNotifications } from '#/user/controllers/ownData'
+import { getNotifications } from '#/user/controllers/customerLoaders'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-const unheard = () => undefined
+const ignoreError = () => undefined
 
 /** Milliseconds until the service leaves a deleted message out of its list. */
-const settlingTime = 200
+const deletionDelay = 200
 
 /** The customer's messages. Their account's page shows how many are unread, so the list comes by way of their own controller. */
-export class NotificationsController extends Loaded<NotificationsModel[]> {
+export class NotificationsController extends Loader<NotificationsModel[]> {
   isDeleting = false
 
   constructor(readonly customer: number) {
@@ -22,7 +22,7 @@ export class NotificationsController extends Loaded<NotificationsModel[]> {
     return this.value ?? []
   }
 
-  async read(notification: NotificationsModel) {
+  async markAsRead(notification: NotificationsModel) {
     if (notification.readed) return
     const isRead = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
     if (isRead) {
@@ -46,10 +46,10 @@ export class NotificationsController extends Loaded<NotificationsModel[]> {
 
   /** The list tells whether they are gone, whatever became of the answer; where it can't be read, a yes does. */
   #delete = (send: () => Promise<boolean>, isMeant: (notification: NotificationsModel) => boolean) =>
-    this.during('isDeleting', async () => {
-      const notice = noticeForPresent()
-      const isDone = await send().catch(unheard)
-      await wait(settlingTime)
+    this.runWithFlag('isDeleting', async () => {
+      const notice = noticeForCurrentCustomer()
+      const isDone = await send().catch(ignoreError)
+      await wait(deletionDelay)
       await this.load()
       if (this.failure && isDone) this.value = this.notifications.filter(notification => !isMeant(notification))
       if (this.notifications.some(isMeant)) notice(true, 'Falha ao realizar ação')

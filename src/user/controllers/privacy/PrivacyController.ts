@@ -1,25 +1,25 @@
 import { scope } from '#/appConfig/scope'
-import { inTurn } from '#/core/functions/inTurn'
-import { Loaded } from '#/core/Loaded'
+import { runInQueue } from '#/core/functions/runInQueue'
+import { Loader } from '#/core/Loader'
 import { InsiderEvents } from '#/platform/InsiderEvents'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
 export type Consent = 'sms' | 'email' | 'push'
 
-export class PrivacyController extends Loaded<PrivacyModel> {
+export class PrivacyController extends Loader<PrivacyModel> {
   isSaving = false
 
   constructor(readonly customer: number) {
     // a choice from an earlier visit may still be on its way
-    super(() => inTurn(`consents ${customer}`, () => ClientRepository.getPrivacy(customer)))
+    super(() => runInQueue(`consents ${customer}`, () => ClientRepository.getPrivacy(customer)))
   }
 
   /** Saves at once, and one at a time. Gives whether the choice holds. */
   setConsent = (consent: Consent, isWanted: boolean) =>
-    this.during('isSaving', async () => {
-      const notice = noticeForPresent()
+    this.runWithFlag('isSaving', async () => {
+      const notice = noticeForCurrentCustomer()
       const { isDone, record } = await ClientRepository.setPrivacy(this.customer, { [consent]: isWanted })
       if (record) this.value = record
       else void this.load()

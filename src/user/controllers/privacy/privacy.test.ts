@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
-import { latestMessage } from '#/core/OurSnackbar'
+import { snackbarMessage } from '#/core/OurSnackbar'
 import { passwordLock } from '#/user/controllers/login/passwordLock'
 import { UserController } from '#/user/controllers/UserController'
 import { findCustomer } from '#sandbox/client/customers'
-import { documentsOf } from '#sandbox/documents/collections'
+import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
-import { ownPasswordChange } from '../myData/changes'
-import { cancelAccount } from './cancelAccount'
+import { prepareOwnPasswordChange } from '../myData/accountChanges'
 import { PrivacyController } from './PrivacyController'
+import { requestAccountCancellation } from './requestAccountCancellation'
 
 const ana = findCustomer(1001)!
 const before = structuredClone(ana.privacy)
@@ -22,7 +22,7 @@ async function privacyPage() {
 
 beforeEach(() => {
   ana.privacy = structuredClone(before)
-  latestMessage.value = undefined
+  snackbarMessage.value = undefined
   scope.userController = new UserController()
 })
 
@@ -48,7 +48,7 @@ test.each([
   expect(await controller.setConsent('sms', true)).toBe(isSaved)
   expect(controller.value!.sms).toBe(isSaved)
   expect(ana.privacy.sms).toBe(isSaved)
-  expect(!!latestMessage.value?.isError).toBe(!isSaved)
+  expect(!!snackbarMessage.value?.isError).toBe(!isSaved)
 })
 
 test.each([[404], [204], [200, { results: null }], [200, { results: [] }]])(
@@ -76,32 +76,32 @@ test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indi
 test('the store hears of a cancellation only with the right password, and the customer only when it has', async () => {
   const customer = UserModel.fromJson(ana.record)
   const { password } = ana
-  expect(await cancelAccount(customer, 'errada', 'Mudança')).toBe(false)
+  expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe(false)
   sandbox.drop('/account_delete')
-  expect(await cancelAccount(customer, password, 'Mudança')).toBeUndefined()
-  expect(documentsOf('account_delete')).toEqual([])
+  expect(await requestAccountCancellation(customer, password, 'Mudança')).toBeUndefined()
+  expect(getDocuments('account_delete')).toEqual([])
 
   sandbox.heal()
-  await cancelAccount(customer, password, 'Mudança')
-  expect(await cancelAccount(customer, password, ' Não uso ')).toBe(true)
+  await requestAccountCancellation(customer, password, 'Mudança')
+  expect(await requestAccountCancellation(customer, password, ' Não uso ')).toBe(true)
   expect(ana.password).toBe(password)
   const request = { Nome: 'Ana Souza Lima', Email: 'ana@torvale.sandbox', Telefone: '11 987654321', Motivo: ' Não uso ' }
-  expect(documentsOf('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
+  expect(getDocuments('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
 })
 
 test('whoever has the phone in hand can’t guess the password there either', async () => {
   localStorage.clear()
   const customer = UserModel.fromJson(ana.record)
-  const change = ownPasswordChange(customer)
-  for (let time = 1; time <= 3; time++) await cancelAccount(customer, 'errada', 'Mudança')
+  const change = prepareOwnPasswordChange(customer)
+  for (let time = 1; time <= 3; time++) await requestAccountCancellation(customer, 'errada', 'Mudança')
   // a new password that is refused is no guess
   expect(await change(ana.password, 'curta')).toMatchObject({ isDone: false, message: 'Senha inválida' })
   for (let time = 1; time <= 5; time++) {
-    expect(passwordLock.words).toBe('')
+    expect(passwordLock.waitText).toBe('')
     if (time % 2) expect(await change('errada', 'Bancada@77')).toMatchObject({ message: 'Senha atual inválida' })
-    else await cancelAccount(customer, 'errada', 'Mudança')
+    else await requestAccountCancellation(customer, 'errada', 'Mudança')
   }
-  expect(await cancelAccount(customer, ana.password, 'Mudança')).toBe(false)
+  expect(await requestAccountCancellation(customer, ana.password, 'Mudança')).toBe(false)
   expect(await change(ana.password, 'Bancada@77')).toEqual({ isDone: false, message: 'Tente novamente em 60 segundos' })
   localStorage.clear()
 })

@@ -6,7 +6,7 @@ export class CallController extends ChangeNotifier {
   /** None without a camera. */
   ownPicture?: MediaStream
   /** Camera and microphone are on the way. */
-  isEntering = true
+  isConnecting = true
   /** None while the specialist is not there. */
   picture?: MediaStream
   isMuted = false
@@ -15,8 +15,8 @@ export class CallController extends ChangeNotifier {
   constructor(room: string) {
     super()
     this.#room = joinRoom(room, {
-      onOwnPicture: picture => this.#show({ ownPicture: picture, isEntering: false }),
-      onPicture: picture => this.#show({ picture }),
+      onOwnPicture: picture => this.#update({ ownPicture: picture, isConnecting: false }),
+      onPicture: picture => this.#update({ picture }),
     })
   }
 
@@ -25,7 +25,7 @@ export class CallController extends ChangeNotifier {
     super.dispose()
   }
 
-  #show(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isEntering'>>) {
+  #update(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isConnecting'>>) {
     Object.assign(this, change)
     this.notifyListeners()
   }
@@ -36,8 +36,8 @@ export class CallController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  rest(isAway: boolean) {
-    this.#room.rest(isAway)
+  pause(isAway: boolean) {
+    this.#room.pause(isAway)
   }
 
   switchCamera = () => this.#room.switchCamera()

@@ -1,18 +1,18 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { formatDate } from '#/core/functions/dates'
-import { inTurn } from '#/core/functions/inTurn'
-import { Loaded } from '#/core/Loaded'
+import { runInQueue } from '#/core/functions/runInQueue'
+import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { masked, masks } from '#/core/utils/masks'
-import { pushToken } from '#/platform/push'
+import { applyMask, masks } from '#/core/utils/masks'
+import { getPushToken } from '#/platform/push'
 import { wait } from '#/platform/wait'
-import { newEntry } from '#/user/controllers/newEntry'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
-import { wordOn } from '#/user/repository/outcome'
+import { toOutcome } from '#/user/repository/outcome'
 import { getAvailableSchedules, getMySchedule, moveSchedule, newSchedule } from '#/user/repository/schedules'
-import { type MySchedulesController, noteForCustomer, talksOf } from './MySchedulesController'
+import { getSchedulesQueue, type MySchedulesController, sendScheduleNotification } from './MySchedulesController'
 
 const readingTime = 1000
 
@@ -20,10 +20,10 @@ const readingTime = 1000
 export class NewScheduleController extends ChangeNotifier {
   selectedHour = ''
   /** Those that are free on the selected day. */
-  hours: Loaded<string[]>
+  hours: Loader<string[]>
   /** Up until the page has closed: a second tap books nothing. */
   isSaving = false
-  #book: ReturnType<typeof newEntry<ScheduleModel, Time>>
+  #createSchedule: ReturnType<typeof createEntryOnce<ScheduleModel, Time>>
 
   constructor(
     readonly list: MySchedulesController,
@@ -31,15 +31,15 @@ export class NewScheduleController extends ChangeNotifier {
     readonly schedule?: ScheduleModel,
   ) {
     super()
-    this.hours = this.#hoursOfDay()
-    this.#book = newEntry({
-      of: talksOf(list.user),
-      before: () => this.list.value ?? [],
-      codeOf: ({ idMeet }) => idMeet,
-      read: () => this.#read(),
+    this.hours = this.#createHoursLoader()
+    this.#createSchedule = createEntryOnce({
+      queue: getSchedulesQueue(list.user),
+      getKnownEntries: () => this.list.value ?? [],
+      getCode: ({ idMeet }) => idMeet,
+      fetchEntries: () => this.#fetchSchedules(),
       isSame,
-      create: (time: Time) => this.#create(time),
-      change: async (schedule, time) => wordOn(await this.#move(schedule, time)),
+      create: (time: Time) => this.#sendSchedule(time),
+      change: async (schedule, time) => toOutcome(await this.#moveSchedule(schedule, time)),
     })
   }
 
@@ -50,7 +50,7 @@ export class NewScheduleController extends ChangeNotifier {
   selectDate(date: Date) {
     this.list.selectedDate = date
     this.selectedHour = ''
-    this.hours = this.#hoursOfDay()
+    this.hours = this.#createHoursLoader()
     this.notifyListeners()
   }
 
@@ -59,9 +59,9 @@ export class NewScheduleController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  #hoursOfDay() {
-    const day = isoDay(this.selectedDate)
-    return new Loaded(() => getAvailableSchedules(day))
+  #createHoursLoader() {
+    const day = formatIsoDay(this.selectedDate)
+    return new Loader(() => getAvailableSchedules(day))
   }
 
   /** Whether the talk stands, after the customer has had time to read so. */
@@ -70,17 +70,17 @@ export class NewScheduleController extends ChangeNotifier {
       OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
       return false
     }
-    const notice = noticeForPresent()
-    return this.during('isSaving', async () => {
-      const { isDone, isUnclear } = await this.#send()
+    const notice = noticeForCurrentCustomer()
+    return this.runWithFlag('isSaving', async () => {
+      const { isDone, isUnclear } = await this.#saveSchedule()
       if (!isDone) {
-        if (!isUnclear) await this.#renewHours()
+        if (!isUnclear) await this.#reloadHours()
         notice(true, `Falha ao ${this.schedule ? 'atualizar' : 'salvar'}`)
         return false
       }
       notice(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
       const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
-      void noteForCustomer(
+      void sendScheduleNotification(
         this.list.user,
         this.schedule ? `Você teve uma alteração no agendamento para ${time} ` : `Você tem um atendimento agendado para ${time}`,
       )
@@ -89,41 +89,45 @@ export class NewScheduleController extends ChangeNotifier {
     })
   }
 
-  #send() {
-    const time = { day: isoDay(this.selectedDate), start: this.selectedHour }
+  #saveSchedule() {
+    const time = { day: formatIsoDay(this.selectedDate), start: this.selectedHour }
     const { schedule } = this
-    if (!schedule) return this.#book(time)
-    return inTurn(talksOf(this.list.user), () => this.#move(schedule, time))
+    if (!schedule) return this.#createSchedule(time)
+    return runInQueue(getSchedulesQueue(this.list.user), () => this.#moveSchedule(schedule, time))
   }
 
   /** Somebody else may have been quicker. */
-  async #renewHours() {
+  async #reloadHours() {
     await this.hours.load()
     if (!this.hours.value?.includes(this.selectedHour)) this.selectedHour = ''
   }
 
-  async #read() {
+  async #fetchSchedules() {
     return (await getMySchedule(this.list.user.idClient)).value
   }
 
-  async #create({ day, start }: Time) {
+  async #sendSchedule({ day, start }: Time) {
     const { user, idProduct } = this.list
     return newSchedule({
       idCustomer: String(user.idClient),
-      customer: nameOf(user),
+      customer: getShortName(user),
       mail: user.email,
       phone: user.dddCellPhone + user.cellPhone,
       productId: idProduct,
-      cpf_cnpj: documentOf(user),
+      cpf_cnpj: formatDocument(user),
       data: `${day} ${start}:00`,
-      tokenDevice: await pushToken(),
+      tokenDevice: await getPushToken(),
       category: this.category,
     })
   }
 
-  #move(schedule: ScheduleModel, { day, start }: Time) {
+  #moveSchedule(schedule: ScheduleModel, { day, start }: Time) {
     const { user } = this.list
-    return moveSchedule(schedule, { day, start }, { category: this.category, cpf_cnpj: documentOf(user), name: nameOf(user) })
+    return moveSchedule(
+      schedule,
+      { day, start },
+      { category: this.category, cpf_cnpj: formatDocument(user), name: getShortName(user) },
+    )
   }
 }
 
@@ -131,8 +135,9 @@ type Time = Pick<ScheduleModel, 'day' | 'start'>
 
 const isSame = (one: Time, other: Time) => one.day === other.day && one.start === other.start
 
-const nameOf = ({ newName }: UserModel) => newName.split(' ').slice(0, 2).join(' ').toUpperCase()
-const documentOf = ({ document, isPerson }: UserModel) => (document ? masked(document, isPerson ? masks.cpf : masks.cnpj) : null)
+const getShortName = ({ newName }: UserModel) => newName.split(' ').slice(0, 2).join(' ').toUpperCase()
+const formatDocument = ({ document, isPerson }: UserModel) =>
+  document ? applyMask(document, isPerson ? masks.cpf : masks.cnpj) : null
 
 /** "2027-05-10" */
-const isoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')
+const formatIsoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')

@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import { setRateCustomer } from '#/user/repository/schedules'
 
 const readingTime = 2000
@@ -17,19 +17,19 @@ export class ServiceFeedbackController extends ChangeNotifier {
     super()
   }
 
-  change(written: Partial<Pick<ServiceFeedbackController, 'grade' | 'comment'>>) {
+  setFields(written: Partial<Pick<ServiceFeedbackController, 'grade' | 'comment'>>) {
     Object.assign(this, written)
     this.notifyListeners()
   }
 
   /** Whether the store has it, after the customer has had time to read so. */
   send = () =>
-    this.during('isSending', async () => {
+    this.runWithFlag('isSending', async () => {
       if (!this.grade) {
         OurSnackbar.snackBarOf(true, 'Toque nas estrelas para avaliar')
         return false
       }
-      const notice = noticeForPresent()
+      const notice = noticeForCurrentCustomer()
       const isSaved = !!(await setRateCustomer(this.idMeet, this.grade, this.comment))?.response
       notice(!isSaved, isSaved ? 'Feedback enviado com sucesso' : 'Falha ao salvar feedback')
       if (isSaved) await wait(readingTime)

@@ -24,7 +24,7 @@ export interface ConfirmedAddress {
 }
 
 /** Keeps what the customer has changed for the ticket. */
-export function confirmContact(help: AutoServiceController, part: ConfirmedContact) {
+export function setConfirmedContact(help: AutoServiceController, part: ConfirmedContact) {
   help.contact = { ...help.contact, ...part }
   help.notifyListeners()
 }
@@ -36,7 +36,7 @@ export const hiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
   cellPhone && `(${dddCellPhone}) *****-${cellPhone.slice(-4)}`
 
 /** How the customer is reached: what they changed in clear, the rest half hidden. */
-export const shownContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
+export const getDisplayedContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
   phone: phone ?? hiddenPhone(user),
   email: email ?? hiddenEmail(user.email),
 })

@@ -1,14 +1,14 @@
-import { PlaceFields } from '#/user/controllers/address/PlaceFields'
+import { PlaceFieldsController } from '#/user/controllers/address/PlaceFieldsController'
 import type { ConfirmedAddress } from './ConfirmedContact'
 
 /** Where an order went, which the customer confirms or corrects. */
-export class DeliveryAddressController extends PlaceFields {
+export class DeliveryAddressController extends PlaceFieldsController {
   additionalInformation: string
   isCorrectForm: boolean
 
   constructor(address: ConfirmedAddress) {
     super()
-    this.fillIn({ ...address, neighborhood: address.district })
+    this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
     // what is missing can't be confirmed
     this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')

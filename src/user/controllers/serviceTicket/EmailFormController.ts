@@ -9,50 +9,50 @@ const isEmail = (text: string) => /^[\w\-.]+@[a-z\d]+\.[a-z]+\S*$/i.test(text)
 export class EmailFormController extends ChangeNotifier {
   typed = { current: '', email: '', repeated: '' }
   /** E-mails that somebody has. */
-  #taken = new Set<string>()
+  #takenEmails = new Set<string>()
 
   constructor(readonly user: UserModel) {
     super()
   }
 
-  type = (part: Partial<typeof this.typed>) => {
+  setFields = (part: Partial<typeof this.typed>) => {
     this.typed = { ...this.typed, ...part }
     this.notifyListeners()
   }
 
-  get isCurrentRight() {
+  get isCurrentEmailCorrect() {
     return this.typed.current === this.user.email
   }
 
-  get isEmailGood() {
-    return this.isCurrentRight && !this.emailFault(this.typed.email)
+  get isNewEmailValid() {
+    return this.isCurrentEmailCorrect && !this.validateNewEmail(this.typed.email)
   }
 
-  currentFault = (text: string) => {
+  validateCurrentEmail = (text: string) => {
     if (!text) return 'Preencha esse campo!'
     if (text !== this.user.email) return 'O E-mail atual está incorreto!'
   }
 
-  emailFault = (text: string) => {
+  validateNewEmail = (text: string) => {
     const email = text.trim()
     if (!email) return 'Preencha esse campo!'
     if (email === this.user.email) return 'O novo e-mail não pode ser igual ao e-mail atual.'
     if (!isEmail(email)) return 'Informe um email válido!'
-    if (this.#taken.has(email)) return 'Já existe este e-mail cadastrado.'
+    if (this.#takenEmails.has(email)) return 'Já existe este e-mail cadastrado.'
   }
 
-  repeatedFault = (text: string) => {
+  validateRepeatedEmail = (text: string) => {
     if (!text) return 'Preencha esse campo!'
     if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
   }
 
   /** Looks the new e-mail up, in the store and at the service desk: who doesn't answer knows nobody. Gives whether it is free. */
-  check = async () => {
-    if (!this.isEmailGood) return false
+  checkEmailIsFree = async () => {
+    if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
     const accounts = await findUserByEmail(email).catch(() => undefined)
     const isTaken = accounts?.some(({ code }) => code !== this.user.idClient) || !!(await findEmailOracle(email))
-    if (isTaken) this.#taken.add(email)
+    if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken
   }

@@ -16,14 +16,14 @@ beforeEach(async () => {
 
 test('a new e-mail takes the current one, and must be free', async () => {
   const form = new EmailFormController(scope.userController.user!)
-  form.type({ current: 'Ana@torvale.sandbox', email: 'bruno@torvale.sandbox' })
-  expect(form).toMatchObject({ isCurrentRight: false, isEmailGood: false })
-  form.type({ current: 'ana@torvale.sandbox' })
-  expect(form.isEmailGood).toBe(true)
-  expect(await form.check()).toBe(false)
-  expect(form.emailFault(form.typed.email)).toBe('Já existe este e-mail cadastrado.')
-  form.type({ email: 'ana.nova@torvale.sandbox' })
-  expect(await form.check()).toBe(true)
+  form.setFields({ current: 'Ana@torvale.sandbox', email: 'bruno@torvale.sandbox' })
+  expect(form).toMatchObject({ isCurrentEmailCorrect: false, isNewEmailValid: false })
+  form.setFields({ current: 'ana@torvale.sandbox' })
+  expect(form.isNewEmailValid).toBe(true)
+  expect(await form.checkEmailIsFree()).toBe(false)
+  expect(form.validateNewEmail(form.typed.email)).toBe('Já existe este e-mail cadastrado.')
+  form.setFields({ email: 'ana.nova@torvale.sandbox' })
+  expect(await form.checkEmailIsFree()).toBe(true)
 })
 
 test.each([
@@ -32,7 +32,7 @@ test.each([
   ['ana@torvale.com.br', undefined],
   ["ana@torvale.com' or 1=1", 'Informe um email válido!'],
 ])('%s: %s', (email, fault) => {
-  expect(new EmailFormController(scope.userController.user!).emailFault(email)).toBe(fault)
+  expect(new EmailFormController(scope.userController.user!).validateNewEmail(email)).toBe(fault)
 })
 
 test('a phone is half hidden, and missing for who has none', () => {

@@ -7,10 +7,10 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 // How the service desk wants a request with an order written. The numbers are its own codes.
 
 /** By it the desk tells whether a ticket is there already. */
-export const subjectOf = ({ prefix, parentSubject, subject }: ServiceNode) =>
+export const buildSubject = ({ prefix, parentSubject, subject }: ServiceNode) =>
   `[AA] ${prefix && `${prefix} `}${parentSubject && `${parentSubject} `}${subject}`
 
-const packaging: Record<string, number> = {
+const packagingStates: Record<string, number> = {
   'A embalagem chegou em bom estado': 37,
   'A embalagem estava em bom estado e lacrada': 37,
   'A embalagem chegou avariada': 38,
@@ -20,22 +20,22 @@ const packaging: Record<string, number> = {
 }
 
 /** What has left can't be cancelled any more. */
-const shippedPoints = ['ETR', 'I04', 'I60', 'ENT', 'I22']
+const shippedCodes = ['ETR', 'I04', 'I60', 'ENT', 'I22']
 
 /** Without its order, which may not be had, a ticket tells less of it. */
-export function incidentOf(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
+export function buildIncident(request: ServiceRequest, order: { id: string; date: string; detail?: OrderDetailModel }) {
   const { node, description, refundOption } = request
-  const delivery = order.detail && deliveryOf(request, order.detail.deliveries)
+  const delivery = order.detail && findDelivery(request, order.detail.deliveries)
   const point = delivery?.tracking.findLast(({ date }) => date)
-  const isCancellation = (!node.type || node.type === 'Cancelamento') && !shippedPoints.includes(point?.code ?? '')
-  const state = packaging[node.subject]
+  const isCancellation = (!node.type || node.type === 'Cancelamento') && !shippedCodes.includes(point?.code ?? '')
+  const state = packagingStates[node.subject]
   const text = [
     delivery?.isPickup && '<p><b>Retira Loja</b></p> ',
     node.ticketSubject && `<p><b>${node.ticketSubject} </b></p>`,
     description && `<br><p><b>Descrição:</b> ${escapeHtml(description)}.</p>`,
   ]
   return {
-    subject: subjectOf(node),
+    subject: buildSubject(node),
     text: text.filter(Boolean).join(''),
     product: isCancellation ? 256 : (node.deskProduct ?? 256),
     category: isCancellation ? 731 : (node.deskCategory ?? 284),
@@ -43,13 +43,17 @@ export function incidentOf(request: ServiceRequest, order: { id: string; date: s
       pedido: Number(order.id),
       opcao_cliente: refundOption ? { id: refundOption } : null,
       estado_embalagem: state ? { id: state } : null,
-      ...(delivery && point && wayOf(delivery, point, order.date)),
+      ...(delivery && point && buildTrackingFields(delivery, point, order.date)),
     },
   }
 }
 
 /** How far the delivery has come. */
-const wayOf = ({ id, warehouse, shipment }: OrderDelivery, point: OrderDelivery['tracking'][number], orderDate: string) => ({
+const buildTrackingFields = (
+  { id, warehouse, shipment }: OrderDelivery,
+  point: OrderDelivery['tracking'][number],
+  orderDate: string,
+) => ({
   datapedido: orderDate.split(' ')[0],
   ultimoponto: point.title,
   dataultimoponto: point.date,
@@ -59,7 +63,7 @@ const wayOf = ({ id, warehouse, shipment }: OrderDelivery, point: OrderDelivery[
 })
 
 /** The one that the request is about: by its code, else by its products; the first when neither is known. */
-function deliveryOf(request: ServiceRequest, deliveries: OrderDelivery[]) {
+function findDelivery(request: ServiceRequest, deliveries: OrderDelivery[]) {
   const code = request.dataNF?.id || request.delivery
   const products = [...request.productsTechnicalAssistance, ...request.productsReturn].map(({ code }) => code)
   const named = deliveries.find(({ id }) => !!id && id === code)

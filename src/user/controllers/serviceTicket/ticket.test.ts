@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
-import { inTime } from '#/checkout/controllers/fixtures'
+import { advanceClockUntilDone } from '#/checkout/controllers/fixtures'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import * as dialogs from '#/routes/dialogs'
 import { push, replaceAll, stack } from '#/routes/stack'
@@ -8,14 +8,14 @@ import { AutoServiceController } from '#/user/controllers/autoService/AutoServic
 import { UserController } from '#/user/controllers/UserController'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
-import { newServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
+import { createServiceRequest, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 import { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { orders } from '#sandbox/checkout/orders'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
 import { incidents } from '#sandbox/serviceDesk/incidents'
 import { ticketProducts } from '#sandbox/serviceDesk/products'
-import { incidentOf, subjectOf } from './incident'
+import { buildIncident, buildSubject } from './incident'
 import { validateTicket } from './validateTicket'
 
 vi.mock('#/platform/wait', () => ({ wait: () => Promise.resolve() }))
@@ -56,8 +56,8 @@ async function help(code = ana) {
 
 const node = (json: object = {}) =>
   ServiceNode.fromJson({ id: 1, assunto: `Caixa d'água ${++subjects}`, tipo: 'Entrega', assuntoTicket: 'Entrega', ...json })
-const request = (own: Partial<ServiceRequest> = {}) => ({ ...newServiceRequest(node()), ...own })
-const about = ({ node }: ServiceRequest) => incidents.filter(({ subject }) => subject === subjectOf(node))
+const request = (own: Partial<ServiceRequest> = {}) => ({ ...createServiceRequest(node()), ...own })
+const about = ({ node }: ServiceRequest) => incidents.filter(({ subject }) => subject === buildSubject(node))
 
 test('a ticket comes with its products, files, contact and mark; the same request again makes no second one', async () => {
   const controller = await help()
@@ -189,7 +189,7 @@ test('a desk that takes 40 seconds for a ticket gets its photo too', async () =>
     return end.signal
   })
   sandbox.delay('/incidentResponse', 40_000)
-  await inTime(validateTicket(controller, asked))
+  await advanceClockUntilDone(validateTicket(controller, asked))
   vi.useRealTimers()
   expect(about(asked)).toMatchObject([{ fileAttachments: [{ fileName: 'foto.jpg' }] }])
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
@@ -260,14 +260,14 @@ describe('what the desk is told', () => {
   test.each([
     [{ prefixo: 'Troca', descricaoAssuntoPai: 'Defeito', assunto: 'Não liga' }, '[AA] Troca Defeito Não liga'],
     [{ assunto: 'Não liga' }, '[AA] Não liga'],
-  ])('%o is called %s', (json, subject) => expect(subjectOf(node(json))).toBe(subject))
+  ])('%o is called %s', (json, subject) => expect(buildSubject(node(json))).toBe(subject))
 
   test.each([
     ['the customer’s wish to cancel', { tipo: 'Cancelamento' }, { product: 256, category: 731 }],
     ['no kind at all', { tipo: null }, { product: 256, category: 731 }],
     ['another kind', { tipo: 'Entrega', idProdutoOracle: 9, idCategoriaOracle: 8 }, { product: 9, category: 8 }],
     ['another kind without codes', { tipo: 'Entrega' }, { product: 256, category: 284 }],
-  ])('%s', (_, json, codes) => expect(incidentOf({ ...request(), node: node(json) }, facts)).toMatchObject(codes))
+  ])('%s', (_, json, codes) => expect(buildIncident({ ...request(), node: node(json) }, facts)).toMatchObject(codes))
 
   test('it hears of the delivery that the request is about; what has left is not cancelled', () => {
     const delivery = (idEntrega: number, ponto: string, retiraCD = false) => ({
@@ -276,7 +276,7 @@ describe('what the desk is told', () => {
     })
     const detail = OrderDetailModel.fromJson({ codPedido: 7, entregas: [delivery(1, 'APG'), delivery(2, 'ENT', true)] })
     const asked = { ...request(), node: node({ tipo: null }) }
-    const told = (own: Partial<ServiceRequest>) => incidentOf({ ...asked, ...own }, { ...facts, detail })
+    const told = (own: Partial<ServiceRequest>) => buildIncident({ ...asked, ...own }, { ...facts, detail })
 
     expect(told({})).toMatchObject({ category: 731, fields: { codigo_entrega: 1, datapedido: '01/12/2026' } })
     expect(told({ delivery: '2' })).toMatchObject({ category: 284, fields: { codigo_entrega: 2, ultimoponto: 'ENT' } })
@@ -287,7 +287,7 @@ describe('what the desk is told', () => {
   })
 
   test('a packaging has its code', () => {
-    const { fields } = incidentOf({ ...request(), node: node({ assunto: 'A embalagem chegou avariada' }) }, facts)
+    const { fields } = buildIncident({ ...request(), node: node({ assunto: 'A embalagem chegou avariada' }) }, facts)
     expect(fields).toEqual({ pedido: 7, opcao_cliente: null, estado_embalagem: { id: 38 } })
   })
 })

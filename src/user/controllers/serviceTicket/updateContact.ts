@@ -1,5 +1,5 @@
 import type { UserModel } from '#/core/models/UserModel'
-import { changeData, changeEmail } from '#/user/controllers/myData/changes'
+import { changeData, changeEmail } from '#/user/controllers/myData/accountChanges'
 import { updateContactTicket } from '#/user/repository/serviceDesk'
 import type { ConfirmedContact } from './ConfirmedContact'
 

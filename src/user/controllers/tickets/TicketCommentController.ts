@@ -1,13 +1,13 @@
 import { escapeHtml } from '#/core/functions/escapeHtml'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
-import { newEntry } from '#/user/controllers/newEntry'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { createEntryOnce } from '#/user/controllers/createEntryOnce'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import type { TicketDetail, TicketMessage } from '#/user/models/tickets/tickets'
-import { threadOf, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
+import { buildThread, updateStatusAndSendComment } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketMessages } from '#/user/repository/tickets'
+import { extractText } from './extractText'
 import { sendFiles } from './sendFiles'
-import { wordsOf } from './wordsOf'
 
 /** What a message does to its ticket: the status that the desk then gives it, and how a failure is told. */
 const purposes = {
@@ -19,7 +19,7 @@ const purposes = {
 type TicketPurpose = keyof typeof purposes
 
 /** A message that a customer writes to a ticket. */
-export class TicketCommentController extends Loaded<TicketDetail | null> {
+export class TicketCommentController extends Loader<TicketDetail | null> {
   message = ''
   files: File[] = []
   /** A message was to be sent without a text. */
@@ -27,7 +27,7 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
   isSending = false
   /** Those of the ticket; none while they are not known. */
   #messages?: TicketMessage[]
-  #write: (text: string) => Promise<{ isDone: boolean }>
+  #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
   constructor(
     readonly user: UserModel,
@@ -39,23 +39,23 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
       this.#messages = messages.value
       return ticket
     })
-    const write = (text: string) => this.#ask(text)
-    this.#write = newEntry({
-      of: `ticket ${id} ${purpose}`,
-      before: () => this.#messages ?? [],
-      codeOf: message => message.id,
+    const write = (text: string) => this.#sendComment(text)
+    this.#sendOnce = createEntryOnce({
+      queue: `ticket ${id} ${purpose}`,
+      getKnownEntries: () => this.#messages ?? [],
+      getCode: message => message.id,
       // after the desk has answered, the same words are another answer
-      read: async () => {
+      fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages?.slice(messages.findLastIndex(({ isOwn }) => !isOwn) + 1)
       },
-      isSame: (message, text) => wordsOf(message.text) === wordsOf(text),
+      isSame: (message, text) => extractText(message.text) === extractText(text),
       create: write,
       change: (_, text) => write(text),
     })
   }
 
-  change(written: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
+  setFields(written: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
     Object.assign(this, written)
     this.isMessageMissing &&= !this.message
     this.notifyListeners()
@@ -66,8 +66,8 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     this.isMessageMissing = !this.message
     this.notifyListeners()
     if (this.isMessageMissing) return false
-    const notice = noticeForPresent()
-    const isSent = await this.during('isSending', async () => {
+    const notice = noticeForCurrentCustomer()
+    const isSent = await this.runWithFlag('isSending', async () => {
       if (!(await this.#sendMessage())) return false
       if (!(await sendFiles(this.id, this.files))) notice(true, 'Nem todos os anexos foram enviados')
       return true
@@ -80,14 +80,14 @@ export class TicketCommentController extends Loaded<TicketDetail | null> {
     if (this.purpose === 'answer' && !Number(this.user.oracleContactId)) return false
     // the same words may stand there from before
     this.#messages ??= (await getTicketMessages(this.id)).value
-    return (await this.#write(escapeHtml(this.message))).isDone
+    return (await this.#sendOnce(escapeHtml(this.message))).isDone
   }
 
-  #ask(text: string) {
+  #sendComment(text: string) {
     return updateStatusAndSendComment(this.id, {
       ...(this.purpose === 'answer' ? { primaryContact: { id: Number(this.user.oracleContactId) } } : {}),
       statusWithType: { status: { id: purposes[this.purpose].status } },
-      threads: [threadOf(text)],
+      threads: [buildThread(text)],
     })
   }
 }

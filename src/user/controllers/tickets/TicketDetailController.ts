@@ -1,7 +1,7 @@
 import { parseServerTime } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
-import { Loaded } from '#/core/Loaded'
-import type { Failure } from '#/core/models/Found'
+import { Loader } from '#/core/Loader'
+import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { openDocument } from '#/user/controllers/openDocument'
@@ -9,16 +9,16 @@ import type { TicketDetail, TicketFileRow, TicketMessage, TicketProductRow } fro
 import { downloadFileAttachments } from '#/user/repository/serviceDesk'
 import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from '#/user/repository/tickets'
 
-const twoDays = 48 * 60 * 60 * 1000
+const reopenPeriod = 48 * 60 * 60 * 1000
 
 /** One ticket with all that belongs to it. */
-export class TicketDetailController extends Loaded<TicketDetail | null> {
+export class TicketDetailController extends Loader<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
   /** Why some of these may be missing. */
   partsFailure?: Failure
   /** What the customer and the store have written. */
-  readonly history: Loaded<TicketMessage[]>
+  readonly history: Loader<TicketMessage[]>
   isDownloading = false
 
   constructor(
@@ -32,11 +32,11 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
       this.partsFailure = products.failure ?? files.failure
       return ticket
     })
-    this.history = new Loaded(() => getTicketMessages(id))
+    this.history = new Loader(() => getTicketMessages(id))
   }
 
   /** The customer comes back, or tries once more. */
-  renew = () => Promise.all([this.load(), this.history.load()])
+  reload = () => Promise.all([this.load(), this.history.load()])
 
   get isResolved() {
     return this.value?.status === 'Resolvido'
@@ -45,7 +45,7 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
   /** For two days after the ticket was closed. */
   get canReopen() {
     const closed = parseServerTime(this.value?.closed)
-    return this.isResolved && !!closed && shopNow() <= closed.getTime() + twoDays
+    return this.isResolved && !!closed && shopNow() <= closed.getTime() + reopenPeriod
   }
 
   get customerName() {
@@ -54,7 +54,7 @@ export class TicketDetailController extends Loaded<TicketDetail | null> {
 
   /** Saved, never shown in the app: whoever sent it could make it act as the app. */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
-    this.during('isDownloading', async () => {
+    this.runWithFlag('isDownloading', async () => {
       const isThere = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
       if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
     })

@@ -1,19 +1,19 @@
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import type { TicketRow } from '#/user/models/tickets/tickets'
 import { getTickets } from '#/user/repository/tickets'
 
 const orderings = {
-  'Data de Criação': (one: TicketRow, other: TicketRow) => newestFirst(one.created, other.created),
-  'Data de Modificação': (one: TicketRow, other: TicketRow) => newestFirst(one.updated, other.updated),
-  Prazo: (one: TicketRow, other: TicketRow) => soonestFirst(one.deadline, other.deadline),
+  'Data de Criação': (one: TicketRow, other: TicketRow) => compareNewestFirst(one.created, other.created),
+  'Data de Modificação': (one: TicketRow, other: TicketRow) => compareNewestFirst(one.updated, other.updated),
+  Prazo: (one: TicketRow, other: TicketRow) => compareSoonestFirst(one.deadline, other.deadline),
 }
 
 type TicketOrdering = keyof typeof orderings
 export const ticketOrderings = Object.keys(orderings) as TicketOrdering[]
 
 /** The customer's tickets, or those of one order. */
-export class TicketsController extends Loaded<TicketRow[]> {
+export class TicketsController extends Loader<TicketRow[]> {
   ordering: TicketOrdering = 'Data de Criação'
 
   constructor({ oracleContactId }: UserModel, order?: string) {
@@ -24,12 +24,12 @@ export class TicketsController extends Loaded<TicketRow[]> {
     return this.value?.toSorted(orderings[this.ordering]) ?? []
   }
 
-  order = (ordering: TicketOrdering) => {
+  setOrdering = (ordering: TicketOrdering) => {
     this.ordering = ordering
     this.notifyListeners()
   }
 }
 
 // what has no time stands last
-const soonestFirst = (one: string, other: string) => (Date.parse(one) || Infinity) - (Date.parse(other) || Infinity) || 0
-const newestFirst = (one: string, other: string) => (Date.parse(other) || 0) - (Date.parse(one) || 0)
+const compareSoonestFirst = (one: string, other: string) => (Date.parse(one) || Infinity) - (Date.parse(other) || Infinity) || 0
+const compareNewestFirst = (one: string, other: string) => (Date.parse(other) || 0) - (Date.parse(one) || 0)

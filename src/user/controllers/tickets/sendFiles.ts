@@ -1,4 +1,4 @@
-import { settled } from '#/user/repository/outcome'
+import { sendAndVerify } from '#/user/repository/outcome'
 import { sendUpload } from '#/user/repository/serviceDesk'
 import { getTicketFiles } from '#/user/repository/tickets'
 
@@ -6,15 +6,15 @@ import { getTicketFiles } from '#/user/repository/tickets'
 export async function sendFiles(ticket: string, files: File[]) {
   if (!files.length) return true
   const { value: before } = await getTicketFiles(ticket)
-  const { isDone } = await settled({
-    of: `files ${ticket}`,
-    ask: async () => {
+  const { isDone } = await sendAndVerify({
+    queue: `files ${ticket}`,
+    send: async () => {
       let response = true
       for (const file of files) response = (await sendUpload(ticket, file)) && response
       return { response }
     },
     // names don't tell: phones give all photos the same one
-    holds: async () => {
+    isApplied: async () => {
       const { value: there } = await getTicketFiles(ticket)
       return before && there && there.length - before.length >= files.length
     },

@@ -27,7 +27,7 @@ test('the list is ordered as asked, and holds only the customer’s own', async 
   const controller = await loaded(new TicketsController(user))
   const numbers = controller.tickets.map(({ number }) => number)
   expect(numbers).toHaveLength(3)
-  controller.order('Prazo')
+  controller.setOrdering('Prazo')
   expect(controller.tickets.map(({ number }) => number)).toEqual(numbers.reverse())
 })
 
@@ -48,7 +48,7 @@ test('an answer arrives once, as text, with its files, also when its reply is lo
   expect(await controller.send()).toBe(false)
   expect(controller.isMessageMissing).toBe(true)
 
-  controller.change({ message: 'Segue a <b>foto</b>\nObrigada', files: [new File(['x'], 'foto.png')] })
+  controller.setFields({ message: 'Segue a <b>foto</b>\nObrigada', files: [new File(['x'], 'foto.png')] })
   sandbox.lose('PATCH')
   expect(await controller.send()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
@@ -61,7 +61,7 @@ test('an answer whose reply and whose look-up are lost is not sent twice', async
   const ticket = waiting()
   const before = ticket.threads.length
   const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
-  controller.change({ message: 'Já enviei a foto' })
+  controller.setFields({ message: 'Já enviei a foto' })
   sandbox.lose('PATCH')
   sandbox.answer('Incidents.threads', 500)
   expect([await controller.send(), await controller.send()]).toEqual([false, false])
@@ -76,7 +76,7 @@ test('an answer whose reply is lost is not sent twice, though the messages befor
   sandbox.answer('Incidents.threads', 500)
   const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
   sandbox.heal()
-  controller.change({ message: 'A nota está no e-mail' })
+  controller.setFields({ message: 'A nota está no e-mail' })
   sandbox.lose('PATCH')
   expect(await controller.send()).toBe(true)
   expect(ticket.threads).toHaveLength(before + 1)
@@ -95,7 +95,7 @@ test.each([
   const before = ticket.threads.length
   const write = async () => {
     const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
-    controller.change({ message })
+    controller.setFields({ message })
     return controller
   }
   const first = await write()
@@ -112,7 +112,7 @@ test('a message that never arrived is sent by the next try, though the same word
   const ticket = waiting()
   const write = async (purpose: 'answer' | 'finalize') => {
     const controller = await loaded(new TicketCommentController(user, String(ticket.id), purpose))
-    controller.change({ message: 'Tudo certo' })
+    controller.setFields({ message: 'Tudo certo' })
     return controller.send()
   }
   expect(await write('answer')).toBe(true)
@@ -128,7 +128,7 @@ test('a message that never arrived is sent by the next try, though the same word
 test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
   const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))
-  controller.change({ message: 'Ok', files: [new File(['x'], 'laudo.html')] })
+  controller.setFields({ message: 'Ok', files: [new File(['x'], 'laudo.html')] })
   sandbox.answer('PATCH', 400)
   expect(await controller.send()).toBe(false)
   expect(controller).toMatchObject({ message: 'Ok', isSending: false })
@@ -152,11 +152,11 @@ test.each([
 
 test('messages that can’t be had are none that nobody wrote', async () => {
   sandbox.answer('Incidents.threads', 500)
-  const { value: ticket, history, renew } = await loaded(new TicketDetailController(user, String(waiting().id)))
+  const { value: ticket, history, reload } = await loaded(new TicketDetailController(user, String(waiting().id)))
   await loaded(history)
   expect(ticket).toMatchObject({ status: 'Em Andamento' })
   expect(history).toMatchObject({ value: undefined, failure: { reason: 'failing' } })
   sandbox.heal()
-  await renew()
+  await reload()
   expect(history.value).not.toHaveLength(0)
 })

@@ -9,9 +9,9 @@ export interface ServiceAction {
 
 export const ServiceAction = {
   fromJson(json: unknown): ServiceAction {
-    const { inner, list } = read(json)
+    const { object, list } = read(json)
     return {
-      description: required(inner('acao', action => read(action).text('descricao')) ?? null),
+      description: required(object('acao', action => read(action).text('descricao')) ?? null),
       followUps: list('acoesFilhas', ServiceAction.fromJson),
     }
   },

@@ -32,7 +32,7 @@ export interface ServiceRequest {
 }
 
 /** A tapped option begins anew. */
-export const newServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
+export const createServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
   node,
   followUps: node.actions,
   delivery,

@@ -1,29 +1,29 @@
 import { read } from '#/core/models/read'
-import { money } from '#/core/utils/money'
+import { formatMoney } from '#/core/utils/money'
 
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
-export type PointsMovement = ReturnType<typeof movement>
+export type PointsMovement = ReturnType<typeof parseMovement>
 
 /** The balance of loyalty points, and what led to it. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
-    const { inner, list } = read(json)
+    const { object, list } = read(json)
     return {
-      totalReleased: inner('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
-      extract: list('extrato', movement),
+      totalReleased: object('resumo', summary => read(summary).integer('totalLiberado')) ?? 0,
+      extract: list('extrato', parseMovement),
     }
   },
 }
 
-function movement(json: unknown) {
+function parseMovement(json: unknown) {
   const { text, code, integer, flag } = read(json)
   return {
     kind: text('tipoOperacao'),
     operation: integer('idOperacao'),
     points: integer('pontos'),
-    value: amountOf(code('valor')),
-    received: dayOf(text('dataCriacao')),
-    ends: dayOf(text('validade')),
+    value: formatAmount(code('valor')),
+    received: formatDay(text('dataCriacao')),
+    ends: formatDay(text('validade')),
     description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
     hasExpired: flag('expirado'),
     isReleased: flag('liberado'),
@@ -31,10 +31,10 @@ function movement(json: unknown) {
 }
 
 /** "3,49" -> "R$ 3,49"; what is no number stays as it came. */
-function amountOf(text: string) {
+function formatAmount(text: string) {
   const amount = Number(text.replace(',', '.'))
-  return Number.isNaN(amount) ? text : money(amount)
+  return Number.isNaN(amount) ? text : formatMoney(amount)
 }
 
 /** "10-05-2026T…" -> "10/05/2026" */
-const dayOf = (text: string) => text.replaceAll('-', '/').slice(0, 10)
+const formatDay = (text: string) => text.replaceAll('-', '/').slice(0, 10)

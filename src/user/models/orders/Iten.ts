@@ -1,24 +1,24 @@
 import { read } from '#/core/models/read'
-import { storePicture } from '#/core/models/storePictures'
+import { storePictureUrl } from '#/core/models/storePictures'
 
 export type Iten = ReturnType<typeof Iten.fromJson>
 
 /** A product of a delivery. */
 export const Iten = {
   fromJson(json: unknown) {
-    const { integer, text, decimal, inner } = read(json)
+    const { integer, text, decimal, object } = read(json)
     return {
       productCode: integer('codProduto'),
       name: text('nomeProduto'),
-      image: storePicture(text('foto')),
+      image: storePictureUrl(text('foto')),
       quantity: integer('quantidade'),
       price: decimal('preco'),
-      warranty: inner('garantia', warrantyOf),
+      warranty: object('garantia', parseWarranty),
     }
   },
 }
 
-function warrantyOf(json: unknown) {
+function parseWarranty(json: unknown) {
   const { has, code, decimal } = read(json)
   return has('idGarantia') ? { months: code('periodo'), price: decimal('valorGarantia') } : undefined
 }

@@ -9,7 +9,7 @@ export type OrderDelivery = ReturnType<typeof OrderDelivery.fromJson>
 
 export const OrderDelivery = {
   fromJson(json: unknown) {
-    const { code, text, flag, integer, list, inner, has } = read(json)
+    const { code, text, flag, integer, list, object, has } = read(json)
     return {
       /** Empty when the service gives none. */
       id: code('idEntrega'),
@@ -17,9 +17,9 @@ export const OrderDelivery = {
       items: list('itens', Iten.fromJson),
       /** The whole way, the points that lie ahead too. */
       tracking: list('tracking', Tracking.fromJson),
-      shipment: inner('objeto', shipmentOf),
+      shipment: object('objeto', parseShipment),
       /** The shop that sells and delivers. */
-      marketplace: inner('mktplaceIn', MarketplaceModel.fromJson),
+      marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
       isMarketplace: flag('entregaMktplace'),
       /** A voucher for something that came back. */
       isExchange: flag('trocaDevolucao'),
@@ -42,7 +42,7 @@ export const OrderDelivery = {
   },
 }
 
-function shipmentOf(json: unknown) {
+function parseShipment(json: unknown) {
   const { code, text, flag } = read(json)
   return {
     /** Where it is: "PNA" is a refused payment. */

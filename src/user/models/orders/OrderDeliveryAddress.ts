@@ -1,5 +1,5 @@
 import { read } from '#/core/models/read'
-import { masked, masks } from '#/core/utils/masks'
+import { applyMask, masks } from '#/core/utils/masks'
 
 export type OrderDeliveryAddress = ReturnType<typeof OrderDeliveryAddress.fromJson>
 
@@ -9,14 +9,14 @@ export const OrderDeliveryAddress = {
     const { text, code } = read(json)
     return {
       recipient: text('nomeRazaoSocial'),
-      cnpjMasked: masked(code('cpfCnpj'), masks.cnpj),
+      cnpjMasked: applyMask(code('cpfCnpj'), masks.cnpj),
       street: text('endereco'),
       number: code('numero'),
       complement: text('complemento'),
       neighborhood: text('bairro'),
       city: text('cidade'),
       state: text('estado'),
-      zipCodeMasked: masked(code('cep'), masks.zipCode),
+      zipCodeMasked: applyMask(code('cep'), masks.zipCode),
     }
   },
 }

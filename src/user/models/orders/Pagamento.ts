@@ -31,7 +31,7 @@ export const Pagamento = {
       discount: decimal('desconto'),
       voucher: decimal('valorVoucherCupom'),
       brand: brands[text('bandeira')] ?? 'default',
-      /** Until when the PIX code can be paid: `clockTime` gives the hour. */
+      /** Until when the PIX code can be paid: `extractTime` gives the hour. */
       pixExpiry: text('dataVencimentoPix'),
     }
   },

@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type Tracking = ReturnType<typeof Tracking.fromJson>
 
-const unreached = ['#b5b5b5', '#CFCFD4']
+const unreachedColours = ['#b5b5b5', '#CFCFD4']
 
 /** A point on the way of a delivery. */
 export const Tracking = {
@@ -14,7 +14,7 @@ export const Tracking = {
       code: text('ponto'),
       title: text('descricaoTracking'),
       date: text('data'),
-      isReached: !unreached.includes(colour),
+      isReached: !unreachedColours.includes(colour),
       /** "#" and six digits; empty for anything else, which has no business in a style. */
       colour: /^#[\da-f]{6}$/i.test(colour) ? colour : '',
       // these two come as texts

@@ -10,7 +10,7 @@ interface Place {
 }
 
 /** Where an order goes: home or to a store, or, when a part was taken along from the store, both. */
-export function orderAddresses(order: OrderDetailModel, isCompany: boolean): Place[] {
+export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): Place[] {
   const { address, deliveries, sale } = order
   if (!address) return []
   const [first] = deliveries
@@ -18,7 +18,7 @@ export function orderAddresses(order: OrderDetailModel, isCompany: boolean): Pla
   const isDelivered = first?.isPickup === false
   const isPickup = first?.isPickup === true && !isBoughtInStore
   const storeTitle = sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
-  const storeName = storeNameOf(order)
+  const storeName = getStoreName(order)
   const company =
     isCompany && (isDelivered || isBoughtInStore) ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
 
@@ -26,10 +26,10 @@ export function orderAddresses(order: OrderDetailModel, isCompany: boolean): Pla
   const isTakenAlong = sold.some(({ isPickup }) => isPickup)
   const isSentHome = sold.some(({ isPickup, isTransfer }) => isPickup === false && isTransfer)
   if (isTakenAlong && isSentHome) {
-    const addressOf = (isPickup: boolean) => deliveries.find(each => each.isPickup === isPickup)!.address
+    const findAddress = (isPickup: boolean) => deliveries.find(each => each.isPickup === isPickup)!.address
     return [
-      { title: 'ENDEREÇO PARA ENTREGA:', address: addressOf(false) },
-      { title: storeTitle, company, store: isDelivered || isBoughtInStore ? storeName : undefined, address: addressOf(true) },
+      { title: 'ENDEREÇO PARA ENTREGA:', address: findAddress(false) },
+      { title: storeTitle, company, store: isDelivered || isBoughtInStore ? storeName : undefined, address: findAddress(true) },
     ]
   }
   const title = isPickup ? 'ENDEREÇO PARA RETIRADA:' : isBoughtInStore ? storeTitle : 'ENDEREÇO PARA ENTREGA:'
@@ -41,7 +41,7 @@ export function orderAddresses(order: OrderDetailModel, isCompany: boolean): Pla
   ]
 }
 
-function storeNameOf({ sale, deliveries }: OrderDetailModel) {
+function getStoreName({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'
   return (sale?.isInStore ? sale.channel : deliveries[0]?.storeName) || undefined
 }

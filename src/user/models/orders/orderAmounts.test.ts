@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { orderAmounts } from './orderAmounts'
+import { getOrderAmounts } from './orderAmounts'
 import { Pagamento } from './Pagamento'
 
 const card = { type: 'CC', subTotal: 500, frete: 20 }
@@ -16,7 +16,7 @@ test.each([
   ['the cents of rounded instalments', card, 520.06, {}],
   ['a price agreed with a seller', { ...card, type: 'MA' }, 600, {}],
 ])('an order shows all that it is made up of: %s', (_, payment, total, more) => {
-  const rows = orderAmounts(Pagamento.fromJson(payment), total).map(({ label, value }) => [label, value])
+  const rows = getOrderAmounts(Pagamento.fromJson(payment), total).map(({ label, value }) => [label, value])
   const usual = ['SUB-TOTAL', 'FRETE:', 'DESCONTO:', 'VALE:']
   expect(Object.fromEntries(rows.filter(([label]) => !usual.includes(String(label))))).toEqual(more)
   expect(rows.filter(([label]) => usual.includes(String(label)))).toHaveLength(4)

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { OrderDelivery } from './OrderDelivery'
 import { Pagamento } from './Pagamento'
-import { trackingSteps } from './trackingSteps'
+import { getTrackingSteps } from './trackingSteps'
 
 const greens = ['#21AD34', '#21AD34', '#21AD34', '#b5b5b5', '#CFCFD4']
 
 const wayOf = (points: object[], delivery: object = {}, payment: object = {}) =>
-  trackingSteps(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
+  getTrackingSteps(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
 
 test.each([
   ['the last reached point is the current one', greens, '#21AD34', ['done', 'done', 'current', 'ahead', 'ahead']],

@@ -1,4 +1,4 @@
-import { clockTime } from '#/core/functions/dates'
+import { extractTime } from '#/core/functions/dates'
 import type { OrderDelivery } from './OrderDelivery'
 import type { Pagamento } from './Pagamento'
 import type { Tracking } from './Tracking'
@@ -14,31 +14,31 @@ export interface Step {
   payUntil: string
 }
 
-const green = '#21AD34'
+const defaultColour = '#21AD34'
 
 /** The way of a delivery as its customer sees it. `colour` is that of the way so far. */
-export function trackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
+export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reached = tracking.filter(({ isReached }) => isReached)
   const current = reached.length - 1
-  const awaited = awaitedPayment(tracking)
+  const awaited = findPaymentStep(tracking)
   const steps = tracking.map((point, place): Step => {
     const isToBePaid = point === awaited && tracking.some(({ hasPix }) => hasPix)
     return {
       point,
       state: place < current ? 'done' : place === current ? 'current' : 'ahead',
-      actions: actionsOf(point, delivery, point === awaited),
-      payUntil: isToBePaid && payment?.type === 'PX' ? clockTime(payment.pixExpiry) : '',
+      actions: getStepActions(point, delivery, point === awaited),
+      payUntil: isToBePaid && payment?.type === 'PX' ? extractTime(payment.pixExpiry) : '',
     }
   })
-  return { steps, colour: reached.findLast(({ colour }) => colour)?.colour ?? green }
+  return { steps, colour: reached.findLast(({ colour }) => colour)?.colour ?? defaultColour }
 }
 
 /** The store may give it another title: then it is the point that offers to pay. */
-const awaitedPayment = (tracking: Tracking[]) =>
+const findPaymentStep = (tracking: Tracking[]) =>
   tracking.find(({ title }) => title === 'Aguardando pagamento') ?? tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 
-function actionsOf(point: Tracking, delivery: OrderDelivery, isAwaitedPayment: boolean) {
+function getStepActions(point: Tracking, delivery: OrderDelivery, isAwaitedPayment: boolean) {
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')

@@ -9,7 +9,7 @@ export const ScheduleModel = {
   fromMap(json: unknown) {
     const { text, code } = read(json)
     const day = text('data').slice(0, 10)
-    const [start, end] = [hourOf(text('inicio')), hourOf(text('fim'))]
+    const [start, end] = [formatHour(text('inicio')), formatHour(text('fim'))]
     const startTime = required(parseServerTime(`${day}T${start}`) ?? null)
     const endTime = required(parseServerTime(`${day}T${end}`) ?? null)
     const status = text('status')
@@ -36,4 +36,4 @@ export const ScheduleModel = {
 }
 
 /** "9:00" -> "09:00" */
-const hourOf = (text: string) => text.padStart(5, '0')
+const formatHour = (text: string) => text.padStart(5, '0')

@@ -2,10 +2,10 @@ import { read, required } from '#/core/models/read'
 
 // What the customer-service desk tells of tickets: codes come as texts or numbers, times in universal time.
 
-export type TicketRow = ReturnType<typeof ticketRow>
+export type TicketRow = ReturnType<typeof parseTicketRow>
 
 /** A ticket in the customer's list. */
-export function ticketRow(json: unknown) {
+export function parseTicketRow(json: unknown) {
   const { code } = read(json)
   return {
     id: required(code('id') || null),
@@ -18,28 +18,28 @@ export function ticketRow(json: unknown) {
   }
 }
 
-export type TicketDetail = ReturnType<typeof ticketDetail>
+export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
-export function ticketDetail(json: unknown) {
-  const { code, inner } = read(json)
+export function parseTicketDetail(json: unknown) {
+  const { code, object } = read(json)
   const name = (record: unknown) => read(record).code('lookupName')
-  const own = inner('customFields', fields => read(fields).inner('c', read))
+  const own = object('customFields', fields => read(fields).object('c', read))
   return {
-    status: inner('statusWithType', each => read(each).inner('status', name)) ?? '',
+    status: object('statusWithType', each => read(each).object('status', name)) ?? '',
     subject: code('subject'),
     updated: code('updatedTime'),
     closed: code('closedTime'),
-    queue: inner('queue', name) ?? '',
+    queue: object('queue', name) ?? '',
     /** Empty when the ticket is about no order. */
     order: own?.code('pedido') ?? '',
     /** The code of what the customer wants back, if the ticket is about that. */
-    refund: own?.inner('opcao_cliente', option => read(option).code('id')) ?? '',
+    refund: own?.object('opcao_cliente', option => read(option).code('id')) ?? '',
   }
 }
 
-export type TicketProductRow = ReturnType<typeof ticketProductRow>
+export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
-export function ticketProductRow(json: unknown) {
+export function parseTicketProduct(json: unknown) {
   const { code, integer, decimal, has } = read(json)
   return {
     productId: integer('CodigoDoProduto'),
@@ -53,9 +53,9 @@ export function ticketProductRow(json: unknown) {
   }
 }
 
-export type TicketFileRow = ReturnType<typeof ticketFileRow>
+export type TicketFileRow = ReturnType<typeof parseTicketFile>
 
-export function ticketFileRow(json: unknown) {
+export function parseTicketFile(json: unknown) {
   const { code } = read(json)
   return {
     id: required(code('id') || null),
@@ -64,9 +64,9 @@ export function ticketFileRow(json: unknown) {
   }
 }
 
-export type TicketMessage = ReturnType<typeof ticketMessage>
+export type TicketMessage = ReturnType<typeof parseTicketMessage>
 
-export function ticketMessage(json: unknown) {
+export function parseTicketMessage(json: unknown) {
   const { code } = read(json)
   return {
     id: code('id'),

@@ -7,12 +7,12 @@ import type { UserModel } from '#/core/models/UserModel'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
-import { AddressLines, streetAndNumber } from '#/user/components/address/AddressLines'
-import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
-import { MainMark } from '#/user/components/address/MainMark'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { AddressLines, formatStreet } from '#/user/components/address/AddressLines'
+import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { MainBadge } from '#/user/components/address/MainBadge'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { AddressController } from '#/user/controllers/address/AddressController'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import styles from './AddressPage.module.css'
 import type { AddressPages } from './table'
 
@@ -20,9 +20,9 @@ type Params = AddressPages['AddressPage']
 
 /** The customer's addresses: to look after them or, with `isSelection`, to choose where something goes. */
 export const AddressPage = (params: Params) => (
-  <ForCustomer title="Meus Endereços" subject="seus endereços">
+  <RequireSignIn title="Meus Endereços" subject="seus endereços">
     {user => <Addresses user={user} {...params} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Addresses({ user, isSelection = false, fromHome = false }: Params & { user: UserModel }) {
@@ -71,19 +71,19 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   async function remove() {
     const isSure = await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
-      text: [streetAndNumber(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
+      text: [formatStreet(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
       confirmLabel: 'Remover',
     })
     if (!isSure) return
-    const notice = noticeForPresent()
+    const notice = noticeForCurrentCustomer()
     const isDone = await controller.deleteAddress(id)
     notice(!isDone, isDone ? 'Endereço excluído com sucesso' : 'Falha ao excluir endereço')
   }
 
   return (
     <Panel>
-      <CardHead>
-        <MainMark of="Endereço" isMain={isMain} onChoose={() => controller.makeMain(id)} disabled={isChanging} />
+      <CardHeader>
+        <MainBadge type="Endereço" isMain={isMain} onChoose={() => controller.makeMain(id)} disabled={isChanging} />
         {!isOnly && (
           <IconButton
             label={`Remover ${address.addressType || address.street}`}
@@ -93,7 +93,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
             <Trash2 size={20} />
           </IconButton>
         )}
-      </CardHead>
+      </CardHeader>
       <InfoAddress address={address} />
       <EditLink label="Editar Endereço" onClick={() => push('NewAddressPage', { isEdit: true, addressId: id })} />
     </Panel>
@@ -104,7 +104,7 @@ function CardSelectAddress({ address, controller, close }: CardProps) {
   const { id, isMain } = address
   return (
     <DestinationChoice controller={controller} code={id} isMain={isMain} close={close}>
-      {isMain && <MainMark of="Endereço" isMain />}
+      {isMain && <MainBadge type="Endereço" isMain />}
       <InfoAddress address={address} />
       <EditLink
         label="Editar Endereço"

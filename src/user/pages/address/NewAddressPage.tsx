@@ -5,7 +5,7 @@ import { usePageId, usePageTitle } from '#/routes/PageStack'
 import { replace } from '#/routes/stack'
 import { AddressFields } from '#/user/components/address/AddressFields'
 import { PlaceForm } from '#/user/components/address/PlaceForm'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { NewAddressController } from '#/user/controllers/address/NewAddressController'
 import type { AddressPages } from './table'
 
@@ -16,9 +16,9 @@ export function NewAddressPage(params: Params) {
   const title = params.isEdit ? 'Editar Endereço' : 'Novo Endereço'
   usePageTitle(title)
   return (
-    <ForCustomer title={title} subject="seus endereços">
+    <RequireSignIn title={title} subject="seus endereços">
       {user => <AddressForm user={user} {...params} />}
-    </ForCustomer>
+    </RequireSignIn>
   )
 }
 
@@ -33,12 +33,12 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         isEdit ? addressId : undefined,
       ),
   )
-  const { own, setOwn, refusalOf } = controller
+  const { ownFields, setOwnFields, getRefusal } = controller
   return (
     <PlaceForm
       controller={controller}
       submitLabel={isDeliveryFlow ? 'Continuar' : isEdit ? 'Atualizar endereço' : 'Salvar novo endereço'}
-      known={{
+      savedPlaces={{
         label: 'Escolher um endereço cadastrado',
         count: user.addresses.length,
         open: () => replace('AddressPage', { isSelection: true }),
@@ -50,20 +50,20 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         autoComplete="off"
         autoFocus={!isEdit}
         enterKeyHint="next"
-        value={own.addressType}
-        onChange={addressType => setOwn({ addressType })}
-        validator={text => lengthFault(text, 50)}
-        error={refusalOf('addressType')}
+        value={ownFields.addressType}
+        onChange={addressType => setOwnFields({ addressType })}
+        validator={text => validateLength(text, 50)}
+        error={getRefusal('addressType')}
       />
       <DefaultTextFormFild
         label="Nome do destinatário *"
         name="recipient"
         autoComplete="name"
         enterKeyHint="next"
-        value={own.recipient}
-        onChange={recipient => setOwn({ recipient })}
-        validator={text => lengthFault(text, 40)}
-        error={refusalOf('recipient')}
+        value={ownFields.recipient}
+        onChange={recipient => setOwnFields({ recipient })}
+        validator={text => validateLength(text, 40)}
+        error={getRefusal('recipient')}
       />
       <AddressFields controller={controller} />
       <DefaultTextFormFild
@@ -72,14 +72,14 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
         autoComplete="off"
         maxLines={4}
         maxLength={128}
-        value={own.additionalInfo}
-        onChange={additionalInfo => setOwn({ additionalInfo })}
+        value={ownFields.additionalInfo}
+        onChange={additionalInfo => setOwnFields({ additionalInfo })}
       />
     </PlaceForm>
   )
 }
 
-function lengthFault(text: string, most: number) {
+function validateLength(text: string, most: number) {
   const { length } = text.trim()
   if (!length) return 'Preencha esse campo!'
   if (length < 3) return 'Mínimo 3 caracteres!'

@@ -1,10 +1,10 @@
 import { ScrollText } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
@@ -13,7 +13,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { open } from '#/routes/dialogs'
 import { push } from '#/routes/stack'
 import { AcceptedBadge } from '#/user/components/affiliateProgram/AcceptedBadge'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { AffiliateProgramController } from '#/user/controllers/affiliateProgram/AffiliateProgramController'
 import styles from './AffiliateProgramPage.module.css'
 
@@ -22,9 +22,9 @@ const banner = `linear-gradient(rgb(0 0 0 / 0.35) 0 0), url("${Environment.image
 
 /** What the affiliate programme is, and the way in and out of it. */
 export const AffiliateProgramPage = () => (
-  <ForCustomer title="Programa de Afiliados" subject="o programa de afiliados" needsAll>
+  <RequireSignIn title="Programa de Afiliados" subject="o programa de afiliados" needsRelatedData>
     {user => <Programme user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Programme({ user }: { user: UserModel }) {
@@ -55,7 +55,7 @@ function Programme({ user }: { user: UserModel }) {
         )}
         <b>Aqui você tem acesso à melhor ferramenta para impulsionar suas vendas online.</b>
         <Description />
-        <NetworkGate of={controller} skeleton={<Skeleton height={48} />}>
+        <AsyncContent loader={controller} skeleton={<Skeleton height={48} />}>
           {() =>
             isAffiliate ? (
               <>
@@ -66,7 +66,7 @@ function Programme({ user }: { user: UserModel }) {
               <ButtonBackgroundColorWidget onClick={() => void join()}>Quero ser afiliado</ButtonBackgroundColorWidget>
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </Panel>
       {isAffiliate && (
         <Panel isPadded={false}>

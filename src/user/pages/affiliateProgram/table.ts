@@ -1,8 +1,8 @@
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type AffiliateProgramPages = {
-  AffiliateProgramPage: Nothing
-  TermAffiliatesPage: Gives<true>
+  AffiliateProgramPage: NoParams
+  TermAffiliatesPage: Returns<true>
 }
 
 export const affiliateProgramPages: PageTable<AffiliateProgramPages> = {

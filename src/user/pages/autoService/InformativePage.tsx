@@ -1,6 +1,6 @@
-import { ForeignHtml } from '#/core/components/ForeignHtml'
 import { Panel } from '#/core/components/Panel'
-import { MoreHelp } from '#/user/components/autoService/MoreHelp'
+import { SafeHtml } from '#/core/components/SafeHtml'
+import { MoreHelpButton } from '#/user/components/autoService/MoreHelpButton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import styles from './InformativePage.module.css'
 import type { ServiceStep } from './table'
@@ -13,14 +13,10 @@ export function InformativePage({ controller, request }: ServiceStep) {
       <main className="cards">
         <h2>Informação Importante</h2>
         <Panel>
-          {information.includes('<p>') ? (
-            <ForeignHtml html={information} hasLinks />
-          ) : (
-            <p className={styles.text}>{information}</p>
-          )}
+          {information.includes('<p>') ? <SafeHtml html={information} hasLinks /> : <p className={styles.text}>{information}</p>}
         </Panel>
         {!!request.followUps.length && (
-          <MoreHelp onTap={() => controller.onTapValidationsActions({ ...request, isInformativeScreen: true })} />
+          <MoreHelpButton onTap={() => controller.onTapValidationsActions({ ...request, isInformativeScreen: true })} />
         )}
       </main>
     </ServicePage>

@@ -1,8 +1,8 @@
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSkeleton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { refundOptions, type ServiceRequest } from '#/user/models/autoService/ServiceRequest'
@@ -14,17 +14,21 @@ type Params = AutoServicePages['PaymentChargebackPage']
 /** What would make good for what went wrong? */
 export const PaymentChargebackPage = (params: Params) => (
   <ServicePage controller={params.controller}>
-    <Choices {...params} />
+    <RefundChoices {...params} />
   </ServicePage>
 )
 
-function Choices({ controller, request, exchangeFollowUps }: Params) {
-  const way = useController(() => new Loaded(() => getPaymentChargeback(controller.orderId)))
+function RefundChoices({ controller, request, exchangeFollowUps }: Params) {
+  const way = useController(() => new Loader(() => getPaymentChargeback(controller.orderId)))
   const choose = (refundOption: ServiceRequest['refundOption'], followUps = request.followUps) =>
     controller.onTapValidationsActions({ ...request, refundOption, followUps })
   return (
     <main className="cards">
-      <NetworkGate of={way} failing="Não foi possível carregar as opções" skeleton={<AutoServiceSkeleton itemCount={5} />}>
+      <AsyncContent
+        loader={way}
+        failureText="Não foi possível carregar as opções"
+        skeleton={<AutoServiceSkeleton itemCount={5} />}
+      >
         {isToAccount => (
           <Panel title="O que te deixaria satisfeito?" isPadded={false}>
             {([41, isToAccount ? 42 : 43] as const).map(option => (
@@ -33,7 +37,7 @@ function Choices({ controller, request, exchangeFollowUps }: Params) {
             {exchangeFollowUps && <ListRow title={refundOptions[40]} onClick={() => choose(40, exchangeFollowUps)} />}
           </Panel>
         )}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

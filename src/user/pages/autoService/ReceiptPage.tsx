@@ -2,7 +2,7 @@ import { useNotifier } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Panel } from '#/core/components/Panel'
 import { DocumentRow } from '#/user/components/autoService/DocumentRow'
-import { MoreHelp } from '#/user/components/autoService/MoreHelp'
+import { MoreHelpButton } from '#/user/components/autoService/MoreHelpButton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import * as documents from '#/user/controllers/autoService/documents'
 import type { AutoServicePages } from './table'
@@ -33,7 +33,7 @@ export function ReceiptPage({ controller, request, hasInvoice, hasXml }: AutoSer
             )}
           </Panel>
         )}
-        {!!followUps.length && <MoreHelp onTap={() => controller.onTapValidationsActions(request)} />}
+        {!!followUps.length && <MoreHelpButton onTap={() => controller.onTapValidationsActions(request)} />}
       </main>
       {isLoadingDocument && <LoadWidget isVeil message="Aguarde..." color="var(--primary-text)" />}
     </ServicePage>

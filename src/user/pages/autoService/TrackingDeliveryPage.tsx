@@ -1,11 +1,11 @@
 import { useController } from '#/core/ChangeNotifier'
-import { NetworkGate } from '#/core/components/NetworkGate'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { push } from '#/routes/stack'
 import { DocumentRow } from '#/user/components/autoService/DocumentRow'
-import { MoreHelp } from '#/user/components/autoService/MoreHelp'
+import { MoreHelpButton } from '#/user/components/autoService/MoreHelpButton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import type { Tracking } from '#/user/models/orders/Tracking'
 import { getTrackingDetail } from '#/user/repository/orders'
@@ -16,8 +16,8 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
   <ServicePage controller={controller}>
     <main className="cards">
       <h2>Como podemos te ajudar ?</h2>
-      <Way controller={controller} request={request} />
-      <MoreHelp
+      <TrackingRow controller={controller} request={request} />
+      <MoreHelpButton
         onTap={() =>
           void push('DescriptionAndUploadPage', {
             controller,
@@ -33,11 +33,11 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
   </ServicePage>
 )
 
-function Way({ controller, request }: ServiceStep) {
+function TrackingRow({ controller, request }: ServiceStep) {
   const idEntrega = request.dataNF?.id || request.delivery
   const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
   const way = useController(
-    () => new Loaded(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), idEntrega ? undefined : []),
+    () => new Loader(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), idEntrega ? undefined : []),
   )
   const show = (trackingList: Tracking[]) =>
     void push('TrackingPage', {
@@ -49,7 +49,7 @@ function Way({ controller, request }: ServiceStep) {
       trackingList,
     })
   return (
-    <NetworkGate of={way} failing="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
+    <AsyncContent loader={way} failureText="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
       {points => (
         <Panel isPadded={false}>
           <DocumentRow
@@ -59,6 +59,6 @@ function Way({ controller, request }: ServiceStep) {
           />
         </Panel>
       )}
-    </NetworkGate>
+    </AsyncContent>
   )
 }

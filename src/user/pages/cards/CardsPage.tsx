@@ -1,22 +1,22 @@
 import { CreditCard, Trash2 } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { CardLine } from '#/core/components/CardLine'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { IconButton } from '#/core/components/IconButton'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { CardsController } from '#/user/controllers/cards/CardsController'
 
 export const CardsPage = () => (
   <>
-    <ForCustomer title="Meus Cartões" subject="seus cartões">
+    <RequireSignIn title="Meus Cartões" subject="seus cartões">
       {user => <Cards customer={user.idClient} />}
-    </ForCustomer>
+    </RequireSignIn>
     <Menu />
   </>
 )
@@ -26,7 +26,7 @@ function Cards({ customer }: { customer: number }) {
   const { cards, deleteCard } = controller
   return (
     <main className="cards">
-      <NetworkGate of={controller} skeleton={<Skeleton height={250} />}>
+      <AsyncContent loader={controller} skeleton={<Skeleton height={250} />}>
         {() =>
           cards.length ? (
             <>
@@ -57,7 +57,7 @@ function Cards({ customer }: { customer: number }) {
             </EmptyPage>
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }

@@ -1,7 +1,7 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type CardsPages = {
-  CardsPage: Nothing
+  CardsPage: NoParams
 }
 
 export const cardsPages: PageTable<CardsPages> = {

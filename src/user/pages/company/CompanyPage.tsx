@@ -7,12 +7,12 @@ import type { UserModel } from '#/core/models/UserModel'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
-import { streetAndNumber } from '#/user/components/address/AddressLines'
-import { CardHead, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
-import { MainMark } from '#/user/components/address/MainMark'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { formatStreet } from '#/user/components/address/AddressLines'
+import { CardHeader, DestinationChoice, DestinationList, EditLink } from '#/user/components/address/DestinationList'
+import { MainBadge } from '#/user/components/address/MainBadge'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { CompanyController } from '#/user/controllers/company/CompanyController'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import styles from './CompanyPage.module.css'
 import type { CompanyPages } from './table'
 
@@ -20,9 +20,9 @@ type Params = CompanyPages['CompanyPage']
 
 /** The companies that a buyer buys for: to look after them or, with `isSelection`, to choose one. */
 export const CompanyPage = (params: Params) => (
-  <ForCustomer title="Minhas Empresas" subject="suas empresas">
+  <RequireSignIn title="Minhas Empresas" subject="suas empresas">
     {user => <Companies user={user} {...params} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Companies({ user, isSelection = false, fromHome = false }: Params & { user: UserModel }) {
@@ -75,7 +75,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
         confirmLabel: 'Inativar',
       }))
     if (!isSure) return false
-    const notice = noticeForPresent()
+    const notice = noticeForCurrentCustomer()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
     const [done, failed] = isInactive
       ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']
@@ -86,9 +86,9 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
 
   return (
     <Panel>
-      <CardHead>
-        <MainMark
-          of="Empresa"
+      <CardHeader>
+        <MainBadge
+          type="Empresa"
           isMain={isMain}
           onChoose={() => controller.makeMain(idClient)}
           disabled={isInactive || isChanging}
@@ -100,7 +100,7 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
           onChange={toggle}
           disabled={!isInactive && isOneInactive}
         />
-      </CardHead>
+      </CardHeader>
       <InfoCompany company={company} />
       <EditLink
         label="Editar Empresa"
@@ -115,7 +115,7 @@ function CardSelectCompany({ company, controller, close }: CardProps & { close: 
   const { idClient, isMain } = company
   return (
     <DestinationChoice controller={controller} code={idClient} isMain={isMain} close={close}>
-      {isMain && <MainMark of="Empresa" isMain />}
+      {isMain && <MainBadge type="Empresa" isMain />}
       <InfoCompany company={company} />
       <EditLink
         label="Editar Empresa"
@@ -129,7 +129,7 @@ const InfoCompany = ({ company: { corporateName, cnpjMasked, address, isInactive
   <div className={styles.info} data-is-inactive={isInactive}>
     <b>{corporateName.toUpperCase()}</b>
     <span>CNPJ: {cnpjMasked}</span>
-    <span>{streetAndNumber(address)}</span>
+    <span>{formatStreet(address)}</span>
     {address.complement && <span>Compl. : {address.complement}</span>}
     <span>
       {address.city}/{address.state}

@@ -9,9 +9,13 @@ import { usePageId, usePageTitle } from '#/routes/PageStack'
 import { replace } from '#/routes/stack'
 import { AddressFields } from '#/user/components/address/AddressFields'
 import { PlaceForm } from '#/user/components/address/PlaceForm'
-import { ForCustomer } from '#/user/components/ForCustomer'
-import { contributorFault, contributorTypes, NewCompanyController } from '#/user/controllers/company/NewCompanyController'
-import { cnpjFault, corporateNameFault } from '#/user/controllers/personalData'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import {
+  contributorTypes,
+  missingContributorTypeText,
+  NewCompanyController,
+} from '#/user/controllers/company/NewCompanyController'
+import { validateCnpjField, validateCorporateNameField } from '#/user/controllers/fieldValidators'
 import styles from './NewCompanyPage.module.css'
 import type { CompanyPages } from './table'
 
@@ -22,9 +26,9 @@ export function NewCompanyPage(params: Params) {
   const title = params.isEdit ? 'Editar Empresa' : 'Nova Empresa'
   usePageTitle(title)
   return (
-    <ForCustomer title={title} subject="suas empresas">
+    <RequireSignIn title={title} subject="suas empresas">
       {user => <CompanyForm user={user} {...params} />}
-    </ForCustomer>
+    </RequireSignIn>
   )
 }
 
@@ -39,13 +43,13 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         isEdit ? companyId : undefined,
       ),
   )
-  const { own, setOwn, refusalOf, typed } = controller
+  const { ownFields, setOwnFields, getRefusal, typed } = controller
   return (
     <PlaceForm
       controller={controller}
       title="Preencha os dados para sua NF-e"
       submitLabel={isDeliveryFlow ? 'Continuar' : isEdit ? 'Atualizar empresa' : 'Salvar nova empresa'}
-      known={{
+      savedPlaces={{
         label: 'Escolher uma empresa cadastrada',
         count: user.companies.length,
         open: () => replace('CompanyPage', { isSelection: true }),
@@ -60,20 +64,20 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         autoFocus={!isEdit}
         enterKeyHint="next"
         mask={fieldMask(masks.cnpj)}
-        value={own.cnpj}
-        onChange={cnpj => setOwn({ cnpj })}
-        validator={cnpjFault}
-        error={refusalOf('cnpj')}
+        value={ownFields.cnpj}
+        onChange={cnpj => setOwnFields({ cnpj })}
+        validator={validateCnpjField}
+        error={getRefusal('cnpj')}
       />
       <DefaultTextFormFild
         label="Razão Social *"
         name="corporateName"
         autoComplete="organization"
         enterKeyHint="next"
-        value={own.corporateName}
-        onChange={corporateName => setOwn({ corporateName })}
-        validator={text => (text && text === controller.nameOnRecord ? null : corporateNameFault(text))}
-        error={refusalOf('corporateName')}
+        value={ownFields.corporateName}
+        onChange={corporateName => setOwnFields({ corporateName })}
+        validator={text => (text && text === controller.savedName ? null : validateCorporateNameField(text))}
+        error={getRefusal('corporateName')}
       />
       <AddressFields controller={controller} />
       <DefaultTextFormFild
@@ -82,18 +86,18 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         inputMode="email"
         autoComplete="email"
         enterKeyHint="next"
-        value={own.invoiceEmail}
-        onChange={invoiceEmail => setOwn({ invoiceEmail })}
-        validator={emailFault}
-        error={refusalOf('invoiceEmail')}
+        value={ownFields.invoiceEmail}
+        onChange={invoiceEmail => setOwnFields({ invoiceEmail })}
+        validator={validateEmailField}
+        error={getRefusal('invoiceEmail')}
       />
       <DropdownButtonFormField
         label="Tipo de Contribuinte *"
         hint="Tipo de Contribuinte *"
         items={contributorTypes}
-        value={own.contributorType}
-        onChange={contributorType => setOwn({ contributorType, stateRegistration: '' })}
-        error={own.contributorType ? refusalOf('contributorType') : contributorFault}
+        value={ownFields.contributorType}
+        onChange={contributorType => setOwnFields({ contributorType, stateRegistration: '' })}
+        error={ownFields.contributorType ? getRefusal('contributorType') : missingContributorTypeText}
       />
       {controller.hasStateRegistration && (
         <DefaultTextFormFild
@@ -103,13 +107,13 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
           autoComplete="off"
           maxLength={15}
           enterKeyHint="next"
-          value={own.stateRegistration}
-          onChange={stateRegistration => setOwn({ stateRegistration })}
+          value={ownFields.stateRegistration}
+          onChange={stateRegistration => setOwnFields({ stateRegistration })}
           validator={text => {
             if (!text) return 'Preencha esse campo!'
             return typed.state ? validateIE(typed.state, text) : 'Informe um cep'
           }}
-          error={refusalOf('stateRegistration')}
+          error={getRefusal('stateRegistration')}
         />
       )}
       <DefaultTextFormFild
@@ -118,10 +122,10 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
         inputMode="numeric"
         autoComplete="off"
         enterKeyHint="done"
-        value={own.suframaRegistration}
-        onChange={suframaRegistration => setOwn({ suframaRegistration })}
+        value={ownFields.suframaRegistration}
+        onChange={suframaRegistration => setOwnFields({ suframaRegistration })}
         validator={text => (text.trim().length > 9 ? 'Máximo 9 caracteres!' : null)}
-        error={refusalOf('suframaRegistration')}
+        error={getRefusal('suframaRegistration')}
       />
       <Notice />
     </PlaceForm>
@@ -144,7 +148,7 @@ const Notice = () => (
   </aside>
 )
 
-function emailFault(text: string) {
+function validateEmailField(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
   if (!validateEmail(text.trim())) return 'Informe um e-mail inválido.'
 }

@@ -1,14 +1,14 @@
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { points } from '#/core/utils/money'
+import { formatPoints } from '#/core/utils/money'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
-import { RewardsOf } from '#/user/components/company/RewardsOf'
+import { RewardsLayout } from '#/user/components/company/RewardsLayout'
 import styles from '#/user/components/kudora/kudora.module.css'
 import { Movements } from '#/user/components/kudora/Movements'
 import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/controllers/kudora/KudoraController'
@@ -16,11 +16,17 @@ import { KudoraController, type KudoraFilter, kudoraFilters } from '#/user/contr
 /** The loyalty points of a customer, or of a company that they buy for. */
 export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
   <>
-    <RewardsOf page="KudoraPage" title="Meus Kudora" subject="seus Kudora" companyCode={companyCode} skeleton={<Outline />}>
+    <RewardsLayout
+      page="KudoraPage"
+      title="Meus Kudora"
+      subject="seus Kudora"
+      companyCode={companyCode}
+      skeleton={<PageSkeleton />}
+    >
       {(code, { isPerson }) =>
-        code === undefined ? <None place="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
+        code === undefined ? <NoPoints place="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
       }
-    </RewardsOf>
+    </RewardsLayout>
     <Menu />
   </>
 )
@@ -29,7 +35,7 @@ function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
   const controller = useController(() => new KudoraController(code))
   const { movements, currentFilter } = controller
   return (
-    <NetworkGate of={controller} skeleton={<Outline />}>
+    <AsyncContent loader={controller} skeleton={<PageSkeleton />}>
       {({ totalReleased, extract }) => (
         <>
           {(totalReleased > 0 || extract.length > 0) && <Balance total={totalReleased} />}
@@ -38,13 +44,17 @@ function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
               label="Mostrar"
               items={kudoraFilters.map(value => ({ value, label: value }))}
               value={currentFilter}
-              onChange={filter => controller.filter(filter)}
+              onChange={filter => controller.setFilter(filter)}
             />
           )}
-          {movements.length ? <Movements controller={controller} /> : <None place={placeOf(currentFilter, isCompany)} />}
+          {movements.length ? (
+            <Movements controller={controller} />
+          ) : (
+            <NoPoints place={describeFilter(currentFilter, isCompany)} />
+          )}
         </>
       )}
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 
@@ -54,7 +64,7 @@ const Balance = ({ total }: { total: number }) => (
       <KudoraMark size={48} />
       Kudora Disponíveis:
       <p className={styles.amount}>
-        <b>{points(total)}</b> Kudora
+        <b>{formatPoints(total)}</b> Kudora
       </p>
       <button type="button" className={styles.link} onClick={() => void push('KudoraRegulation')}>
         Veja o regulamento completo
@@ -63,18 +73,18 @@ const Balance = ({ total }: { total: number }) => (
   </Panel>
 )
 
-const None = ({ place }: { place: string }) => (
+const NoPoints = ({ place }: { place: string }) => (
   <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${place}`} />
 )
 
 /** "utilizados!", or where there is nothing at all. */
-function placeOf(filter: KudoraFilter, isCompany: boolean) {
+function describeFilter(filter: KudoraFilter, isCompany: boolean) {
   if (filter === 'Todos os Kudora') return 'nesta empresa!'
   if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''
   return `${filter.replace('Kudora ', '').toLowerCase()}!`
 }
 
-const Outline = () => (
+const PageSkeleton = () => (
   <>
     <Skeleton height={190} />
     <Skeleton height={56} />

@@ -1,8 +1,8 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type KudoraPages = {
   KudoraPage: { companyCode?: number }
-  KudoraRegulation: Nothing
+  KudoraRegulation: NoParams
 }
 
 export const kudoraPages: PageTable<KudoraPages> = {

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
 import { PageStack } from '#/routes/PageStack'
-import { provide, push, replaceAll, stack } from '#/routes/stack'
+import { push, registerPage, replaceAll, stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { LoginPage } from './LoginPage'
 
@@ -12,8 +12,8 @@ test.each([
   ['only closes below a page that was opened meanwhile', true, ['CartPage', 'SearchPage']],
 ])('once somebody is signed in the page %s', async (_, isCovered, expected) => {
   scope.userController = new UserController()
-  for (const name of ['CartPage', 'OrderSelectDeliveryPage', 'SearchPage'] as const) provide(name, () => <p>{name}</p>)
-  provide('LoginPage', LoginPage)
+  for (const name of ['CartPage', 'OrderSelectDeliveryPage', 'SearchPage'] as const) registerPage(name, () => <p>{name}</p>)
+  registerPage('LoginPage', LoginPage)
   void replaceAll('CartPage')
   render(<PageStack />)
   act(() => void push('LoginPage', { next: 'OrderSelectDeliveryPage' }))

@@ -7,7 +7,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, replace, stack } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
 import { AccessKeyStep } from '#/user/components/login/AccessKeyStep'
 import { AccountsStep } from '#/user/components/login/AccountsStep'
@@ -44,7 +44,7 @@ export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage']
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
-  useBack(controller.back)
+  useBackHandler(controller.goBack)
   // the customer of the last run was still being fetched when the page opened
   const isNeedless = !!user && (step === 'entry' || step === 'accountType')
   const leaveAtOnce = useEffectEvent(leave)

@@ -1,11 +1,11 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type LoginPages = {
   LoginPage: {
     /** Takes its place once somebody has signed in, also after a reload. */
     next?: 'OrderSelectDeliveryPage'
   }
-  LoginAccountTypeSelection: Nothing
+  LoginAccountTypeSelection: NoParams
 }
 
 export const loginPages: PageTable<LoginPages> = {

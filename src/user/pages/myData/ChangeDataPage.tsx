@@ -3,13 +3,13 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { fieldMask, masks } from '#/core/utils/masks'
-import { ForCustomer } from '#/user/components/ForCustomer'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
-import { changeData } from '#/user/controllers/myData/changes'
-import { cpfFault, nameFault, phoneFault, withoutAccents } from '#/user/controllers/personalData'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { stripAccents, validateCpfField, validateNameField, validatePhoneField } from '#/user/controllers/fieldValidators'
+import { changeData } from '#/user/controllers/myData/accountChanges'
 
 export const ChangeDataPage = () => (
-  <ForCustomer title="Alterar Dados Pessoais" subject="os dados da conta">
+  <RequireSignIn title="Alterar Dados Pessoais" subject="os dados da conta">
     {user => (
       <main className="cards">
         <Panel title="Dados pessoais">
@@ -17,7 +17,7 @@ export const ChangeDataPage = () => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ user }: { user: UserModel }) {
@@ -40,7 +40,7 @@ function Fields({ user }: { user: UserModel }) {
         value={name ?? user.newName}
         onChange={setName}
         // nobody has to mend a name that stands on their record to save another phone
-        validator={text => (text && text === user.newName ? null : nameFault(withoutAccents(text)))}
+        validator={text => (text && text === user.newName ? null : validateNameField(stripAccents(text)))}
       />
       <DefaultTextFormFild
         label="Telefone"
@@ -51,7 +51,7 @@ function Fields({ user }: { user: UserModel }) {
         mask={fieldMask(masks.phone)}
         value={phone ?? user.phonePersonalized}
         onChange={setPhone}
-        validator={phoneFault}
+        validator={validatePhoneField}
       />
       {lacksDocument && (
         <DefaultTextFormFild
@@ -64,7 +64,7 @@ function Fields({ user }: { user: UserModel }) {
           mask={fieldMask(masks.cpf)}
           value={document ?? ''}
           onChange={setDocument}
-          validator={cpfFault}
+          validator={validateCpfField}
         />
       )}
     </ChangeForm>

@@ -3,12 +3,12 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import { validateEmail } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
-import { ForCustomer } from '#/user/components/ForCustomer'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
-import { changeEmail } from '#/user/controllers/myData/changes'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { changeEmail } from '#/user/controllers/myData/accountChanges'
 
 export const ChangeEmailPage = () => (
-  <ForCustomer title="Alterar E-mail" subject="os dados da conta">
+  <RequireSignIn title="Alterar E-mail" subject="os dados da conta">
     {user => (
       <main className="cards">
         <Panel>
@@ -16,7 +16,7 @@ export const ChangeEmailPage = () => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ user }: { user: UserModel }) {
@@ -33,7 +33,7 @@ function Fields({ user }: { user: UserModel }) {
     return outcome
   }
 
-  function emailFault(text: string) {
+  function validateEmailField(text: string) {
     if (!text.trim()) return 'Preencha esse campo'
     if (!validateEmail(text.trim())) return 'Informe um email válido.'
   }
@@ -53,7 +53,7 @@ function Fields({ user }: { user: UserModel }) {
         validator={text => {
           const isTaken = text.trim() === takenEmail
           if (isTaken && takenEmail === current) return 'O novo email não pode ser igual o antigo'
-          return emailFault(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
+          return validateEmailField(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
         }}
       />
       <DefaultTextFormFild
@@ -63,7 +63,7 @@ function Fields({ user }: { user: UserModel }) {
         enterKeyHint="done"
         value={repeated}
         onChange={setRepeated}
-        validator={text => emailFault(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
+        validator={text => validateEmailField(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
       />
     </ChangeForm>
   )

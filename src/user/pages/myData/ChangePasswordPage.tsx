@@ -4,16 +4,16 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
-import { ForCustomer } from '#/user/components/ForCustomer'
 import { LoginSafeEnvironment } from '#/user/components/LoginSafeEnvironment'
+import { HiddenUserName } from '#/user/components/login/HiddenUserName'
 import { NewPasswordFields } from '#/user/components/login/NewPasswordFields'
-import { UserNameForManager } from '#/user/components/login/UserNameForManager'
 import { ChangeForm } from '#/user/components/myData/ChangeForm'
-import { endSession } from '#/user/controllers/endSession'
-import { ownPasswordChange } from '#/user/controllers/myData/changes'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { prepareOwnPasswordChange } from '#/user/controllers/myData/accountChanges'
+import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 
 export const ChangePasswordPage = () => (
-  <ForCustomer title="Alterar Senha" subject="os dados da conta">
+  <RequireSignIn title="Alterar Senha" subject="os dados da conta">
     {user => (
       <main className="cards">
         <Panel>
@@ -28,21 +28,21 @@ export const ChangePasswordPage = () => (
         <LoginSafeEnvironment />
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ user }: { user: UserModel }) {
   const page = usePageId()
   const [current, setCurrent] = useState('')
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
-  const [change] = useState(() => ownPasswordChange(user))
+  const [change] = useState(() => prepareOwnPasswordChange(user))
 
   /** The new password is asked for at once. */
-  const signOut = () => scope.userController.user?.idClient === user.idClient && endSession(page)
+  const signOut = () => scope.userController.user?.idClient === user.idClient && signOutAndOpenAccount(page)
 
   return (
     <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, typed.password)} onDone={signOut}>
-      <UserNameForManager name={user.email} />
+      <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha atual"
         name="current-password"

@@ -1,25 +1,25 @@
 import { EllipsisVertical, LogOut, Monitor, Smartphone } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { IconButton } from '#/core/components/IconButton'
 import { ListRow } from '#/core/components/ListRow'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideAction } from '#/core/components/SlideAction'
 import { SlideConfiguration, SlideItem, useSlide } from '#/core/components/SlideItem'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { open } from '#/routes/dialogs'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { LoginDeviceController } from '#/user/controllers/myData/LoginDeviceController'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import styles from './LoginDevicePage.module.css'
 
 export const LoginDevicePage = () => (
-  <ForCustomer title="Meus Logins" subject="seus logins">
+  <RequireSignIn title="Meus Logins" subject="seus logins">
     {user => <Devices customer={user.idClient} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Devices({ customer }: { customer: number }) {
@@ -27,7 +27,7 @@ function Devices({ customer }: { customer: number }) {
   const { isDisconnecting, disconnect, disconnectAll } = controller
   return (
     <main className="cards">
-      <NetworkGate of={controller} skeleton={<Skeleton height={240} />}>
+      <AsyncContent loader={controller} skeleton={<Skeleton height={240} />}>
         {devices =>
           devices.length ? (
             <>
@@ -59,7 +59,7 @@ function Devices({ customer }: { customer: number }) {
             <EmptyPage icon={<Smartphone size={64} />} title="Não há logins" />
           )
         }
-      </NetworkGate>
+      </AsyncContent>
       {isDisconnecting && <LoadWidget isVeil message="Aguardando dados..." />}
     </main>
   )

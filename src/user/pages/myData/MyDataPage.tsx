@@ -6,24 +6,24 @@ import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
 import { CardInfoData } from '#/user/components/myData/CardInfoData'
-import { getRecord } from '#/user/controllers/ownData'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { loadCustomerRecord } from '#/user/controllers/customerLoaders'
 import styles from './MyDataPage.module.css'
 
 export function MyDataPage() {
   const { user, isLoading } = useUser()
   return (
-    <ForCustomer title={user || isLoading ? 'Dados cadastrais' : 'Dados da Conta'} subject="os dados da conta">
+    <RequireSignIn title={user || isLoading ? 'Dados cadastrais' : 'Dados da Conta'} subject="os dados da conta">
       {user => <MyData user={user} />}
-    </ForCustomer>
+    </RequireSignIn>
   )
 }
 
 function MyData({ user }: { user: UserModel }) {
   // a change may have been made on another phone, or unheard
-  useEffect(() => void getRecord(), [])
-  useReturn(getRecord)
+  useEffect(() => void loadCustomerRecord(), [])
+  useReturn(loadCustomerRecord)
   return (
     <main className="cards">
       <CardMyData user={user} />

@@ -1,11 +1,11 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type MyDataPages = {
-  MyDataPage: Nothing
-  ChangeDataPage: Nothing
-  ChangeEmailPage: Nothing
-  ChangePasswordPage: Nothing
-  LoginDevicePage: Nothing
+  MyDataPage: NoParams
+  ChangeDataPage: NoParams
+  ChangeEmailPage: NoParams
+  ChangePasswordPage: NoParams
+  LoginDevicePage: NoParams
 }
 
 export const myDataPages: PageTable<MyDataPages> = {

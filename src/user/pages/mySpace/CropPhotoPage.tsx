@@ -6,8 +6,8 @@ import { TopBar } from '#/core/components/TopBar'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
-import { useOwner } from '#/user/components/mySpace/useOwner'
-import { croppedPhoto } from '#/user/controllers/mySpace/croppedPhoto'
+import { useCloseOnSignOut } from '#/user/components/mySpace/useCloseOnSignOut'
+import { cropPhoto } from '#/user/controllers/mySpace/cropPhoto'
 import styles from './CropPhotoPage.module.css'
 import type { MySpacePages } from './table'
 
@@ -19,7 +19,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
   const [zoom, setZoom] = useState(1)
   const [square, setSquare] = useState<Area>()
   const close = (part?: File) => void (page && closePage(page, part))
-  useOwner(close)
+  useCloseOnSignOut(close)
 
   useEffect(() => {
     const address = URL.createObjectURL(photo)
@@ -27,7 +27,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
     return () => URL.revokeObjectURL(address)
   }, [photo])
 
-  function refuse() {
+  function showPhotoError() {
     close()
     void open('WarningAlertDialog', { title: 'Não foi possível abrir essa foto. Escolha outra.', buttonText: 'Continuar' })
   }
@@ -48,7 +48,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
               onCropChange={setPosition}
               onZoomChange={setZoom}
               onCropComplete={(_, pixels) => setSquare(pixels)}
-              mediaProps={{ onError: refuse }}
+              mediaProps={{ onError: showPhotoError }}
             />
           )}
         </div>
@@ -56,7 +56,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
           Zoom
           <input type="range" min={1} max={3} step={0.01} value={zoom} onChange={({ target }) => setZoom(Number(target.value))} />
         </label>
-        <ButtonBackgroundColorWidget disabled={!square} onClick={() => croppedPhoto(address!, square!).then(close, refuse)}>
+        <ButtonBackgroundColorWidget disabled={!square} onClick={() => cropPhoto(address!, square!).then(close, showPhotoError)}>
           Usar esta foto
         </ButtonBackgroundColorWidget>
       </main>

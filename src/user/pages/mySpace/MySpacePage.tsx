@@ -7,7 +7,7 @@ import { useController } from '#/core/ChangeNotifier'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { faultOf } from '#/core/models/Found'
+import { describeFailure } from '#/core/models/Result'
 import { appVersion, Environment } from '#/core/settings'
 import { Menu } from '#/routes/Menu'
 import { Tab } from '#/routes/NavigatorStateKVO'
@@ -44,14 +44,14 @@ export function MySpacePage() {
 function Greeting() {
   const userController = useUser()
   const { user, isLoading, failure } = userController
-  if (!user && isLoading) return <GreetingOnTheWay />
+  if (!user && isLoading) return <GreetingSkeleton />
   return (
     <header className={styles.greeting}>
       {user && <ProfileImage photo={user.photo} />}
       <div>
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
-        {failure && <p>{faultOf(failure, 'Não foi possível carregar a sua conta')}.</p>}
+        {failure && <p>{describeFailure(failure, 'Não foi possível carregar a sua conta')}.</p>}
         {/* a button for each, or the focus that was on one would come back to the other */}
         {user ? (
           <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
@@ -72,7 +72,7 @@ function Greeting() {
   )
 }
 
-const GreetingOnTheWay = () => (
+const GreetingSkeleton = () => (
   <header className={styles.greeting} aria-busy>
     <Skeleton width={78} height={78} radius="50%" />
     <div className={styles.lines}>

@@ -1,9 +1,9 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type MySpacePages = {
-  MySpacePage: Nothing
-  CropPhotoPage: { photo: File } & Gives<File>
+  MySpacePage: NoParams
+  CropPhotoPage: { photo: File } & Returns<File>
 }
 
 export const mySpacePages: PageTable<MySpacePages> = {
@@ -11,14 +11,14 @@ export const mySpacePages: PageTable<MySpacePages> = {
   CropPhotoPage: {
     title: 'Foto do perfil',
     address: '/minha-conta/foto',
-    handed: ['photo'],
+    memoryOnly: ['photo'],
     endsAtReload: true,
     load: () => import('./CropPhotoPage').then(m => m.CropPhotoPage),
   },
 }
 
 export type MySpaceDialogs = {
-  PhotoSourceSheet: Nothing
+  PhotoSourceSheet: NoParams
 }
 
 export const mySpaceDialogs: DialogTable<MySpaceDialogs> = {

@@ -1,26 +1,26 @@
 import { BellOff, Trash2 } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { IconButton } from '#/core/components/IconButton'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { SlideConfiguration } from '#/core/components/SlideItem'
 import { TopBar } from '#/core/components/TopBar'
 import { useFewAtATime } from '#/core/components/useFewAtATime'
 import { open } from '#/routes/dialogs'
-import { ForCustomer } from '#/user/components/ForCustomer'
 import { NotificationsItem } from '#/user/components/notifications/NotificationsItem'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { NotificationsController } from '#/user/controllers/notifications/NotificationsController'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
 const title = 'Minhas Notificações'
 
 export const NotificationsPage = () => (
-  <ForCustomer title={title} subject="suas notificações" hasOwnBar>
+  <RequireSignIn title={title} subject="suas notificações" hasOwnBar>
     {user => <Inbox customer={user.idClient} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Inbox({ customer }: { customer: number }) {
@@ -46,7 +46,7 @@ function Inbox({ customer }: { customer: number }) {
         }
       />
       <main className="cards">
-        <NetworkGate of={controller} skeleton={<Skeleton height={480} />}>
+        <AsyncContent loader={controller} skeleton={<Skeleton height={480} />}>
           {notifications =>
             notifications.length ? (
               <Panel isPadded={false}>
@@ -58,7 +58,7 @@ function Inbox({ customer }: { customer: number }) {
               <EmptyPage icon={<BellOff size={64} />} title="Ops, que pena!" text="Você não possui nenhuma notificação!" />
             )
           }
-        </NetworkGate>
+        </AsyncContent>
         {isDeleting && <LoadWidget isVeil message="Aguarde..." />}
       </main>
     </>

@@ -1,7 +1,7 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type NotificationsPages = {
-  NotificationsPage: Nothing
+  NotificationsPage: NoParams
 }
 
 export const notificationsPages: PageTable<NotificationsPages> = {

@@ -2,12 +2,12 @@ import { TriangleAlert, UserRoundX } from 'lucide-react'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './AccountDelete.module.css'
 
 /** What it means to cancel the account. */
 export const AccountDeletePage = () => (
-  <ForCustomer title="Cancelar Sua Conta" subject="sua privacidade">
+  <RequireSignIn title="Cancelar Sua Conta" subject="sua privacidade">
     {() => (
       <main className="cards">
         <Panel>
@@ -32,5 +32,5 @@ export const AccountDeletePage = () => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )

@@ -6,16 +6,16 @@ import { Panel } from '#/core/components/Panel'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, replace, stack } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
-import { UserNameForManager } from '#/user/components/login/UserNameForManager'
+import { HiddenUserName } from '#/user/components/login/HiddenUserName'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { passwordLock } from '#/user/controllers/login/passwordLock'
-import { noticeForPresent } from '#/user/controllers/noticeForPresent'
-import { cancelAccount } from '#/user/controllers/privacy/cancelAccount'
+import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import { requestAccountCancellation } from '#/user/controllers/privacy/requestAccountCancellation'
 import styles from './AccountDelete.module.css'
 
 /** The password proves that it is the customer who asks. */
 export const AccountDeletePassPage = () => (
-  <ForCustomer title="Cancelar Sua Conta" subject="sua privacidade">
+  <RequireSignIn title="Cancelar Sua Conta" subject="sua privacidade">
     {user => (
       <main className="cards">
         <Panel>
@@ -29,7 +29,7 @@ export const AccountDeletePassPage = () => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ user }: { user: UserModel }) {
@@ -38,10 +38,10 @@ function Fields({ user }: { user: UserModel }) {
   const [reason, setReason] = useState('')
 
   async function send() {
-    const notice = noticeForPresent()
-    const isSent = await cancelAccount(user, password, reason)
+    const notice = noticeForCurrentCustomer()
+    const isSent = await requestAccountCancellation(user, password, reason)
     if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
-    if (!isSent) return notice(true, passwordLock.words || 'Falha ao cancelar conta, tente novamente')
+    if (!isSent) return notice(true, passwordLock.waitText || 'Falha ao cancelar conta, tente novamente')
     if (stack.top?.id === page) return void replace('AccountDeleteConfirmPage')
     notice(false, 'A solicitação para cancelar sua conta foi enviada com sucesso')
     closePage(page)
@@ -49,7 +49,7 @@ function Fields({ user }: { user: UserModel }) {
 
   return (
     <Form submitLabel="Cancelar conta" veil="Aguarde..." onSubmit={send}>
-      <UserNameForManager name={user.email} />
+      <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha *"
         name="current-password"

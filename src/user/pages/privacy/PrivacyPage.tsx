@@ -1,19 +1,19 @@
 import { ArrowRight, ShieldCheck } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { CustomSwitch } from '#/core/components/CustomSwitch'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { Environment } from '#/core/settings'
 import { launchUrl } from '#/platform/launchUrl'
 import { push } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { type Consent, PrivacyController } from '#/user/controllers/privacy/PrivacyController'
 import styles from './PrivacyPage.module.css'
 
 export const PrivacyPage = () => (
-  <ForCustomer title="Minha Privacidade" subject="sua privacidade">
+  <RequireSignIn title="Minha Privacidade" subject="sua privacidade">
     {user => (
       <main className="cards">
         <CardViewPrivacyPolicy />
@@ -21,7 +21,7 @@ export const PrivacyPage = () => (
         <ButtonOutilneWidget onClick={() => void push('AccountDeletePage')}>Cancelar conta</ButtonOutilneWidget>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 const CardViewPrivacyPolicy = () => (
@@ -46,7 +46,7 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
   const controller = useController(() => new PrivacyController(customer))
   const { isSaving, setConsent } = controller
   return (
-    <NetworkGate of={controller} skeleton={<Skeleton height={527} />}>
+    <AsyncContent loader={controller} skeleton={<Skeleton height={527} />}>
       {privacy => (
         <Panel title="Preferências de marketing">
           <p>
@@ -72,7 +72,7 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
           </ul>
         </Panel>
       )}
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 

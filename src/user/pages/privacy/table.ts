@@ -1,10 +1,10 @@
-import type { Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable } from '#/routes/table'
 
 export type PrivacyPages = {
-  PrivacyPage: Nothing
-  AccountDeletePage: Nothing
-  AccountDeletePassPage: Nothing
-  AccountDeleteConfirmPage: Nothing
+  PrivacyPage: NoParams
+  AccountDeletePage: NoParams
+  AccountDeletePassPage: NoParams
+  AccountDeleteConfirmPage: NoParams
 }
 
 export const privacyPages: PageTable<PrivacyPages> = {

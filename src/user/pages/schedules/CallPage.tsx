@@ -12,10 +12,10 @@ import styles from './CallPage.module.css'
 /** The talk itself. */
 export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
-  const { picture, ownPicture, isEntering, isMuted } = controller
+  const { picture, ownPicture, isConnecting, isMuted } = controller
   const isOnTop = useIsOnTop()
   // a message on the phone may open another page over the talk
-  useEffect(() => controller.rest(!isOnTop), [controller, isOnTop])
+  useEffect(() => controller.pause(!isOnTop), [controller, isOnTop])
   return (
     <>
       <TopBar title="Atendimento por vídeo" />
@@ -28,7 +28,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer }
         <div className={styles.own}>
           {ownPicture ? (
             <Picture picture={ownPicture} label="Sua câmera" isOwn />
-          ) : isEntering ? (
+          ) : isConnecting ? (
             <LoadWidget color="#fff" />
           ) : (
             <VideoOff size={32} role="img" aria-label="Sua câmera está desligada" />

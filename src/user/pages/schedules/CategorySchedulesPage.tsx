@@ -1,11 +1,11 @@
 import { Video } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { usePageId } from '#/routes/PageStack'
 import { closePage, push } from '#/routes/stack'
 import styles from '#/user/components/schedules/schedules.module.css'
@@ -14,7 +14,7 @@ import type { SchedulesPages } from './table'
 
 /** What the talk is about: so far the store has specialists for one thing only. */
 export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['CategorySchedulesPage']) {
-  const categories = useController(() => new Loaded(getAllCategories))
+  const categories = useController(() => new Loader(getAllCategories))
   const page = usePageId()
 
   async function book(category: string) {
@@ -25,7 +25,7 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
     <>
       <TopBar title="Categorias" />
       <main className="cards">
-        <NetworkGate of={categories} skeleton={<Skeleton height={64} radius={16} />}>
+        <AsyncContent loader={categories} skeleton={<Skeleton height={64} radius={16} />}>
           {([category]) =>
             category ? (
               <Panel title="Selecione uma categoria para o atendimento" isPadded={false}>
@@ -35,7 +35,7 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
               <p className={styles.none}>Nenhuma categoria disponível!</p>
             )
           }
-        </NetworkGate>
+        </AsyncContent>
       </main>
     </>
   )

@@ -1,9 +1,9 @@
 import { RefreshCw } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { IconButton } from '#/core/components/IconButton'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { PullToRefresh } from '#/core/components/PullToRefresh'
 import { Skeleton } from '#/core/components/Skeleton'
@@ -11,7 +11,7 @@ import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ButtonAddSchedule } from '#/user/components/schedules/ButtonAddSchedule'
 import { ScheduleCard } from '#/user/components/schedules/ScheduleCard'
 import styles from '#/user/components/schedules/schedules.module.css'
@@ -19,9 +19,9 @@ import { MySchedulesController } from '#/user/controllers/schedules/MySchedulesC
 
 /** The customer's talks by video with the store's specialists. */
 export const MyShedulesPage = ({ id }: { id: string }) => (
-  <ForCustomer title="Meus Agendamentos" subject="seus agendamentos" hasOwnBar>
+  <RequireSignIn title="Meus Agendamentos" subject="seus agendamentos" hasOwnBar>
     {user => <Schedules user={user} idProduct={id} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) {
@@ -40,7 +40,7 @@ function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) 
       />
       <PullToRefresh onRefresh={load} />
       <main className="cards">
-        <NetworkGate of={controller} skeleton={<Skeleton height={163} radius={16} />}>
+        <AsyncContent loader={controller} skeleton={<Skeleton height={163} radius={16} />}>
           {schedules => (
             <>
               {schedules.map(schedule => (
@@ -57,7 +57,7 @@ function Schedules({ user, idProduct }: { user: UserModel; idProduct: string }) 
               <ButtonOutilneWidget onClick={() => push('InstitutionalPage')}>ver como funciona</ButtonOutilneWidget>
             </>
           )}
-        </NetworkGate>
+        </AsyncContent>
         {isRemoving && <LoadWidget isVeil message="Aguardando dados..." />}
       </main>
     </>

@@ -1,19 +1,19 @@
 import { Calendar, CalendarX, Clock } from 'lucide-react'
 import { useController, useNotifier } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { ChoiceCard } from '#/core/components/ChoiceCard'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { ListRow } from '#/core/components/ListRow'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import { formatDate } from '#/core/functions/dates'
 import { open } from '#/routes/dialogs'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import styles from '#/user/components/schedules/schedules.module.css'
 import { NewScheduleController } from '#/user/controllers/schedules/NewScheduleController'
 import type { SchedulesPages } from './table'
@@ -24,7 +24,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
   const { selectedDate, selectedHour, isSaving } = controller
   const hours = useNotifier(controller.hours)
   const page = usePageId()
-  useBack(() => controller.isSaving)
+  useBackHandler(() => controller.isSaving)
 
   async function chooseDate() {
     const date = await open('DateDialog', { selected: selectedDate })
@@ -47,7 +47,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
             onClick={chooseDate}
           />
         </Panel>
-        <NetworkGate of={hours} message="Aguardando dados ...">
+        <AsyncContent loader={hours} message="Aguardando dados ...">
           {free =>
             free.length ? (
               <Panel title="Sugestões de horários">
@@ -78,7 +78,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
               </EmptyPage>
             )
           }
-        </NetworkGate>
+        </AsyncContent>
         {isSaving && <LoadWidget isVeil message="Aguardando dados ..." />}
       </main>
       {!!hours.value?.length && (

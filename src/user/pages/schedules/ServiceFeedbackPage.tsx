@@ -10,14 +10,14 @@ import { TopBar } from '#/core/components/TopBar'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ServiceFeedbackController } from '#/user/controllers/schedules/ServiceFeedbackController'
 
 /** How the customer found the talk. */
 export const ServiceFeedbackPage = ({ idMeet }: { idMeet: string }) => (
-  <ForCustomer title="Avalie o atendimento" subject="a avaliação do atendimento" hasOwnBar>
+  <RequireSignIn title="Avalie o atendimento" subject="a avaliação do atendimento" hasOwnBar>
     {user => <Feedback idMeet={idMeet} user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
@@ -50,14 +50,14 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
               label="Sua nota"
               stars={grade}
               isFaulty={wasSent && !grade}
-              onChange={grade => controller.change({ grade })}
+              onChange={grade => controller.setFields({ grade })}
             />
             <DefaultTextFormFild
               label="Digite a sua opinião"
               maxLines={3}
               maxLength={135}
               value={comment}
-              onChange={comment => controller.change({ comment })}
+              onChange={comment => controller.setFields({ comment })}
             />
           </Form>
         </Panel>

@@ -1,5 +1,5 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, Nothing, PageTable } from '#/routes/table'
+import type { NoParams, PageTable, Returns } from '#/routes/table'
 import type { DateDialogParams } from '#/user/components/schedules/DateDialog'
 import type { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
@@ -15,8 +15,8 @@ export type SchedulesPages = {
   MyShedulesPage: { id: string }
   CategorySchedulesPage: Booking
   /** Answers true once the talk stands. */
-  NewSchedulePage: Booking & { description: string } & Gives<true>
-  InstitutionalPage: Nothing
+  NewSchedulePage: Booking & { description: string } & Returns<true>
+  InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
   /** After a talk the page is its customer's alone. */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
@@ -33,14 +33,14 @@ export const schedulesPages: PageTable<SchedulesPages> = {
     title: 'Categorias',
     address: '/agendamentos/categorias',
     load: () => import('./CategorySchedulesPage').then(m => m.CategorySchedulesPage),
-    handed: ['controller', 'schedule'],
+    memoryOnly: ['controller', 'schedule'],
     endsAtReload: true,
   },
   NewSchedulePage: {
     title: 'Agendamento',
     address: '/agendamentos/novo',
     load: () => import('./NewSchedulePage').then(m => m.NewSchedulePage),
-    handed: ['controller', 'schedule'],
+    memoryOnly: ['controller', 'schedule'],
     endsAtReload: true,
   },
   InstitutionalPage: {
@@ -52,7 +52,7 @@ export const schedulesPages: PageTable<SchedulesPages> = {
     title: 'Atendimento por vídeo',
     address: '/agendamentos/chamada',
     load: () => import('./CallPage').then(m => m.CallPage),
-    handed: ['schedule'],
+    memoryOnly: ['schedule'],
     endsAtReload: true,
   },
   ServiceFeedbackPage: {

@@ -9,9 +9,9 @@ import { ServicePage } from '#/user/components/autoService/ServicePage'
 import styles from './DescriptionAndUploadPage.module.css'
 import type { ServiceTicketPages } from './table'
 
-const limit = 3
-const megabytes = 10
-const accepted = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
+const maxFiles = 3
+const maxMegabytes = 10
+const acceptedTypes = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 
 /** Where a customer tells what is wrong, and shows it. */
 export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
@@ -25,7 +25,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
   const isFileMissing = !withDescription && !uploads.length
   const hint = withDescription ? (isTextMissing ? 'Descreva o problema' : 'Clique em continuar') : 'Selecione alguma foto'
 
-  function goOn() {
+  function continueRequest() {
     if (isTextMissing) return field.current?.focus()
     if (isFileMissing) return OurSnackbar.snackBarOf(true, hint)
     return controller.onTapValidationsActions({ ...request, description: description.trim(), uploads })
@@ -35,7 +35,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
     <ServicePage controller={controller}>
       <main className="cards">
         {withDescription && (
-          <Panel title={`${descriptionRequired ? '*' : ''}${questionAbout(request.node.subject)}`}>
+          <Panel title={`${descriptionRequired ? '*' : ''}${getQuestion(request.node.subject)}`}>
             <DefaultTextFormFild
               ref={field}
               label="Sua mensagem aqui..."
@@ -56,13 +56,13 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
             }
           >
             <p className={styles.note}>
-              Certifique-se de que as fotos estejam em boa qualidade. Aceitamos: .JPG, .PNG .PDF .XML de até {megabytes} MB.
+              Certifique-se de que as fotos estejam em boa qualidade. Aceitamos: .JPG, .PNG .PDF .XML de até {maxMegabytes} MB.
             </p>
             <Attachments
               files={uploads}
-              limit={limit}
-              megabytes={megabytes}
-              accepts={accepted}
+              limit={maxFiles}
+              megabytes={maxMegabytes}
+              accepts={acceptedTypes}
               onAdd={file => setUploads(files => [...files, file])}
               onRemove={file => setUploads(files => files.filter(each => each !== file))}
             >
@@ -72,10 +72,10 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
           </Panel>
         )}
       </main>
-      <ContinueBar hint={hint} canContinue={!isTextMissing && !isFileMissing} onContinue={goOn} />
+      <ContinueBar hint={hint} canContinue={!isTextMissing && !isFileMissing} onContinue={continueRequest} />
     </ServicePage>
   )
 }
 
-const questionAbout = (subject: string) =>
+const getQuestion = (subject: string) =>
   subject.toUpperCase() === 'OUTROS' ? 'Em que podemos lhe ajudar?' : 'Conte-nos um pouco mais do seu problema.'

@@ -6,8 +6,8 @@ import { hiddenEmail } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
-import { confirmContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import { EmailFormController } from '#/user/controllers/serviceTicket/EmailFormController'
 import type { ServiceTicketPages } from './table'
 
@@ -15,7 +15,7 @@ type Props = ServiceTicketPages['EmailFormPage']
 
 /** Another e-mail, which counts once there is a ticket. */
 export const EmailFormPage = ({ controller }: Props) => (
-  <ForCustomer title="Alterar E-mail" subject="os dados da conta">
+  <RequireSignIn title="Alterar E-mail" subject="os dados da conta">
     {user => (
       <main className="cards">
         <Panel>
@@ -23,18 +23,18 @@ export const EmailFormPage = ({ controller }: Props) => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ controller, user }: Props & { user: UserModel }) {
   const form = useController(() => new EmailFormController(user))
   const page = usePageId()
-  const { typed, type, isCurrentRight, isEmailGood } = form
+  const { typed, setFields, isCurrentEmailCorrect, isNewEmailValid } = form
   const common = { inputMode: 'email', autoComplete: 'off' } as const
 
   async function confirm() {
-    if (!(await form.check()) || !page) return
-    confirmContact(controller, { email: typed.email.trim() })
+    if (!(await form.checkEmailIsFree()) || !page) return
+    setConfirmedContact(controller, { email: typed.email.trim() })
     closePage(page)
   }
 
@@ -48,31 +48,31 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         autoFocus
         enterKeyHint="next"
         value={typed.current}
-        onChange={current => type({ current })}
-        validator={form.currentFault}
+        onChange={current => setFields({ current })}
+        validator={form.validateCurrentEmail}
       />
       <DefaultTextFormFild
         {...common}
         label="Inserir novo e-mail"
         name="email"
         enterKeyHint="next"
-        disabled={!isCurrentRight}
-        hint={isCurrentRight ? undefined : 'Confirme antes o e-mail atual'}
+        disabled={!isCurrentEmailCorrect}
+        hint={isCurrentEmailCorrect ? undefined : 'Confirme antes o e-mail atual'}
         value={typed.email}
-        onChange={email => type({ email })}
-        onBlur={() => void form.check()}
-        validator={form.emailFault}
+        onChange={email => setFields({ email })}
+        onBlur={() => void form.checkEmailIsFree()}
+        validator={form.validateNewEmail}
       />
       <DefaultTextFormFild
         {...common}
         label="Confirmar novo e-mail"
         name="repeated-email"
         enterKeyHint="done"
-        disabled={!isEmailGood}
-        hint={isEmailGood ? undefined : 'Informe antes o novo e-mail'}
+        disabled={!isNewEmailValid}
+        hint={isNewEmailValid ? undefined : 'Informe antes o novo e-mail'}
         value={typed.repeated}
-        onChange={repeated => type({ repeated })}
-        validator={form.repeatedFault}
+        onChange={repeated => setFields({ repeated })}
+        validator={form.validateRepeatedEmail}
       />
     </Form>
   )

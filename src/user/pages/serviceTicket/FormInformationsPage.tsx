@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { useController, useNotifier } from '#/core/ChangeNotifier'
-import { NetworkGate } from '#/core/components/NetworkGate'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { Panel } from '#/core/components/Panel'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { AutoServiceResultsNotFound } from '#/user/components/autoService/AutoServiceResultsNotFound'
 import { AutoServiceSkeleton } from '#/user/components/autoService/AutoServiceSkeleton'
 import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AddressConfirmation } from '#/user/components/serviceTicket/AddressConfirmation'
 import { ContactConfirmation } from '#/user/components/serviceTicket/ContactConfirmation'
-import { type ConfirmedAddress, confirmContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { type ConfirmedAddress, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import { getDeliveryAddress } from '#/user/repository/selfService'
 import styles from './FormInformationsPage.module.css'
 import type { ServiceTicketPages } from './table'
@@ -29,16 +29,20 @@ const Confirmation = (props: Props) => (
 
 function Address({ controller, request }: Props) {
   const { orderId, contact } = controller
-  const address = useController(() => new Loaded<ConfirmedAddress | null>(() => getDeliveryAddress(orderId), contact.address))
+  const address = useController(() => new Loader<ConfirmedAddress | null>(() => getDeliveryAddress(orderId), contact.address))
   return (
-    <NetworkGate of={address} failing="Não foi possível carregar o endereço" skeleton={<AutoServiceSkeleton itemCount={10} />}>
+    <AsyncContent
+      loader={address}
+      failureText="Não foi possível carregar o endereço"
+      skeleton={<AutoServiceSkeleton itemCount={10} />}
+    >
       {address =>
         address ? (
           <Data>
             <AddressConfirmation
               address={address}
               onConfirm={address => {
-                confirmContact(controller, { address })
+                setConfirmedContact(controller, { address })
                 return controller.onTapValidationsActions(request)
               }}
             />
@@ -47,7 +51,7 @@ function Address({ controller, request }: Props) {
           <AutoServiceResultsNotFound message="Nenhum endereço foi encontrado" />
         )
       }
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 

@@ -4,17 +4,17 @@ import { Form } from '#/core/components/Form'
 import { Panel } from '#/core/components/Panel'
 import { validatePhone } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
-import { fieldMask, maskedPhone, masks } from '#/core/utils/masks'
+import { fieldMask, formatPhone, masks } from '#/core/utils/masks'
 import { pop } from '#/routes/stack'
-import { ForCustomer } from '#/user/components/ForCustomer'
-import { confirmContact, currentPhone, hiddenPhone } from '#/user/controllers/serviceTicket/ConfirmedContact'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
+import { currentPhone, hiddenPhone, setConfirmedContact } from '#/user/controllers/serviceTicket/ConfirmedContact'
 import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['PhoneFormPage']
 
 /** Another phone, which counts once there is a ticket. */
 export const PhoneFormPage = ({ controller }: Props) => (
-  <ForCustomer title="Alterar Telefone" subject="os dados da conta">
+  <RequireSignIn title="Alterar Telefone" subject="os dados da conta">
     {user => (
       <main className="cards">
         <Panel>
@@ -22,20 +22,20 @@ export const PhoneFormPage = ({ controller }: Props) => (
         </Panel>
       </main>
     )}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Fields({ controller, user }: Props & { user: UserModel }) {
   const [phone, setPhone] = useState('')
 
-  function phoneFault(text: string) {
+  function validateNewPhone(text: string) {
     const digits = text.replace(/\D/g, '')
     if (digits && digits === currentPhone(user)) return 'O novo número não pode ser igual ao número atual.'
     return validatePhone(digits) ? null : 'Telefone inválido'
   }
 
   function confirm() {
-    confirmContact(controller, { phone: maskedPhone(phone.replace(/\D/g, '')) })
+    setConfirmedContact(controller, { phone: formatPhone(phone.replace(/\D/g, '')) })
     pop()
   }
 
@@ -52,7 +52,7 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
         mask={fieldMask(masks.phone)}
         value={phone}
         onChange={setPhone}
-        validator={phoneFault}
+        validator={validateNewPhone}
       />
     </Form>
   )

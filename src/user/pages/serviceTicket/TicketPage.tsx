@@ -4,10 +4,10 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { replaceAll } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
+import { useBackHandler } from '#/routes/useBackHandler'
 import { AutoServiceAppBar } from '#/user/components/autoService/AutoServiceAppBar'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
-import { goToDeliveries, goToTicket } from '#/user/controllers/serviceTicket/waysOut'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
+import { openDeliveriesFromHome, openTicketFromHome } from '#/user/controllers/serviceTicket/leaveTicketSteps'
 import styles from './TicketPage.module.css'
 import type { ServiceTicketPages } from './table'
 
@@ -15,18 +15,20 @@ import type { ServiceTicketPages } from './table'
 export function TicketPage(props: ServiceTicketPages['TicketPage']) {
   const { success, incidentId = '', ticketNumber = '', customer, clientId, orderId, orderDate } = props
   const order = { customer, clientCode: clientId, orderCode: orderId, orderDate }
-  useBack(() => true)
+  useBackHandler(() => true)
   return (
     <>
       <AutoServiceAppBar orderId={orderId} orderDate={orderDate} onBack={null} />
-      <ForBuyer customer={customer}>
+      <RequireOrderOwner customer={customer}>
         <main className="cards">
           {success ? (
             <Result
               icon={<Check size={24} strokeWidth={3} />}
               title="Estamos processando sua solicitação."
               text="Em breve você receberá um e-mail com mais informações."
-              way={<ButtonOutilneWidget onClick={() => goToTicket(incidentId, ticketNumber)}>ver ticket</ButtonOutilneWidget>}
+              action={
+                <ButtonOutilneWidget onClick={() => openTicketFromHome(incidentId, ticketNumber)}>ver ticket</ButtonOutilneWidget>
+              }
             >
               <p>
                 O número do seu ticket <b className={styles.number}>{ticketNumber}</b>.
@@ -38,11 +40,11 @@ export function TicketPage(props: ServiceTicketPages['TicketPage']) {
               icon={<Ticket size={24} />}
               title="Ops! Não foi possível processar seu ticket."
               text="Tente novamente dentro de instantes."
-              way={<ButtonOutilneWidget onClick={() => goToDeliveries(order)}>voltar</ButtonOutilneWidget>}
+              action={<ButtonOutilneWidget onClick={() => openDeliveriesFromHome(order)}>voltar</ButtonOutilneWidget>}
             />
           )}
         </main>
-      </ForBuyer>
+      </RequireOrderOwner>
     </>
   )
 }
@@ -53,11 +55,11 @@ interface ResultProps {
   title: string
   text: string
   /** Beside the one to the app's home. */
-  way: ReactNode
+  action: ReactNode
   children?: ReactNode
 }
 
-const Result = ({ hasFailed = false, icon, title, text, way, children }: ResultProps) => (
+const Result = ({ hasFailed = false, icon, title, text, action, children }: ResultProps) => (
   <Panel>
     <div className={styles.result}>
       <span className={styles.icon} data-failed={hasFailed} aria-hidden>
@@ -67,7 +69,7 @@ const Result = ({ hasFailed = false, icon, title, text, way, children }: ResultP
       <p>{text}</p>
       {children}
       <div className={styles.ways}>
-        {way}
+        {action}
         <ButtonBackgroundColorWidget onClick={() => void replaceAll('HomePage')}>navegar pelo app</ButtonBackgroundColorWidget>
       </div>
     </div>

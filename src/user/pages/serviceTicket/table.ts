@@ -1,5 +1,5 @@
 import type { DialogTable } from '#/routes/dialogs'
-import type { Gives, PageTable } from '#/routes/table'
+import type { PageTable, Returns } from '#/routes/table'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import type { ServiceStep } from '#/user/pages/autoService/table'
 
@@ -30,28 +30,28 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
     title: 'Descreva o problema',
     address: '/ajuda/descricao',
     load: () => import('./DescriptionAndUploadPage').then(m => m.DescriptionAndUploadPage),
-    handed: ['controller', 'request'],
+    memoryOnly: ['controller', 'request'],
     endsAtReload: true,
   },
   FormInformationsPage: {
     title: 'Confirme seus dados',
     address: '/ajuda/dados',
     load: () => import('./FormInformationsPage').then(m => m.FormInformationsPage),
-    handed: ['controller', 'request'],
+    memoryOnly: ['controller', 'request'],
     endsAtReload: true,
   },
   EmailFormPage: {
     title: 'Alterar E-mail',
     address: '/ajuda/dados/email',
     load: () => import('./EmailFormPage').then(m => m.EmailFormPage),
-    handed: ['controller'],
+    memoryOnly: ['controller'],
     endsAtReload: true,
   },
   PhoneFormPage: {
     title: 'Alterar Telefone',
     address: '/ajuda/dados/telefone',
     load: () => import('./PhoneFormPage').then(m => m.PhoneFormPage),
-    handed: ['controller'],
+    memoryOnly: ['controller'],
     endsAtReload: true,
   },
   TicketPage: {
@@ -64,7 +64,7 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
 
 export type ServiceTicketDialogs = {
   /** Answers true for a new ticket. */
-  ConfirmTicket: Gives<boolean>
+  ConfirmTicket: Returns<boolean>
   DuplicateTicket: { id: string; ticketNumber: string }
 }
 

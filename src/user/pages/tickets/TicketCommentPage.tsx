@@ -10,24 +10,24 @@ import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import type { UserModel } from '#/core/models/UserModel'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
-import { useBack } from '#/routes/useBack'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { useBackHandler } from '#/routes/useBackHandler'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
 import styles from '#/user/components/tickets/tickets.module.css'
-import { shortName } from '#/user/controllers/tickets/shortName'
+import { shortenName } from '#/user/controllers/tickets/shortenName'
 import { TicketCommentController } from '#/user/controllers/tickets/TicketCommentController'
-import { NoTicketYet } from './TicketDetailPage'
+import { TicketPlaceholder } from './TicketDetailPage'
 import type { TicketsPages } from './table'
 
 type Props = TicketsPages['TicketCommentPage']
 
-const megabytes = 50
+const maxMegabytes = 50
 
 /** Answers a ticket, opens it again, or closes it. */
 export const TicketCommentPage = (props: Props) => (
-  <ForCustomer title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
+  <RequireSignIn title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
     {user => <Comment {...props} user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserModel }) {
@@ -37,8 +37,8 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
   const page = usePageId()
   const field = useRef<HTMLTextAreaElement>(null)
   // whoever leaves now would not learn whether it arrived
-  useBack(() => controller.isSending)
-  if (!ticket) return <NoTicketYet of={controller} />
+  useBackHandler(() => controller.isSending)
+  if (!ticket) return <TicketPlaceholder controller={controller} />
 
   async function send() {
     closeKeyboard()
@@ -59,7 +59,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
         )}
         <p className={styles.opening}>
           <b>Criado por: </b>
-          {shortName(user.newName)}
+          {shortenName(user.newName)}
           <br />
           <b>Titulo: </b>
           {ticket.queue}
@@ -71,19 +71,19 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
           maxLength={215}
           value={message}
           error={isMessageMissing ? (isFinalize ? 'Informe o motivo do encerramento' : 'Informe sua mensagem') : null}
-          onChange={message => controller.change({ message })}
+          onChange={message => controller.setFields({ message })}
         />
         {!isFinalize && (
           <Attachments
             files={files}
-            megabytes={megabytes}
-            onAdd={file => controller.change({ files: [...controller.files, file] })}
-            onRemove={file => controller.change({ files: controller.files.filter(each => each !== file) })}
+            megabytes={maxMegabytes}
+            onAdd={file => controller.setFields({ files: [...controller.files, file] })}
+            onRemove={file => controller.setFields({ files: controller.files.filter(each => each !== file) })}
           >
             <span className={styles.attach}>
               <CloudUpload size={24} aria-hidden />
               Anexar Arquivos
-              <small>Fotos, filmes e documentos de até {megabytes} MB</small>
+              <small>Fotos, filmes e documentos de até {maxMegabytes} MB</small>
             </span>
           </Attachments>
         )}

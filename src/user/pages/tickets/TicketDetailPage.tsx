@@ -1,16 +1,16 @@
 import { CircleCheck, SearchX } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Skeleton } from '#/core/components/Skeleton'
-import type { Loaded } from '#/core/Loaded'
+import type { Loader } from '#/core/Loader'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { TicketHead } from '#/user/components/tickets/TicketHead'
 import { TicketSections } from '#/user/components/tickets/TicketSections'
 import styles from '#/user/components/tickets/tickets.module.css'
@@ -22,9 +22,9 @@ type Props = TicketsPages['TicketDetailPage']
 
 /** One ticket, for the customer it was opened for. */
 export const TicketDetailPage = (props: Props) => (
-  <ForCustomer title={`Ticket #${props.ticketNumber}`} subject="seus tickets">
+  <RequireSignIn title={`Ticket #${props.ticketNumber}`} subject="seus tickets">
     {user => <Ticket {...props} user={user} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 const NoTicket = () => (
@@ -34,22 +34,22 @@ const NoTicket = () => (
 )
 
 /** In place of a ticket that isn't there, or not yet. */
-export const NoTicketYet = ({ of }: { of: Loaded<TicketDetail | null> }) =>
-  of.value === null ? (
+export const TicketPlaceholder = ({ controller }: { controller: Loader<TicketDetail | null> }) =>
+  controller.value === null ? (
     <NoTicket />
   ) : (
     <main className="cards">
-      <NetworkGate of={of} tellsRefusal failing="Não foi possível carregar o ticket" skeleton={outline}>
+      <AsyncContent loader={controller} showsRefusal failureText="Não foi possível carregar o ticket" skeleton={skeleton}>
         {() => null}
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 
 function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: UserModel }) {
   const controller = useController(() => new TicketDetailController(user, idTicket))
-  const { value: ticket, isDownloading, isResolved, canReopen, renew } = controller
-  useReturn(renew)
-  if (!ticket) return <NoTicketYet of={controller} />
+  const { value: ticket, isDownloading, isResolved, canReopen, reload } = controller
+  useReturn(reload)
+  if (!ticket) return <TicketPlaceholder controller={controller} />
 
   const write = (isFinalize: boolean, isReopen = false) =>
     push('TicketCommentPage', { idTicket, ticketNumber, customer, isFinalize, isReopen })
@@ -84,7 +84,7 @@ function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: User
   )
 }
 
-const outline = (
+const skeleton = (
   <>
     <Skeleton height={110} />
     <Skeleton height={160} />

@@ -1,16 +1,16 @@
 import { MessagesSquare } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { ListRow } from '#/core/components/ListRow'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
 import type { UserModel } from '#/core/models/UserModel'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
-import { ForCustomer } from '#/user/components/ForCustomer'
+import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { StatusChip } from '#/user/components/tickets/StatusChip'
 import { TicketTime } from '#/user/components/tickets/TicketHead'
 import styles from '#/user/components/tickets/tickets.module.css'
@@ -20,14 +20,14 @@ import type { TicketRow } from '#/user/models/tickets/tickets'
 
 /** The customer's tickets, or those of one order. */
 export const TicketsPage = ({ orderNumber }: { orderNumber?: string }) => (
-  <ForCustomer title="Meus Tickets" subject="seus tickets">
+  <RequireSignIn title="Meus Tickets" subject="seus tickets">
     {user => <Tickets user={user} orderNumber={orderNumber} />}
-  </ForCustomer>
+  </RequireSignIn>
 )
 
 function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string }) {
   const controller = useController(() => new TicketsController(user, orderNumber))
-  const { tickets, ordering, order, load } = controller
+  const { tickets, ordering, setOrdering, load } = controller
   useReturn(load)
   return (
     <main className="cards">
@@ -36,10 +36,10 @@ function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string 
           label="Ordenar por"
           items={ticketOrderings.map(value => ({ value, label: value }))}
           value={ordering}
-          onChange={order}
+          onChange={setOrdering}
         />
       )}
-      <NetworkGate of={controller} tellsRefusal skeleton={[1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)}>
+      <AsyncContent loader={controller} showsRefusal skeleton={[1, 2, 3, 4, 5].map(row => <Skeleton key={row} height={88} />)}>
         {() =>
           tickets.length ? (
             <Panel isPadded={false}>
@@ -47,7 +47,7 @@ function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string 
                 <ListRow
                   key={ticket.id}
                   title={`#${ticket.number}`}
-                  text={<Facts {...ticket} />}
+                  text={<TicketSummary {...ticket} />}
                   onClick={() => openTicket(ticket.id, ticket.number)}
                 />
               ))}
@@ -58,12 +58,12 @@ function Tickets({ user, orderNumber }: { user: UserModel; orderNumber?: string 
             </EmptyPage>
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }
 
-const Facts = ({ subject, status, updated }: TicketRow) => (
+const TicketSummary = ({ subject, status, updated }: TicketRow) => (
   <span className={styles.row}>
     <span>{subject}</span>
     <StatusChip status={status} />

@@ -1,13 +1,13 @@
 import { Amount } from '#/core/components/Amount'
 import { Panel } from '#/core/components/Panel'
 import { PixSteps } from '#/core/components/PixSteps'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import styles from './PixPage.module.css'
 import type { TrackingPages } from './table'
 
 /** How to pay an order whose PIX is still open. */
 export const PixPage = ({ customer, code, expiry, amount }: TrackingPages['PixPage']) => (
-  <ForBuyer customer={customer} title="Como pagar com pix" isComplete>
+  <RequireOrderOwner customer={customer} title="Como pagar com pix" worksOffline>
     <main className="cards">
       <Panel>
         <PixSteps code={code} expiry={expiry} />
@@ -19,5 +19,5 @@ export const PixPage = ({ customer, code, expiry, amount }: TrackingPages['PixPa
         </p>
       </Panel>
     </main>
-  </ForBuyer>
+  </RequireOrderOwner>
 )

@@ -8,8 +8,8 @@ import { wait } from '#/platform/wait'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import { AddressLines } from '#/user/components/address/AddressLines'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
 import { QrCode } from '#/user/components/tracking/QrCode'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import styles from './QrcodeOrderPage.module.css'
 import type { TrackingPages } from './table'
 
@@ -17,7 +17,7 @@ type Params = TrackingPages['QrcodeOrderPage']
 
 /** What a customer shows in the store to get the order. */
 export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
-  <ForBuyer customer={customer} title="QR CODE - Retira Loja" isComplete>
+  <RequireOrderOwner customer={customer} title="QR CODE - Retira Loja" worksOffline>
     <main className="cards">
       <Panel
         title={
@@ -32,8 +32,8 @@ export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
           <u>endereço</u> indicado:
         </p>
         <div className={styles.sides}>
-          <CodeToKeep content={qrCodeContent} />
-          <StoreToGo {...store} />
+          <PickupQrCode content={qrCodeContent} />
+          <PickupStore {...store} />
         </div>
         <div className={styles.rules}>
           <h3>Regras para retirada:</h3>
@@ -48,10 +48,10 @@ export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
         </div>
       </Panel>
     </main>
-  </ForBuyer>
+  </RequireOrderOwner>
 )
 
-function CodeToKeep({ content }: { content: string }) {
+function PickupQrCode({ content }: { content: string }) {
   const page = usePageId()
   const drawing = useRef<HTMLCanvasElement>(null)
 
@@ -74,7 +74,7 @@ function CodeToKeep({ content }: { content: string }) {
   )
 }
 
-const StoreToGo = ({ name, address, weekdayHours, saturdayHours }: Params['store']) => (
+const PickupStore = ({ name, address, weekdayHours, saturdayHours }: Params['store']) => (
   <div className={styles.store}>
     {name && <b>{name}</b>}
     {name && address && (

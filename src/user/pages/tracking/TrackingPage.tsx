@@ -1,17 +1,17 @@
 import { Copy, ExternalLink, PackageSearch, Truck } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { EmptyPage } from '#/core/components/EmptyPage'
 import { LoadWidget } from '#/core/components/LoadWidget'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
 import { usePageTitle } from '#/routes/PageStack'
 import { useReturn } from '#/routes/useReturn'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import { Timeline } from '#/user/components/tracking/Timeline'
 import { getTrackingDetail } from '#/user/repository/orders'
 import styles from './TrackingPage.module.css'
@@ -24,7 +24,7 @@ export function TrackingPage(params: Params) {
   const title = params.isAutoService ? 'Rastreio da entrega' : 'Rastreio do pedido'
   usePageTitle(title)
   return (
-    <ForBuyer customer={params.customer} title={title}>
+    <RequireOrderOwner customer={params.customer} title={title}>
       <main className="cards">
         {params.isAutoService ? (
           <span className={styles.truck}>
@@ -36,17 +36,17 @@ export function TrackingPage(params: Params) {
         )}
         <Points {...params} />
       </main>
-    </ForBuyer>
+    </RequireOrderOwner>
   )
 }
 
 function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params) {
-  const points = useController(() => new Loaded(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
+  const points = useController(() => new Loader(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
   useReturn(points.load)
   return (
-    <NetworkGate
-      of={points}
-      failing="Não foi possível carregar o rastreio"
+    <AsyncContent
+      loader={points}
+      failureText="Não foi possível carregar o rastreio"
       skeleton={
         <div className={styles.waiting}>
           <LoadWidget message="Carregando dados..." color="var(--primary-text)" />
@@ -66,7 +66,7 @@ function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params)
           </EmptyPage>
         )
       }
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 

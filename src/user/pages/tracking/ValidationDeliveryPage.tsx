@@ -1,13 +1,13 @@
 import { useController } from '#/core/ChangeNotifier'
-import { NetworkGate } from '#/core/components/NetworkGate'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { Skeleton } from '#/core/components/Skeleton'
 import { usePageId } from '#/routes/PageStack'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import { AutoServiceAppBar } from '#/user/components/autoService/AutoServiceAppBar'
 import { DeliveryList } from '#/user/components/autoService/DeliveryList'
-import { ForBuyer } from '#/user/components/tracking/ForBuyer'
-import { helpWith, ValidationDeliveryController } from '#/user/controllers/tracking/ValidationDeliveryController'
+import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
+import { toHelpParams, ValidationDeliveryController } from '#/user/controllers/tracking/ValidationDeliveryController'
 import type { TrackingPages } from './table'
 
 type Params = TrackingPages['ValidationDeliveryPage']
@@ -16,9 +16,9 @@ type Params = TrackingPages['ValidationDeliveryPage']
 export const ValidationDeliveryPage = (order: Params) => (
   <>
     <AutoServiceAppBar orderId={order.orderCode} orderDate={order.orderDate} />
-    <ForBuyer customer={order.customer}>
+    <RequireOrderOwner customer={order.customer}>
       <Deliveries order={order} />
-    </ForBuyer>
+    </RequireOrderOwner>
   </>
 )
 
@@ -28,21 +28,21 @@ function Deliveries({ order }: { order: Params }) {
   useReturn(controller.load)
   return (
     <main className="cards">
-      <NetworkGate of={controller} failing="Não foi possível carregar as entregas" skeleton={places}>
+      <AsyncContent loader={controller} failureText="Não foi possível carregar as entregas" skeleton={skeletons}>
         {deliveries =>
           // with a single one the page gives way to the next
           deliveries.length < 2 ? (
-            places
+            skeletons
           ) : (
-            <DeliveryList deliveries={deliveries} onTap={delivery => push('NeedHelpPage', helpWith(order, delivery))} />
+            <DeliveryList deliveries={deliveries} onTap={delivery => push('NeedHelpPage', toHelpParams(order, delivery))} />
           )
         }
-      </NetworkGate>
+      </AsyncContent>
     </main>
   )
 }
 
-const places = (
+const skeletons = (
   <>
     <Skeleton height={23} width="50%" />
     <Skeleton height={121} />

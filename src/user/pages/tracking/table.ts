@@ -2,13 +2,13 @@ import type { PageTable } from '#/routes/table'
 import type { OrderDeliveryAddress } from '#/user/models/orders/OrderDeliveryAddress'
 import type { Tracking } from '#/user/models/orders/Tracking'
 
-interface OfCustomer {
+interface OpenedByCustomer {
   /** Who has opened the page: nobody else gets to see it. */
   customer: number
 }
 
 export type TrackingPages = {
-  TrackingPage: OfCustomer & {
+  TrackingPage: OpenedByCustomer & {
     /** Whom the order belongs to: the customer, or one of their companies. */
     idClient: number
     orderNumber: string
@@ -20,13 +20,13 @@ export type TrackingPages = {
     isAutoService?: boolean
     trackingList?: Tracking[]
   }
-  QrcodeOrderPage: OfCustomer & {
+  QrcodeOrderPage: OpenedByCustomer & {
     qrCodeContent: string
     /** With the code, so that the page needs no network in the store. */
     store: { name: string; weekdayHours: string; saturdayHours: string; address?: OrderDeliveryAddress }
   }
-  ValidationDeliveryPage: OfCustomer & { clientCode: string; orderCode: string; orderDate: string }
-  PixPage: OfCustomer & { code?: string; expiry?: string; amount: string }
+  ValidationDeliveryPage: OpenedByCustomer & { clientCode: string; orderCode: string; orderDate: string }
+  PixPage: OpenedByCustomer & { code?: string; expiry?: string; amount: string }
 }
 
 export const trackingPages: PageTable<TrackingPages> = {
@@ -34,7 +34,7 @@ export const trackingPages: PageTable<TrackingPages> = {
     title: 'Rastreio do pedido',
     address: '/pedidos/rastreio',
     link: false,
-    handed: ['trackingList'],
+    memoryOnly: ['trackingList'],
     load: () => import('./TrackingPage').then(m => m.TrackingPage),
   },
   QrcodeOrderPage: {

@@ -1,12 +1,12 @@
 import { TicketPercent } from 'lucide-react'
 import { useController } from '#/core/ChangeNotifier'
+import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
-import { NetworkGate } from '#/core/components/NetworkGate'
 import { Panel } from '#/core/components/Panel'
 import { Skeleton } from '#/core/components/Skeleton'
-import { Loaded } from '#/core/Loaded'
+import { Loader } from '#/core/Loader'
 import { Menu } from '#/routes/Menu'
-import { RewardsOf } from '#/user/components/company/RewardsOf'
+import { RewardsLayout } from '#/user/components/company/RewardsLayout'
 import { ValleysTile } from '#/user/components/valleys/ValleysTile'
 import styles from '#/user/components/valleys/valleys.module.css'
 import { getMyValleys } from '#/user/repository/valleys'
@@ -14,17 +14,23 @@ import { getMyValleys } from '#/user/repository/valleys'
 /** The vouchers of a customer, or of a company that they buy for. */
 export const MyValleysPage = ({ companyCode }: { companyCode?: number }) => (
   <>
-    <RewardsOf page="MyValleysPage" title="Meus Vales" subject="seus vales" companyCode={companyCode} skeleton={<Outline />}>
-      {(code, { isPerson }) => (code === undefined ? <None isCompany /> : <Vouchers code={code} isCompany={!isPerson} />)}
-    </RewardsOf>
+    <RewardsLayout
+      page="MyValleysPage"
+      title="Meus Vales"
+      subject="seus vales"
+      companyCode={companyCode}
+      skeleton={<PageSkeleton />}
+    >
+      {(code, { isPerson }) => (code === undefined ? <NoVouchers isCompany /> : <Vouchers code={code} isCompany={!isPerson} />)}
+    </RewardsLayout>
     <Menu />
   </>
 )
 
 function Vouchers({ code, isCompany }: { code: number; isCompany: boolean }) {
-  const vouchers = useController(() => new Loaded(() => getMyValleys(code)))
+  const vouchers = useController(() => new Loader(() => getMyValleys(code)))
   return (
-    <NetworkGate of={vouchers} skeleton={<Outline />}>
+    <AsyncContent loader={vouchers} skeleton={<PageSkeleton />}>
       {vouchers =>
         vouchers.length ? (
           <>
@@ -46,14 +52,14 @@ function Vouchers({ code, isCompany }: { code: number; isCompany: boolean }) {
             </ul>
           </>
         ) : (
-          <None isCompany={isCompany} />
+          <NoVouchers isCompany={isCompany} />
         )
       }
-    </NetworkGate>
+    </AsyncContent>
   )
 }
 
-const None = ({ isCompany }: { isCompany: boolean }) => (
+const NoVouchers = ({ isCompany }: { isCompany: boolean }) => (
   <EmptyPage
     icon={<TicketPercent size={64} />}
     title="Ops, que pena!"
@@ -61,7 +67,7 @@ const None = ({ isCompany }: { isCompany: boolean }) => (
   />
 )
 
-const Outline = () => (
+const PageSkeleton = () => (
   <>
     <Skeleton height={155} />
     <Skeleton height={107} />

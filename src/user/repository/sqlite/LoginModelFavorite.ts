@@ -7,8 +7,8 @@ export interface LoginModelFavorite {
 export const LoginModelFavorite = {
   of: (productId: number, listPrice: number, salePrice: number, cashPrice: number): LoginModelFavorite => ({
     productId: String(productId),
-    favorite: [listPrice, salePrice, cashPrice].map(decimal).join(';'),
+    favorite: [listPrice, salePrice, cashPrice].map(formatPrice).join(';'),
   }),
 }
 
-const decimal = (price: number) => (Number.isInteger(price) ? price.toFixed(1) : String(price))
+const formatPrice = (price: number) => (Number.isInteger(price) ? price.toFixed(1) : String(price))

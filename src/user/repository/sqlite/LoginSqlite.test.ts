@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openDatabase } from '#/platform/database'
-import { lastingStorage } from '#/platform/lastingStorage'
+import { durableStorage } from '#/platform/durableStorage'
 import { LoginSqlite } from './LoginSqlite'
 
 const login = openDatabase('login_db.db', '')
@@ -15,7 +15,7 @@ test('the phone keeps the code of one customer, enciphered, and nothing of it af
   await LoginSqlite.save(7654321)
   expect(await LoginSqlite.read()).toBe(7654321)
   const rows = await login.query('SELECT codCliente FROM login')
-  expect(rows).toEqual([{ codCliente: lastingStorage.get('login') }])
+  expect(rows).toEqual([{ codCliente: durableStorage.get('login') }])
   expect(JSON.stringify([rows, { ...localStorage }])).not.toContain('7654321')
 
   // the whole file, with its free room
@@ -29,7 +29,7 @@ test('the phone keeps the code of one customer, enciphered, and nothing of it af
 test.each([
   ['the customer of the database is signed in', () => undefined, 1],
   ['but a sign-in that comes meanwhile counts', () => LoginSqlite.save(2), 2],
-  ['but a sign-out that comes meanwhile counts', () => lastingStorage.set('login', ''), undefined],
+  ['but a sign-out that comes meanwhile counts', () => durableStorage.set('login', ''), undefined],
 ])('if the phone has lost its notes, %s', async (_, befall, expected) => {
   await LoginSqlite.save(1)
   localStorage.clear()
@@ -40,6 +40,6 @@ test.each([
 })
 
 test('a code that can’t be deciphered is nobody’s', async () => {
-  lastingStorage.set('login', 'no cipher')
+  durableStorage.set('login', 'no cipher')
   expect(await LoginSqlite.read()).toBeUndefined()
 })

@@ -16,14 +16,14 @@ type Props = {
 /** What the store has in place of a product that can't be had: one above all, then the others. */
 export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
   <>
-    {similarProduct && <Substitute similarProduct={similarProduct} />}
+    {similarProduct && <MainAlternative similarProduct={similarProduct} />}
     {!similarProducts && <Skeleton height={314} />}
     {!!similarProducts?.length && <SimilarProducts similarProducts={similarProducts} onOpen={onOpenSimilar} />}
   </>
 )
 
 /** Offered at the foot of the page as long as its own button is out of sight. */
-function Substitute({ similarProduct }: { similarProduct: SimilarProductModel }) {
+function MainAlternative({ similarProduct }: { similarProduct: SimilarProductModel }) {
   const button = useRef<HTMLDivElement>(null)
   const [page, setPage] = useState<Element | null>(null)
   const [isInSight, setInSight] = useState(true)

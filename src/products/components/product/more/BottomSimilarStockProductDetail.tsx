@@ -4,7 +4,7 @@ import { openSimilar } from '#/products/controllers/product/openSimilar'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import bar from '../BottomBuyProductDetail.module.css'
 import styles from './BottomSimilarStockProductDetail.module.css'
-import { fullName } from './SimilarProductStockOutOfLine'
+import { formatSimilarName } from './SimilarProductStockOutOfLine'
 
 type Props = {
   similarProduct: SimilarProductModel
@@ -21,7 +21,7 @@ export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Pro
         </div>
         <div>
           <p className={styles.lead}>Temos outro produto que talvez você possa gostar!</p>
-          <p className={styles.name}>{fullName(similarProduct)}</p>
+          <p className={styles.name}>{formatSimilarName(similarProduct)}</p>
         </div>
       </div>
       <ButtonBackgroundColorWidget tone="purchase" height={46} onClick={() => openSimilar(similarProduct)}>

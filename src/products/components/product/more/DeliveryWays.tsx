@@ -1,7 +1,7 @@
 import { PackageCheck, Truck } from 'lucide-react'
 import { Data } from '#/appConfig/Data'
-import { DeliveryAddress, DeliveryWay, Good, Note } from '#/checkout/components/delivery/DeliveryWay'
-import { ExpressWay } from '#/checkout/components/delivery/ExpressWay'
+import { DeliveryAddress, DeliveryMethodInfo, Highlight, Note } from '#/checkout/components/delivery/DeliveryMethodInfo'
+import { ExpressDeliveryInfo } from '#/checkout/components/delivery/ExpressDeliveryInfo'
 import { parseServerDate } from '#/core/functions/dates'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
@@ -43,10 +43,10 @@ function Express({ controller, freight: { zunousDeliveryOption: option, actualDa
   if (!option || !controller.product?.expressDelivery || !Data.genericConfig.habilitaEntregaZuno) return null
   const { shippingMessage, cutoffTimeDateTime, calculatedShippingValue } = option
   return (
-    <ExpressWay
+    <ExpressDeliveryInfo
       price={calculatedShippingValue}
       message={shippingMessage}
-      rules="Confira as regras"
+      rulesLabel="Confira as regras"
       now={actualDateTime}
       cutOff={cutoffTimeDateTime}
       onEnd={() => void refreshAfterCutOff(controller)}
@@ -58,7 +58,7 @@ function Normal({ freight }: { freight: FreightDetailModel }) {
   const { freightValue, shippingMessage, time, exibitionDate, exceptionFreeShipping } = freight
   const isDated = shippingMessage || time !== null || exibitionDate
   return (
-    <DeliveryWay
+    <DeliveryMethodInfo
       title={
         <>
           Entrega <b>Normal</b>
@@ -77,14 +77,14 @@ function Normal({ freight }: { freight: FreightDetailModel }) {
           ) : (
             time !== null && (
               <p>
-                Receba em até <b>{workingDays(time, time < 2)}.</b>
+                Receba em até <b>{formatWorkingDays(time, time < 2)}.</b>
               </p>
             )
           )}
           <Note>Para pagamentos aprovados hoje</Note>
         </>
       )}
-    </DeliveryWay>
+    </DeliveryMethodInfo>
   )
 }
 
@@ -96,23 +96,23 @@ type PickupProps = {
 function Pickup({ first: { estimatedPickupDate, time }, all }: PickupProps) {
   const day = parseServerDate(estimatedPickupDate)
   return (
-    <DeliveryWay
+    <DeliveryMethodInfo
       title="Retirar Loja"
       price={0}
-      free="Retire Grátis"
+      freeText="Retire Grátis"
       icon={PackageCheck}
-      more={{
+      infoLink={{
         label: 'Confira as regras e lojas disponíveis',
         open: () => push('AvailableStoresPage', { establishmentsPickup: all }),
       }}
     >
       <p>
-        <Good>Retire grátis</Good> a partir de{' '}
-        <b>{day ? new ShippingMessage(day, day).deliveryDate : workingDays(time, time === 1)}</b>
+        <Highlight>Retire grátis</Highlight> a partir de{' '}
+        <b>{day ? new ShippingMessage(day, day).deliveryDate : formatWorkingDays(time, time === 1)}</b>
       </p>
       <Note>Após confirmação do pagamento</Note>
-    </DeliveryWay>
+    </DeliveryMethodInfo>
   )
 }
 
-const workingDays = (days: number, isOne: boolean) => `${days} ${isOne ? 'dia útil' : 'dias úteis'}`
+const formatWorkingDays = (days: number, isOne: boolean) => `${days} ${isOne ? 'dia útil' : 'dias úteis'}`

@@ -3,15 +3,15 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { Data } from '#/appConfig/Data'
 import { scope } from '#/appConfig/scope'
 import { useNotifier } from '#/core/ChangeNotifier'
-import { shopTime } from '#/core/functions/dates'
-import { newVisit, openProduct, signIn } from '#/products/controllers/product/forTests'
+import { shopTimestamp } from '#/core/functions/dates'
+import { loadProductPage, signIn, startVisit } from '#/products/controllers/product/fixtures'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { sandbox } from '#sandbox/index'
 import { FreightSimulation } from './FreightSimulation'
 
 const hammer = 1015
 
-beforeEach(() => void newVisit())
+beforeEach(() => void startVisit())
 afterEach(cleanup)
 
 const Page = ({ controller }: { controller: ProductDetailController }) => (
@@ -25,7 +25,7 @@ async function ask(zipCode: string) {
 }
 
 test('a postal code that leads nowhere says so until the customer types again, and the answer is read out', async () => {
-  render(<Page controller={await openProduct(hammer)} />)
+  render(<Page controller={await loadProductPage(hammer)} />)
   const answer = screen.getByRole('status')
   await ask('01310999')
   expect(answer.textContent).toBe('Não foi possível calcular o frete para este CEP')
@@ -39,7 +39,7 @@ test('a postal code that leads nowhere says so until the customer types again, a
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: shopTime() }
+const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliveryDate: shopTimestamp() }
 
 test.each([
   ['one working day, free', { time: 1 }, ['Frete Grátis', 'Receba em até 1 dia útil.']],
@@ -49,7 +49,7 @@ test.each([
   ['outside the free region', { exceptionFreeShipping: true }, ['Produto com frete em exceção entenda o motivo']],
 ])('what the service says of %s', async (_, answer, texts) => {
   sandbox.answer('freight.sandbox', 200, answer)
-  render(<Page controller={await openProduct(hammer)} />)
+  render(<Page controller={await loadProductPage(hammer)} />)
   await ask('01310100')
   expect(texts.filter(text => !document.body.textContent?.includes(text))).toEqual([])
 })
@@ -61,7 +61,7 @@ test.each([
 ])(
   'the postal code of %s stands in the field, also of one who comes later; what was typed stays',
   async (_, json, asked, shown) => {
-    render(<Page controller={await openProduct(hammer)} />)
+    render(<Page controller={await loadProductPage(hammer)} />)
     const field = screen.getByLabelText<HTMLInputElement>('CEP')
     expect(field.value).toBe('')
     const user = signIn(json)
@@ -78,7 +78,7 @@ test.each([
 
 test('another place that is tried out elsewhere changes neither the field nor the freight below it', async () => {
   scope.userController.zipCodeShippingSimulator = '01310100'
-  render(<Page controller={await openProduct(hammer)} />)
+  render(<Page controller={await loadProductPage(hammer)} />)
   fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
   await screen.findByText('Avenida Paulista - São Paulo/SP')
   act(() => scope.userController.setZipCodeShippingSimulator('69010060'))
@@ -87,7 +87,7 @@ test('another place that is tried out elsewhere changes neither the field nor th
 
 test('no express is promised while the store has switched it off', async () => {
   Data.genericConfig.habilitaEntregaZuno = false
-  render(<Page controller={await openProduct(hammer)} />)
+  render(<Page controller={await loadProductPage(hammer)} />)
   await ask('01310100')
   screen.getByText('Avenida Paulista - São Paulo/SP')
   expect(screen.queryByText('Confira as regras')).toBeNull()

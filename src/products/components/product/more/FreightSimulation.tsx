@@ -1,11 +1,11 @@
 import { MapPinOff, Search } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
-import { zipCodeOfCart } from '#/checkout/controllers/cart/zipCodeOfCart'
+import { getCartZipCode } from '#/checkout/controllers/cart/getCartZipCode'
 import { BusyButton } from '#/core/components/BusyButton'
 import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { Skeleton } from '#/core/components/Skeleton'
-import { fieldMask, masked, masks } from '#/core/utils/masks'
+import { applyMask, fieldMask, masks } from '#/core/utils/masks'
 import { calculateShipping } from '#/products/controllers/product/calculateShipping'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Block } from '../Block'
@@ -14,11 +14,11 @@ import styles from './FreightSimulation.module.css'
 
 /** How the product gets to a postal code. */
 export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
-  const { isCalculatingShipping, freightDetail, freightError, freightQuestion } = controller
+  const { isCalculatingShipping, freightDetail, freightError, lastFreightRequest } = controller
   // who the customer is, and where they have asked for before, may be known only later
   useUser()
   const [typed, setTyped] = useState<string>()
-  const zipCode = typed ?? masked(freightQuestion?.zipCode ?? zipCodeOfCart(), masks.zipCode)
+  const zipCode = typed ?? applyMask(lastFreightRequest?.zipCode ?? getCartZipCode(), masks.zipCode)
   /** From the tap until the customer types again. */
   const [isAsked, setAsked] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length
@@ -65,7 +65,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
           isAsked &&
           isComplete &&
           (isCalculatingShipping ? (
-            <Expected controller={controller} />
+            <FreightSkeleton controller={controller} />
           ) : (
             <p className={styles.failure}>
               <MapPinOff size={32} aria-hidden />
@@ -79,7 +79,7 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
 }
 
 /** About as high as the answer will be. */
-const Expected = ({ controller: { product } }: { controller: ProductDetailController }) => (
+const FreightSkeleton = ({ controller: { product } }: { controller: ProductDetailController }) => (
   <div className={styles.expected}>
     <Skeleton height={40} />
     {product?.expressDelivery && <Skeleton height={170} />}

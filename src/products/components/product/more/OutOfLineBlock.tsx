@@ -1,4 +1,4 @@
-import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
+import { trackAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
 
@@ -9,7 +9,7 @@ export function OutOfLineBlock({ controller: { product } }: { controller: Produc
     <Alternatives
       similarProduct={product.outOfLineSimilar}
       similarProducts={product.similarProducts}
-      onOpenSimilar={reportAndOpenSimilar}
+      onOpenSimilar={trackAndOpenSimilar}
     />
   )
 }

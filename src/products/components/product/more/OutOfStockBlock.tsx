@@ -5,7 +5,7 @@ import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { Skeleton } from '#/core/components/Skeleton'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
-import { reportAndOpenSimilar } from '#/products/controllers/product/openSimilar'
+import { trackAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { StockAlertController } from '#/products/controllers/product/StockAlertController'
 import { Block } from '../Block'
@@ -27,7 +27,7 @@ export function OutOfStockBlock({ controller }: Props) {
       <Alternatives
         similarProduct={product.outOfLineSimilar}
         similarProducts={product.similarProducts}
-        onOpenSimilar={reportAndOpenSimilar}
+        onOpenSimilar={trackAndOpenSimilar}
       />
     </>
   )
@@ -36,7 +36,7 @@ export function OutOfStockBlock({ controller }: Props) {
 /** The store writes to whoever leaves an address here. */
 function StockAlert({ productId }: { productId: number }) {
   useUser()
-  const { name, email, receiveOffers, errorMessage, isSaving, type, setReceiveOffers, save } = useController(
+  const { name, email, receiveOffers, errorMessage, isSaving, setFields, setReceiveOffers, saveAlert } = useController(
     () => new StockAlertController(productId),
   )
   return (
@@ -47,7 +47,7 @@ function StockAlert({ productId }: { productId: number }) {
         onSubmit={event => {
           event.preventDefault()
           closeKeyboard()
-          void save()
+          void saveAlert()
         }}
       >
         <div>
@@ -59,14 +59,14 @@ function StockAlert({ productId }: { productId: number }) {
           autoComplete="name"
           enterKeyHint="next"
           value={name}
-          onChange={name => type({ name })}
+          onChange={name => setFields({ name })}
         />
         <DefaultTextFormFild
           label="Endereço de e-mail"
           autoComplete="email"
           inputMode="email"
           value={email}
-          onChange={email => type({ email })}
+          onChange={email => setFields({ email })}
         />
         {errorMessage && (
           <p role="alert" className={styles.error}>

@@ -12,7 +12,7 @@ export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
     <article className={styles.rating}>
       {title && <h3 className={styles.title}>{title}</h3>}
       <Stars score={Math.ceil(nota)} size={14} />
-      {avaliacao && <Words text={avaliacao} />}
+      {avaliacao && <RatingText text={avaliacao} />}
       {urlVideo && (
         <button type="button" className={styles.video} aria-label="Assistir ao vídeo" onClick={() => launchUrl(urlVideo)}>
           {thumbnailUrl && <img alt="" loading="lazy" src={thumbnailUrl} />}
@@ -29,7 +29,7 @@ export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
 }
 
 /** Two lines of a text, and the rest when it is asked for. */
-function Words({ text }: { text: string }) {
+function RatingText({ text }: { text: string }) {
   const place = useRef<HTMLParagraphElement>(null)
   const [isLong, setLong] = useState(false)
   const [isOpen, setOpen] = useState(false)

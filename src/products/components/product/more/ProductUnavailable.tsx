@@ -7,7 +7,7 @@ import { push } from '#/routes/stack'
 import gallery from '../Gallery.module.css'
 import info from '../ProductCardInfo.module.css'
 import { RateProduct } from '../RateProduct'
-import { Regret } from '../Regret'
+import { UnavailableNotice } from '../UnavailableNotice'
 import { Alternatives } from './Alternatives'
 import styles from './ProductUnavailable.module.css'
 
@@ -17,14 +17,14 @@ export function ProductUnavailable({ controller: { unavailable } }: { controller
   const { productUnavailable, similarProduct, similarProducts } = unavailable
   return (
     <div className={styles.page}>
-      <Farewell product={productUnavailable} />
+      <UnavailableProductInfo product={productUnavailable} />
       <Alternatives similarProduct={similarProduct} similarProducts={similarProducts} onOpenSimilar={openSimilar} />
     </div>
   )
 }
 
 /** What is left of the product itself. */
-function Farewell({ product }: { product: ProductUnavailableModel }) {
+function UnavailableProductInfo({ product }: { product: ProductUnavailableModel }) {
   const { images, title, idSku, nameBrand, mktplaceIn } = product
   return (
     <section className={info.info}>
@@ -38,7 +38,7 @@ function Farewell({ product }: { product: ProductUnavailableModel }) {
         </Carousel>
       </div>
       <div className={info.words}>
-        <Regret>Que pena! Produto está indisponível</Regret>
+        <UnavailableNotice>Que pena! Produto está indisponível</UnavailableNotice>
         <h2 className={`${info.title} ${styles.title}`}>{title}</h2>
         <div className={info.facts}>
           <RateProduct product={product} />

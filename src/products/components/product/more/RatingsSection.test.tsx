@@ -1,13 +1,13 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { newVisit, openProduct } from '#/products/controllers/product/forTests'
+import { loadProductPage, startVisit } from '#/products/controllers/product/fixtures'
 import { sandbox } from '#sandbox/index'
 import { RatingsSection } from './RatingsSection'
 
 const tape = 1021 // 1,200 ratings
 
 beforeEach(() => {
-  newVisit()
+  startVisit()
   vi.stubGlobal(
     'IntersectionObserver',
     class {
@@ -25,7 +25,7 @@ afterEach(() => {
 
 test('ratings that don’t come can be asked for again, also those with a video', async () => {
   sandbox.drop('/avaliacao')
-  render(<RatingsSection controller={await openProduct(tape)} />)
+  render(<RatingsSection controller={await loadProductPage(tape)} />)
   const retry = await screen.findByText('Tentar novamente')
   sandbox.heal()
   fireEvent.click(retry)

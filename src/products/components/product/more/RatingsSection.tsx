@@ -1,8 +1,8 @@
 import { useController } from '#/core/ChangeNotifier'
 import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Skeleton } from '#/core/components/Skeleton'
-import { decimalText, points } from '#/core/utils/money'
-import { WhenNear } from '#/products/components/home/WhenNear'
+import { formatDecimal, formatPoints } from '#/core/utils/money'
+import { ShowWhenNear } from '#/products/components/home/ShowWhenNear'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { ProductRatingController } from '#/products/controllers/product/ProductRatingController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
@@ -14,36 +14,36 @@ import styles from './RatingsSection.module.css'
 import { Stars } from './Stars'
 
 /** The first ratings of each kind; all others have a page of their own. */
-const shownAtOnce = 5
+const firstRatingsCount = 5
 
 /** What customers think of the product; nothing as long as nobody has rated it. */
 export function RatingsSection({ controller: { product } }: { controller: ProductDetailController }) {
   if (!product || product.totalRating <= 0) return null
-  return <WhenNear height={760}>{() => <ProductRatings product={product} />}</WhenNear>
+  return <ShowWhenNear height={760}>{() => <ProductRatings product={product} />}</ShowWhenNear>
 }
 
 function ProductRatings({ product }: { product: ProductDetailModel }) {
   const { productId, amountOfEvaluation, totalRating, reviewVideo } = product
-  const controller = useController(() => firstRatingsOf(productId))
+  const controller = useController(() => createRatingsController(productId))
   const { filter } = controller
   return (
     <Block heading="Avaliações">
       <div className={styles.summary}>
-        <b>{decimalText(amountOfEvaluation)}</b>
+        <b>{formatDecimal(amountOfEvaluation)}</b>
         <Stars score={amountOfEvaluation} size={23} />
-        <p>{points(totalRating)} avaliações</p>
+        <p>{formatPoints(totalRating)} avaliações</p>
         <ButtonOutilneWidget width="auto" height={44} onClick={() => void push('MyAssessmentsPage', { productId })}>
           Faça sua avaliação
         </ButtonOutilneWidget>
       </div>
       {reviewVideo > 0 && (
-        <Kinds
+        <RatingFilters
           product={product}
           chosen={filter}
-          onChoose={kind => void controller.getProductRatings(productId, shownAtOnce, kind)}
+          onChoose={kind => void controller.getProductRatings(productId, firstRatingsCount, kind)}
         />
       )}
-      <Ratings controller={controller} onRetry={() => void controller.getProductRatings(productId, shownAtOnce)} />
+      <Ratings controller={controller} onRetry={() => void controller.getProductRatings(productId, firstRatingsCount)} />
       {controller.hasMoreProductRatings && controller.productRatings && (
         <div className={styles.more}>
           <LinkRow
@@ -58,25 +58,25 @@ function ProductRatings({ product }: { product: ProductDetailModel }) {
   )
 }
 
-function firstRatingsOf(productId: number) {
+function createRatingsController(productId: number) {
   const controller = new ProductRatingController()
-  void controller.getProductRatings(productId, shownAtOnce)
+  void controller.getProductRatings(productId, firstRatingsCount)
   return controller
 }
 
-type KindsProps = {
+type RatingFiltersProps = {
   product: ProductDetailModel
   chosen: RatingFilter
   onChoose: (kind: RatingFilter) => void
 }
 
-const Kinds = ({ product: { totalRating, reviewVideo }, chosen, onChoose }: KindsProps) => (
+const RatingFilters = ({ product: { totalRating, reviewVideo }, chosen, onChoose }: RatingFiltersProps) => (
   <div className={styles.kinds}>
     <button type="button" aria-pressed={chosen === 'T'} onClick={() => chosen !== 'T' && onChoose('T')}>
-      Tudo ({points(totalRating)})
+      Tudo ({formatPoints(totalRating)})
     </button>
     <button type="button" aria-pressed={chosen === 'V'} onClick={() => chosen !== 'V' && onChoose('V')}>
-      {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({points(reviewVideo)})
+      {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({formatPoints(reviewVideo)})
     </button>
   </div>
 )

@@ -4,7 +4,7 @@ import { Amount } from '#/core/components/Amount'
 import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { ProductImage } from '#/core/components/ProductImage'
-import { money, points } from '#/core/utils/money'
+import { formatMoney, formatPoints } from '#/core/utils/money'
 import { openSimilar } from '#/products/controllers/product/openSimilar'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import { push } from '#/routes/stack'
@@ -29,11 +29,11 @@ export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => 
         <ProductImage src={similarProduct.image} alt="" />
       </div>
       <div className={styles.words}>
-        <p className={styles.name}>{fullName(similarProduct)}</p>
+        <p className={styles.name}>{formatSimilarName(similarProduct)}</p>
         <p className={styles.price}>
           <Amount value={similarProduct.value} />
         </p>
-        <p>{onCard(similarProduct)}</p>
+        <p>{formatInstallments(similarProduct)}</p>
       </div>
     </div>
     <div ref={ref}>
@@ -45,14 +45,14 @@ export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => 
       <button type="button" className={styles.points} onClick={() => void push('KudoraRegulation')}>
         <KudoraMark size={18} />
         <span>
-          Ganhe <b>{points(similarProduct.points)}</b> Kudora.
+          Ganhe <b>{formatPoints(similarProduct.points)}</b> Kudora.
         </span>
       </button>
     )}
   </Block>
 )
 
-export const fullName = ({ name, model }: SimilarProductModel) => [name, model].filter(Boolean).join(' - ')
+export const formatSimilarName = ({ name, model }: SimilarProductModel) => [name, model].filter(Boolean).join(' - ')
 
-export const onCard = ({ installmentCount, installmentValue }: SimilarProductModel) =>
-  `${installmentCount}x de ${money(installmentValue)} no cartão`
+export const formatInstallments = ({ installmentCount, installmentValue }: SimilarProductModel) =>
+  `${installmentCount}x de ${formatMoney(installmentValue)} no cartão`

@@ -1,9 +1,9 @@
 import { Amount } from '#/core/components/Amount'
 import { Carousel } from '#/core/components/Carousel'
 import { ProductImage } from '#/core/components/ProductImage'
-import { Card, Name } from '#/products/components/card/Card'
+import { Card, CardTitle } from '#/products/components/card/Card'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
-import { onCard } from './SimilarProductStockOutOfLine'
+import { formatInstallments } from './SimilarProductStockOutOfLine'
 import styles from './SimilarProducts.module.css'
 
 type Props = {
@@ -22,11 +22,11 @@ export const SimilarProducts = ({ similarProducts, onOpen }: Props) => (
             {similar.stock < 1 && <p className={styles.soldOut}>Ops, já vendemos o estoque</p>}
           </div>
           <div className={styles.words}>
-            <Name onOpen={() => onOpen(similar)}>{similar.name}</Name>
+            <CardTitle onOpen={() => onOpen(similar)}>{similar.name}</CardTitle>
             <p className={styles.price}>
               <Amount value={similar.value} />
             </p>
-            <p>{onCard(similar)}</p>
+            <p>{formatInstallments(similar)}</p>
           </div>
         </Card>
       ))}

@@ -1,5 +1,5 @@
 import { Star } from 'lucide-react'
-import { decimalText } from '#/core/utils/money'
+import { formatDecimal } from '#/core/utils/money'
 import styles from './Stars.module.css'
 
 type Props = {
@@ -10,7 +10,7 @@ type Props = {
 
 /** Five stars, the last lit one filled as far as the score reaches. */
 export const Stars = ({ score, size }: Props) => (
-  <span role="img" aria-label={`${decimalText(score)} de 5 estrelas`} className={styles.stars}>
+  <span role="img" aria-label={`${formatDecimal(score)} de 5 estrelas`} className={styles.stars}>
     {[0, 1, 2, 3, 4].map(position => (
       <span key={position}>
         <Star size={size} />

@@ -1,0 +1,15 @@
+import { PenLine } from 'lucide-react'
+import styles from './ChangePaymentButton.module.css'
+
+type Props = {
+  label?: string
+  onClick: () => unknown
+}
+
+/** The way back to another card, or to another way to pay. */
+export const ChangePaymentButton = ({ label = 'alterar pagamento', onClick }: Props) => (
+  <button type="button" className={styles.link} onClick={() => void onClick()}>
+    <PenLine size={16} aria-hidden />
+    {label}
+  </button>
+)

@@ -1,0 +1,48 @@
+import { Info, ShieldCheck, Truck } from 'lucide-react'
+import styles from './DeliveryItem.module.css'
+
+type Props = {
+  quantity: number
+  title: string
+  hasWarranty?: boolean
+  /** What the badge says; the express delivery shows none. */
+  freeShipping?: string | null
+  /** Parts of a kit may come on different days. */
+  isKit?: boolean
+}
+
+/** "07 título": a product within a delivery. */
+export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit }: Props) => (
+  <div className={styles.item}>
+    <p className={styles.title}>
+      <b>{String(quantity).padStart(2, '0')}</b> {title}
+    </p>
+    {isKit && (
+      <p className={styles.note}>
+        <Info size={14} aria-hidden />
+        alguns itens do KIT podem chegar em datas diferentes.*
+      </p>
+    )}
+    {(hasWarranty || freeShipping) && (
+      <p className={styles.badges}>
+        {hasWarranty && (
+          <span>
+            <ShieldCheck size={14} aria-hidden />
+            GARANTIA ESTENDIDA
+          </span>
+        )}
+        {freeShipping && (
+          <span data-is-good>
+            <Truck size={14} aria-hidden />
+            {freeShipping}
+          </span>
+        )}
+      </p>
+    )}
+  </div>
+)
+
+/** Under the last item of a delivery. Without a name it is the store itself. */
+export const SoldBy = ({ seller }: { seller?: string }) => (
+  <p className={styles.seller}>Vendido e entregue por {seller ?? <b>Torvale</b>}</p>
+)

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+import { formatMoney } from '#/core/utils/money'
+import styles from './DeliveryOptionHeader.module.css'
+
+type Props = {
+  title: ReactNode
+  price: number
+  /** What 0 reads as. */
+  freeText?: string
+  isChosen: boolean
+}
+
+/** The first line of each choice of the delivery step. */
+export const DeliveryOptionHeader = ({ title, price, freeText, isChosen }: Props) => (
+  <span className={styles.head} data-is-chosen={isChosen}>
+    <b className={styles.title}>{title}</b>
+    <Price value={price} freeText={freeText} />
+  </span>
+)
+
+export const Price = ({ value, freeText = 'Frete Grátis' }: { value: number; freeText?: string }) => (
+  <b className={styles.price} data-is-free={value <= 0}>
+    {value > 0 ? formatMoney(value) : freeText}
+  </b>
+)

@@ -1,0 +1,16 @@
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
+import styles from './pickupStoreInfo.module.css'
+import { formatWorkingDays } from './SelectCardDelivery'
+
+type Props = { store: EstablishmentsPickupModel }
+
+export const PickupTime = ({ store }: Props) => (
+  <span>
+    Previsão de retirada em até <b>{formatWorkingDays(store.time)}</b>
+    <small className={styles.note}>Após confirmação do pagamento</small>
+  </span>
+)
+
+export const PickupAddress = ({ store: { street, number, neighborhood, city, state } }: Props) => (
+  <span>{`${street}, ${number}, ${neighborhood} - ${city} - ${state}`}</span>
+)

@@ -1,0 +1,39 @@
+import { scope } from '#/appConfig/scope'
+import { phoneCart, savedCartId } from '#/checkout/repository/phoneCart'
+import * as SavedCart from '#/checkout/repository/savedCartService'
+import { runInQueue } from '#/core/functions/runInQueue'
+import { getPushToken } from '#/platform/push'
+import type { CheckoutController } from '../CheckoutController'
+
+const retryDelay = 10_000
+
+let retryTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that. */
+export function syncSavedCart(checkout: CheckoutController) {
+  clearTimeout(retryTimer)
+  runInQueue('saved cart', () => sendSavedCart(checkout)).catch(() => {
+    clearTimeout(retryTimer)
+    retryTimer = setTimeout(() => syncSavedCart(checkout), retryDelay)
+  })
+}
+
+async function sendSavedCart(checkout: CheckoutController) {
+  const cart = phoneCart.get()
+  if (!cart) return
+  const token = await getPushToken()
+  if (cart.checkoutId === null) {
+    if (savedCartId.get() !== null) await SavedCart.deleteCartToRecover(token)
+    return savedCartId.set(null)
+  }
+  // what an earlier installation has left there is read before it is overwritten
+  if (savedCartId.get() === undefined) await checkout.recoverCart(scope.userController?.user)
+  if (savedCartId.get() !== cart.checkoutId) {
+    if (!(await SavedCart.saveCartToRecover(cart.checkoutId, token))) throw new Error('The cart is not on record')
+    savedCartId.set(cart.checkoutId)
+  }
+  await SavedCart.updateSavedCart(
+    cart.lines.map(line => line.idProduct),
+    token,
+  )
+}

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { getAllStores } from '#/stores/repository/stores'
+import { sandbox } from '#sandbox/index'
+import { Loader } from './Loader'
+
+test.each([
+  ['no network', () => sandbox.drop(''), 'offline', undefined],
+  ['a silent service', () => sandbox.drop('/lojas-fisicas'), 'failing', undefined],
+  [
+    'a refusal',
+    () => sandbox.answer('/lojas-fisicas', 403, '{"results": {"message": "Acesso encerrado"}}'),
+    'refused',
+    'Acesso encerrado',
+  ],
+  ['a service in trouble', () => sandbox.answer('/lojas-fisicas', 500), 'failing', undefined],
+  ['a page in place of an answer', () => sandbox.answer('/lojas-fisicas', 200, '<html>'), 'failing', undefined],
+])('%s is kept as the reason, and takes nothing away that is there', async (_, fail, reason, message) => {
+  fail()
+  const stores = new Loader(getAllStores)
+  await vi.waitFor(() => expect(stores.isLoading).toBe(false))
+  expect(stores).toMatchObject({ value: undefined, failure: { reason } })
+  expect(stores.failure!.message).toBe(message)
+
+  sandbox.heal()
+  await stores.load()
+  expect(stores.failure).toBeUndefined()
+  fail()
+  await stores.load()
+  expect(stores.failure).toMatchObject({ reason })
+  expect(stores.value).not.toHaveLength(0)
+})
+
+test('of overlapping questions the last one counts, whichever answer comes first', async () => {
+  const release = sandbox.hold('/lojas-fisicas')
+  const stores = new Loader(getAllStores)
+  sandbox.answer('/lojas-fisicas', 200, { results: [] })
+  await stores.load()
+  await release()
+  expect(stores).toMatchObject({ value: [], isLoading: false })
+})

@@ -1,0 +1,19 @@
+import { type ReactNode, useState } from 'react'
+import styles from './Collapsible.module.css'
+
+type Props = {
+  isOpen: boolean
+  id?: string
+  children: ReactNode
+}
+
+/** What a button opens and closes. It costs nothing until it is first opened: a long list is there at once. */
+export function Collapsible({ isOpen, id, children }: Props) {
+  const [wasOpen, setWasOpen] = useState(isOpen)
+  if (isOpen && !wasOpen) setWasOpen(true)
+  return (
+    <div id={id} className={styles.folded} data-open={isOpen} inert={!isOpen}>
+      <div>{wasOpen && children}</div>
+    </div>
+  )
+}

@@ -1,0 +1,10 @@
+import type { ProductCardModel } from '#/core/models/ProductCardModel'
+import { productChaordics } from '#/core/repository/Chaordics'
+import { openProduct } from '#/products/controllers/openProduct'
+
+/** Opens the product of a card in a list; the recommendation service is told. */
+export function openProductFromCard(card: ProductCardModel) {
+  const { code, idSku, installmentPaymentValue } = card
+  if (code) void productChaordics(code, idSku ?? undefined)
+  openProduct(code, { card, mixpanelProduct: { ...card.mixpanelObject, 'Preço a prazo': installmentPaymentValue } })
+}

@@ -1,9 +1,0 @@
-import { scope } from '#/appConfig/scope'
-import type { ProductDetailController } from './ProductDetailController'
-
-/** 0 is an answer too: the cart doesn't offer longer ones again. */
-export function tickWarranty(page: ProductDetailController, warrantyId: number) {
-  page.tickedWarranty = warrantyId
-  scope.checkoutController.warrantyOfferAnswered = true
-  page.notifyListeners()
-}

@@ -1,7 +1,0 @@
-import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundColorWidget'
-
-export const MoreHelp = ({ onTap }: { onTap: () => unknown }) => (
-  <ButtonBackgroundColorWidget height={44} onClick={onTap}>
-    AINDA PRECISO DE AJUDA
-  </ButtonBackgroundColorWidget>
-)

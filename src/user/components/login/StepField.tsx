@@ -1,0 +1,27 @@
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { DefaultTextFormFild } from '#/core/components/DefaultTextFormFild'
+import type { StepProps } from './Step'
+
+type Props = Omit<ComponentProps<typeof DefaultTextFormFild>, 'ref' | 'error'> & StepProps
+
+/** The one field of a step. What the service found wrong shows under it until the text is mended. */
+export function StepField({ controller, onChange, ...rest }: Props) {
+  const field = useRef<HTMLInputElement>(null)
+  const { fieldError } = controller
+
+  useEffect(() => {
+    if (fieldError) field.current?.focus()
+  }, [fieldError])
+
+  return (
+    <DefaultTextFormFild
+      {...rest}
+      ref={field}
+      error={fieldError}
+      onChange={text => {
+        controller.clearFieldError()
+        onChange(text)
+      }}
+    />
+  )
+}

@@ -1,7 +1,0 @@
-import { formatDate, formatTime, parseServerTime } from '#/core/functions/dates'
-
-/** Day and hour of a moment of the service desk; none when unreadable. */
-export function deskTime(text: string) {
-  const moment = parseServerTime(text)
-  return moment && { day: formatDate(moment), hour: formatTime(moment) }
-}

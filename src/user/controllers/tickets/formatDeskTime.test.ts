@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { formatDeskTime } from './formatDeskTime'
+
+test.each([
+  ['2026-05-10T14:30:00.000Z', { day: '10/05/2026', hour: '11:30' }],
+  ['2026-01-01T01:05:00Z', { day: '31/12/2025', hour: '22:05' }],
+  ['', undefined],
+  ['2026-99-10T14:30:00Z', undefined],
+])('%s reads as the store’s clock shows it, whatever the phone’s zone', (text, shown) => {
+  expect(formatDeskTime(text)).toEqual(shown)
+})
