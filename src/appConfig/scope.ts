@@ -1,5 +1,5 @@
 import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
-import type { ProductController } from '#/products/controllers/ProductController'
+import type { ProductController } from '#/home/controllers/ProductController'
 import type { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import type { FavoritesController } from '#/user/controllers/favorites/FavoritesController'
 import type { UserController } from '#/user/controllers/UserController'

@@ -4,6 +4,7 @@ import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { savedCartId } from '#/checkout/repository/phoneCart'
 import { whenNetworkIdle } from '#/core/repository/http'
 import { HomeController } from '#/home/controllers/HomeController'
+import { ProductController } from '#/home/controllers/ProductController'
 import { CrashLyticsManager } from '#/platform/CrashLyticsManager'
 import { DeviceInfo } from '#/platform/DeviceInfo'
 import { trackKeyboardHeight } from '#/platform/keyboard'
@@ -13,7 +14,6 @@ import { isNewInstallation } from '#/platform/push'
 import { takeOverFromOtherWindows } from '#/platform/singleWindow'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
-import { ProductController } from '#/products/controllers/ProductController'
 import { markFocusByTap } from '#/routes/focusRing'
 import { NavigatorStateKVO } from '#/routes/NavigatorStateKVO'
 import { resetPagesOnCustomerChange } from '#/routes/resetPagesOnCustomerChange'
@@ -52,6 +52,7 @@ export async function startApp(element: Element) {
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
   scope.productController = new ProductController()
+  scope.productController.listenToProductViews()
   // a sign-in that was ended on another phone ends here as soon as someone looks at this one
   for (const event of ['visibilitychange', 'online'])
     addEventListener(event, () => document.hidden || void scope.userController.checkDevice())

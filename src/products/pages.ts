@@ -4,7 +4,6 @@ import { type AssessmentsPages, assessmentsPages } from './pages/assessments/tab
 import { type BusinessPages, businessPages } from './pages/business/table'
 import { type FavoritesPages, favoritesPages } from './pages/favorites/table'
 import { type GuaranteesPages, guaranteesPages } from './pages/guarantees/table'
-import { type ShowCasePages, showCasePages } from './pages/home/table'
 import { type HotSitePages, hotSitePages } from './pages/hotSite/table'
 import { type MorePages, morePages } from './pages/more/table'
 import { type ProductPages, productPages } from './pages/product/table'
@@ -14,7 +13,6 @@ export type AllProductPages = AffiliatesPages &
   BusinessPages &
   FavoritesPages &
   GuaranteesPages &
-  ShowCasePages &
   HotSitePages &
   MorePages &
   ProductPages
@@ -25,7 +23,6 @@ export const allProductPages: PageTable<AllProductPages> = {
   ...businessPages,
   ...favoritesPages,
   ...guaranteesPages,
-  ...showCasePages,
   ...hotSitePages,
   ...morePages,
   ...productPages,

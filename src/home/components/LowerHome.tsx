@@ -1,16 +1,16 @@
 import { useEffect, useState } from 'react'
 import { refreshDaily } from '#/home/controllers/refreshDaily'
-import { EventBanners } from '#/products/components/home/eventBanners'
-import { ListOffersOfTheWeekWidget } from '#/products/components/home/ListOffersOfTheWeekWidget'
-import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from '#/products/components/home/ofTheDay'
-import { WidgetMainCategories, WidgetSegments } from '#/products/components/home/PictureCards'
-import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from '#/products/components/home/personal'
-import { ShelvesContext, ShowWhenNear } from '#/products/components/home/ShowWhenNear'
-import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from '#/products/components/home/shelves'
-import { useHome } from '#/products/components/home/useHome'
-import { WidgetBuyWhatsApp } from '#/products/components/home/WidgetBuyWhatsApp'
-import { WidgetCampaignOne, WidgetCampaignTwo } from '#/products/components/home/WidgetCampaign'
-import { WidgetPortifilio } from '#/products/components/home/WidgetPortifilio'
+import { EventBanners } from './eventBanners'
+import { ListOffersOfTheWeekWidget } from './ListOffersOfTheWeekWidget'
+import { WidgetHighlightOfTheDay, WidgetOffersOfTheDay } from './ofTheDay'
+import { WidgetMainCategories, WidgetSegments } from './PictureCards'
+import { WidgetAlmostBought, WidgetYouBought, WidgetYouVisited } from './personal'
+import { ShelfWhenNear, ShelvesContext } from './ShelfWhenNear'
+import { WidgetNew4You, WidgetProductShowCase, WidgetShowCase } from './shelves'
+import { useHome } from './useHome'
+import { WidgetBuyWhatsApp } from './WidgetBuyWhatsApp'
+import { WidgetCampaignOne, WidgetCampaignTwo } from './WidgetCampaign'
+import { WidgetPortifilio } from './WidgetPortifilio'
 
 /** What the home shows below its first screen: fetched once that is drawn. */
 export function LowerHome() {
@@ -31,7 +31,7 @@ export function LowerHome() {
       <WidgetBuyWhatsApp />
       {!areRecommendationsLate && <WidgetOffersOfTheDay />}
       {areRecommendationsLate && hasOffersOfTheWeek && (
-        <ShowWhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</ShowWhenNear>
+        <ShelfWhenNear height={430}>{() => <ListOffersOfTheWeekWidget />}</ShelfWhenNear>
       )}
       <WidgetYouBought />
       <WidgetAlmostBought />

@@ -4,11 +4,11 @@ import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { UserModel } from '#/core/models/UserModel'
-import { ProductController } from '#/products/controllers/ProductController'
 import { UserController } from '#/user/controllers/UserController'
 import { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 import { sandbox } from '#sandbox/index'
 import { HomeController } from './HomeController'
+import { ProductController } from './ProductController'
 import { refreshDaily } from './refreshDaily'
 
 const home = new HomeController()

@@ -76,10 +76,9 @@ test.each([
   for (const answer of answers) expect(answer).toMatchObject({ failure: { reason } })
 })
 
-test.each([[404], [204], [200, {}]])('the shop always sells something: %i is a failure', async (status, body?: unknown) => {
+test.each([[404], [204], [200, {}]])('the shop always has categories: %i is a failure', async (status, body?: unknown) => {
   sandbox.answer('product.sandbox', status, body)
-  const { fetchCategories, fetchOffersOfTheDay, fetchAdminBanners } = ProductRepository
-  for (const ask of [fetchCategories, fetchOffersOfTheDay, fetchAdminBanners]) expect((await ask()).failure).toBeDefined()
+  expect((await ProductRepository.fetchCategories()).failure).toBeDefined()
 })
 
 test('sectors belong to their sub-category, whether its code comes as a number or as a text', async () => {

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
-import { ProductController } from '#/products/controllers/ProductController'
 import { stack } from '#/routes/stack'
 import { UserController } from '#/user/controllers/UserController'
 import { getDocuments, setDocument } from '#sandbox/documents/collections'
@@ -54,22 +53,4 @@ test('a tap opens the product by the code of its price and is counted, that of a
   const clicks = () => getDocuments('hotsite_ppl/ofertas-exclusivas/clicks').map(({ fields }) => fields.codCli)
   await vi.waitFor(() => expect(clicks().toSorted()).toEqual(['000', 1001].toSorted()))
   controller.dispose()
-})
-
-test('the home shows the first hot site that is open, and keeps it when the store has no answer; the next run keeps its place', async () => {
-  const home = new ProductController()
-  const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
-  await home.loadHotSite()
-  expect(home.hotSite?.id).toBe('ofertas-exclusivas')
-  sandbox.drop('hotsite_ppl')
-  await home.loadHotSite()
-  expect(home.hotSite?.id).toBe('ofertas-exclusivas')
-  expect(isExpectedNext()).toBe(true)
-  sandbox.heal()
-  sandbox.answer('hotsite_ppl', 200, [
-    { id: 'ontem', fields: { horaInicio: '2020-01-01T00:00:00', horaFinal: '2020-01-02T00:00:00' } },
-  ])
-  await home.loadHotSite()
-  expect(home.hotSite).toBeUndefined()
-  expect(isExpectedNext()).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ProductController } from '#/home/controllers/ProductController'
 import { receivedRecords } from '#sandbox/analytics/records'
 import { findProduct } from '#sandbox/catalogue'
 import { sandbox } from '#sandbox/index'
@@ -100,6 +101,7 @@ test('an exclusive price that holds no more is told and dropped', async () => {
 })
 
 test('each look at a product, and at its price for another quantity, is told to four services at once', async () => {
+  const stopListening = new ProductController().listenToProductViews()
   receivedRecords.length = 0
   const page = await loadProductPage(1014)
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(4))
@@ -119,6 +121,7 @@ test('each look at a product, and at its price for another quantity, is told to 
   })
   await moreProduct(page)
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(8))
+  stopListening()
 })
 
 test('quick taps end on the last quantity and its price', async () => {

@@ -1,6 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { describeFailure, type Result } from '#/core/models/Result'
 import { OurSnackbar } from '#/core/OurSnackbar'
+import { lastProductView } from '#/products/controllers/productViews'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
@@ -66,7 +67,9 @@ function setProduct(page: ProductDetailController, product: ProductDetailModel, 
   if (!page.isForCard) loadOffers(page, product)
   void scope.userController
     .waitForCustomer()
-    .then(user => scope.productController.clickViewProductDetail(user, productId, value))
+    .then(user => {
+      lastProductView.value = { user, productId, price: value }
+    })
     .catch(() => undefined)
   trackProductView(product)
 }

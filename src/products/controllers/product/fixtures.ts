@@ -4,7 +4,6 @@ import { scope } from '#/appConfig/scope'
 import { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { UserModel } from '#/core/models/UserModel'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import { ProductController } from '#/products/controllers/ProductController'
 import { dialogs } from '#/routes/dialogs'
 import { UserController } from '#/user/controllers/UserController'
 import { createProductPage } from './fetchProduct'
@@ -19,7 +18,6 @@ export function startVisit() {
   localStorage.clear()
   scope.userController = new UserController()
   scope.checkoutController = new CheckoutController()
-  scope.productController = new ProductController()
   Data.genericConfig.habilitaEntregaZuno = true
   dialogs.list = []
   const notices: string[] = []

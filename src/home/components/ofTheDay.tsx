@@ -1,10 +1,10 @@
 import { ProductImage } from '#/core/components/ProductImage'
 import { useTimeUntilMidnight } from '#/core/components/useTimeUntilMidnight'
+import { openShelfProduct } from '#/home/controllers/openShelfProduct'
 import { Card } from '#/products/components/card/Card'
-import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
 import { CardProductShowCase } from './CardProductShowCase'
 import styles from './ofTheDay.module.css'
-import { ShowWhenNear } from './ShowWhenNear'
+import { ShelfWhenNear } from './ShelfWhenNear'
 import { useHome } from './useHome'
 
 /** Offers that end at midnight, and how long that is. */
@@ -13,7 +13,7 @@ export function WidgetOffersOfTheDay() {
   const isLoading = useHome(home => home.isLoading)
   if (!shelf?.products.length) return isLoading && <div className={styles.expected} />
   return (
-    <ShowWhenNear height={460}>
+    <ShelfWhenNear height={460}>
       {() => (
         <>
           <div className={styles.header}>
@@ -24,7 +24,7 @@ export function WidgetOffersOfTheDay() {
           <CardProductShowCase products={shelf.products} />
         </>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }
 
@@ -42,7 +42,7 @@ export function WidgetHighlightOfTheDay() {
   const product = shelf?.products[0]
   if (!product) return null
   return (
-    <ShowWhenNear height={340}>
+    <ShelfWhenNear height={340}>
       {() => (
         <Card className={styles.highlight}>
           <h2>{shelf.title}</h2>
@@ -52,6 +52,6 @@ export function WidgetHighlightOfTheDay() {
           </button>
         </Card>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }

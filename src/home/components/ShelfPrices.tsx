@@ -1,5 +1,5 @@
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
-import { CashPrice, PaymentLines } from '../card/prices'
+import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
+import { CashPrice, PaymentLines } from '#/products/components/card/prices'
 
 /** What a shelf's product costs and how it can be paid. */
 export const ShelfPrices = ({ product }: { product: Omit<ProductHomeModel, 'trackingUrl'> }) => (

@@ -1,7 +1,7 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import { OurSnackbar } from '#/core/OurSnackbar'
-import type { BannerPlace } from '#/products/controllers/home/openBanner'
-import type { BannerModel } from '#/products/models/home/BannerModel'
+import type { BannerPlace } from '#/home/controllers/openBanner'
+import type { BannerModel } from '#/home/models/BannerModel'
 import styles from './banners.module.css'
 import { Row, RowSkeleton } from './Row'
 import { useAreBannersLoading, useHome } from './useHome'
@@ -19,7 +19,7 @@ export function WidgetThematicBanners() {
 
 /** Its code comes with the lower half of the home, long before a tap. */
 const loadAndOpenBanner = (banner: BannerModel, place: BannerPlace) =>
-  import('#/products/controllers/home/openBanner').then(
+  import('#/home/controllers/openBanner').then(
     ({ openBanner }) => openBanner(banner, place),
     () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
   )

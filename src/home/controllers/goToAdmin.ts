@@ -1,6 +1,6 @@
 import { Data } from '#/appConfig/Data'
 import { Environment } from '#/core/settings'
-import type { BannerModel } from '#/products/models/home/BannerModel'
+import type { BannerModel } from '#/home/models/BannerModel'
 import type { PageTarget } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 

@@ -5,15 +5,16 @@ import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
 import type { Failure } from '#/core/models/Result'
 import type { UserModel } from '#/core/models/UserModel'
 import { isAndroid } from '#/core/settings'
+import type { BannerModel } from '#/home/models/BannerModel'
+import type { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
+import type { ShowCaseModel } from '#/home/models/ShowCaseModel'
+import * as showcases from '#/home/repository/showcases'
 import { fetchCurrentBroadcasts, type LiveModel } from '#/live/repository/broadcasts'
 import { storage } from '#/platform/storage'
 import { wait } from '#/platform/wait'
-import type { BannerModel } from '#/products/models/home/BannerModel'
-import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
-import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+import { lastProductView } from '#/products/controllers/productViews'
 import { fetchHotsitePPL, type HotSite } from '#/products/repository/hotSites'
-import * as showcases from '#/products/repository/showcases'
-import { toPersonalShelves, toRecommendedShelves } from './home/recommendedShelves'
+import { toPersonalShelves, toRecommendedShelves } from './recommendedShelves'
 
 const bannerLists = {
   'side-banner': 'listSideBanners',
@@ -263,9 +264,17 @@ export class ProductController extends ChangeNotifier {
     if (trackingUrl) showcases.clickViewProductChaordic(trackingUrl)
   }
 
-  /** Reports that a product was looked at; a customer's personal shelves follow. */
+  /** From now on, a look at a product is reported and refreshes the customer's personal shelves. Returns what ends this. */
+  listenToProductViews() {
+    return lastProductView.addListener(() => {
+      const { user, productId, price } = lastProductView.value!
+      this.clickViewProductDetail(user, productId, price).catch(() => undefined)
+    })
+  }
+
+  /** Reports that a product was looked at, then loads the customer's personal shelves again. */
   async clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
-    const { clickViewProductDetail } = await import('./home/clickViewProductDetail')
+    const { clickViewProductDetail } = await import('./clickViewProductDetail')
     await clickViewProductDetail(this, user, productId, price)
   }
 }

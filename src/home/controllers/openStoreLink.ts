@@ -1,5 +1,5 @@
+import type { BannerModel } from '#/home/models/BannerModel'
 import { launchUrl } from '#/platform/launchUrl'
-import type { BannerModel } from '#/products/models/home/BannerModel'
 import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'

@@ -1,8 +1,8 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { openStoreLink } from '#/products/controllers/home/openStoreLink'
+import { openStoreLink } from '#/home/controllers/openStoreLink'
 import { Block } from './Block'
 import { Row, RowSkeleton } from './Row'
-import { ShowWhenNear } from './ShowWhenNear'
+import { ShelfWhenNear } from './ShelfWhenNear'
 import { useAreBannersLoading, useHome } from './useHome'
 import styles from './WidgetPortifilio.module.css'
 
@@ -20,7 +20,7 @@ export function WidgetPortifilio() {
           <feComposite in2="SourceAlpha" operator="in" />
         </filter>
       </svg>
-      <ShowWhenNear height={120}>
+      <ShelfWhenNear height={120}>
         {() =>
           banners.length ? (
             <Row items={banners}>
@@ -45,7 +45,7 @@ export function WidgetPortifilio() {
             </RowSkeleton>
           )
         }
-      </ShowWhenNear>
+      </ShelfWhenNear>
     </Block>
   )
 }

@@ -1,21 +1,9 @@
-import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
-import { scope } from '#/appConfig/scope'
-
-/** Whether the shelves around have been seen: what comes after that comes late. */
-export const ShelvesContext = createContext({ areDrawn: false })
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 
 type Props = {
   /** About as high as the content will be. */
   height: number
   children: () => ReactNode
-}
-
-/** Draws its content once it comes near the screen; until then it costs nothing but its room. */
-export function ShowWhenNear(props: Props) {
-  const { areDrawn } = useContext(ShelvesContext)
-  const [isLate] = useState(() => areDrawn && !scope.productController.isLoading)
-  const shelf = <NearContent {...props} />
-  return isLate ? <ShowWhenOffscreen gap={24}>{shelf}</ShowWhenOffscreen> : shelf
 }
 
 type ShowWhenOffscreenProps = {
@@ -45,7 +33,8 @@ export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
   return isSeen ? <div ref={place} style={{ marginTop: -gap }} /> : children
 }
 
-function NearContent({ height, children }: Props) {
+/** Draws its content once it comes near the screen; until then it costs nothing but its room. */
+export function ShowWhenNear({ height, children }: Props) {
   const [room, isNear] = useIsNearScreen<HTMLDivElement>()
   return (
     <div ref={room} style={isNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>

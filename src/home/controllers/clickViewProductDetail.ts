@@ -1,8 +1,8 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
-import type { ProductController } from '#/products/controllers/ProductController'
+import { fetchShowCasesChaordic } from '#/home/repository/showcases'
 import { clickViewProductDetail as report } from '#/products/repository/productViews'
-import { fetchShowCasesChaordic } from '#/products/repository/showcases'
+import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
 /** Reports that a product was looked at; a customer's personal shelves follow. */

@@ -1,10 +1,10 @@
 import { scope } from '#/appConfig/scope'
 import { toMixpanelProduct } from '#/core/models/mixpanelProduct'
+import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
+import type { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
+import { toProductCardModel } from '#/home/models/toProductCardModel'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { openProduct } from '#/products/controllers/openProduct'
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
-import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
-import { toProductCardModel } from '#/products/models/home/toProductCardModel'
 
 /** Opens a product of a shelf; whoever recommended it is told. */
 export function openShelfProduct(product: ProductHomeModel) {

@@ -1,10 +1,10 @@
 import { Skeleton } from '#/core/components/Skeleton'
-import { type BannerPlace, openBanner } from '#/products/controllers/home/openBanner'
-import type { BannerModel } from '#/products/models/home/BannerModel'
+import { type BannerPlace, openBanner } from '#/home/controllers/openBanner'
+import type { BannerModel } from '#/home/models/BannerModel'
 import { Block } from './Block'
 import styles from './PictureCards.module.css'
 import { Row, RowSkeleton } from './Row'
-import { ShowWhenNear } from './ShowWhenNear'
+import { ShelfWhenNear } from './ShelfWhenNear'
 import { useAreBannersLoading, useHome } from './useHome'
 
 export function WidgetMainCategories() {
@@ -31,7 +31,7 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
   if (!banners.length && !areExpected) return null
   return (
     <Block title={title}>
-      <ShowWhenNear height={height}>
+      <ShelfWhenNear height={height}>
         {() =>
           banners.length ? (
             <Row items={banners} width={width}>
@@ -53,7 +53,7 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
             </RowSkeleton>
           )
         }
-      </ShowWhenNear>
+      </ShelfWhenNear>
     </Block>
   )
 }

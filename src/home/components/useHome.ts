@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { scope } from '#/appConfig/scope'
-import type { ProductController } from '#/products/controllers/ProductController'
+import type { ProductController } from '#/home/controllers/ProductController'
 
 /** One value of the home's controller, such as a list; redraws only when that value is another. */
 export function useHome<T>(select: (home: ProductController) => T) {

@@ -3,6 +3,7 @@ import { Data } from '#/appConfig/Data'
 import { GenericConfigModel } from '#/appConfig/GenericConfigModel'
 import { scope } from '#/appConfig/scope'
 import { UserModel } from '#/core/models/UserModel'
+import { lastProductView } from '#/products/controllers/productViews'
 import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { ProductController } from './ProductController'
@@ -180,8 +181,9 @@ describe('customers', () => {
   test('a look at a product renews the personal shelves of whoever looked, while they are signed in', async () => {
     const user = UserModel.fromJson({ codCliente: ana })
     scope.userController = { user } as UserController
-    await home.clickViewProductDetail(user, 1015, 49.9)
-    expect(home.listYouVisited[0]!.codProduto).toBe(1015)
+    home.listenToProductViews()
+    lastProductView.value = { user, productId: 1015, price: 49.9 }
+    await vi.waitFor(() => expect(home.listYouVisited[0]?.codProduto).toBe(1015))
     scope.userController.user = undefined
     await home.clickViewProductDetail(user, 1009, 9.9)
     expect(home.listYouVisited[0]!.codProduto).toBe(1015)
@@ -189,6 +191,23 @@ describe('customers', () => {
 })
 
 describe('banners', () => {
+  test('the home shows the first hot site that is open, and keeps it when the store has no answer; the next run keeps its place', async () => {
+    const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
+    await home.loadHotSite()
+    expect(home.hotSite?.id).toBe('ofertas-exclusivas')
+    sandbox.drop('hotsite_ppl')
+    await home.loadHotSite()
+    expect(home.hotSite?.id).toBe('ofertas-exclusivas')
+    expect(isExpectedNext()).toBe(true)
+    sandbox.heal()
+    sandbox.answer('hotsite_ppl', 200, [
+      { id: 'ontem', fields: { horaInicio: '2020-01-01T00:00:00', horaFinal: '2020-01-02T00:00:00' } },
+    ])
+    await home.loadHotSite()
+    expect(home.hotSite).toBeUndefined()
+    expect(isExpectedNext()).toBe(false)
+  })
+
   test('a live sale that begins before the eyes of the customer stands further down, and has its room above in the next run', async () => {
     localStorage.clear()
     home.isFirstShelfSeen = true

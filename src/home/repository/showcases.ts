@@ -1,10 +1,10 @@
 import { read } from '#/core/models/read'
 import { get, post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import { BannerModel } from '#/home/models/BannerModel'
+import { RecommendationModel } from '#/home/models/RecommendationModel'
+import { ShowCaseModel } from '#/home/models/ShowCaseModel'
 import { getPushToken } from '#/platform/push'
-import { BannerModel } from '#/products/models/home/BannerModel'
-import { RecommendationModel } from '#/products/models/home/RecommendationModel'
-import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 
 const shelfPositions = ['top', 'middle', 'bottom']
 

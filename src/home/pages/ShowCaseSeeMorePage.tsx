@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
 import { TopBar } from '#/core/components/TopBar'
+import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
+import { toProductCardModel } from '#/home/models/toProductCardModel'
 import { createCardRenderer } from '#/products/components/card/ChooseGenericCard'
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
-import { toProductCardModel } from '#/products/models/home/toProductCardModel'
 import styles from './ShowCaseSeeMorePage.module.css'
 
 /** Every product of one of the home's shelves. */

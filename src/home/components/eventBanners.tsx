@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { Skeleton } from '#/core/components/Skeleton'
-import { openHotSite } from '#/products/controllers/home/openHotSite'
+import { openHotSite } from '#/home/controllers/openHotSite'
 import { push } from '#/routes/stack'
 import { useReturn } from '#/routes/useReturn'
 import styles from './eventBanners.module.css'

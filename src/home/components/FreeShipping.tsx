@@ -1,5 +1,5 @@
 import { Truck } from 'lucide-react'
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
+import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
 import styles from './FreeShipping.module.css'
 
 type Freight = Pick<ProductHomeModel, 'bitFreteGratis' | 'bitFreteGratisSulSudeste'>

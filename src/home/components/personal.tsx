@@ -3,18 +3,18 @@ import type { ComponentType } from 'react'
 import { useUser } from '#/appConfig/useScope'
 import { Points } from '#/core/components/Points'
 import { formatMoney } from '#/core/utils/money'
+import { trackAndOpenProduct } from '#/home/controllers/openShelfProduct'
+import type { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
 import { Card, CardTitle } from '#/products/components/card/Card'
 import { CashPrice, OldPrice } from '#/products/components/card/prices'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { trackAndOpenProduct } from '#/products/controllers/home/openShelfProduct'
 import { openProduct } from '#/products/controllers/openProduct'
-import type { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import styles from './personal.module.css'
 import { ShelfPrices } from './ShelfPrices'
-import { ShowWhenNear } from './ShowWhenNear'
+import { ShelfWhenNear } from './ShelfWhenNear'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
 
@@ -47,7 +47,7 @@ function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
   const owner = useHome(home => home.customer)
   if (!shelf?.products.length || !user || user.idClient !== owner) return null
   return (
-    <ShowWhenNear height={640}>
+    <ShelfWhenNear height={640}>
       {() => (
         <div className={styles.shelf}>
           {shelf.codProduto > 0 && (
@@ -62,7 +62,7 @@ function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
           </Block>
         </div>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }
 

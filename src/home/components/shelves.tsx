@@ -1,15 +1,15 @@
 import { ProductImage } from '#/core/components/ProductImage'
+import { openShelfProduct } from '#/home/controllers/openShelfProduct'
+import type { ProductHomeModel } from '#/home/models/ProductHomeModel'
+import type { ShowCaseModel } from '#/home/models/ShowCaseModel'
 import { Card, CardTitle } from '#/products/components/card/Card'
 import { ZunoFromProductCard } from '#/products/components/card/ZunoFromProductCard'
-import { openShelfProduct } from '#/products/controllers/home/openShelfProduct'
-import type { ProductHomeModel } from '#/products/models/home/ProductHomeModel'
-import type { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
 import { push } from '#/routes/stack'
 import { Block } from './Block'
 import { CardProductShowCase } from './CardProductShowCase'
 import { FreeShipping, hasFreeShipping } from './FreeShipping'
 import { ShelfPrices } from './ShelfPrices'
-import { ShowWhenNear } from './ShowWhenNear'
+import { ShelfWhenNear } from './ShelfWhenNear'
 import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
@@ -19,7 +19,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
   const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null
   return (
-    <ShowWhenNear height={480}>
+    <ShelfWhenNear height={480}>
       {() => (
         <Box shelf={shelf}>
           <ul className={styles.grid}>
@@ -32,7 +32,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
           </ul>
         </Box>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }
 
@@ -42,13 +42,13 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
   const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
   if (!shelf?.products.length) return null
   return (
-    <ShowWhenNear height={470}>
+    <ShelfWhenNear height={470}>
       {() => (
         <Block title={shelf.title}>
           <CardProductShowCase products={shelf.products} showFreeShipping={isFestival} />
         </Block>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }
 
@@ -57,7 +57,7 @@ export function WidgetNew4You() {
   const [shelf] = useHome(home => home.listNew4You)
   if (!shelf?.products.length) return null
   return (
-    <ShowWhenNear height={780}>
+    <ShelfWhenNear height={780}>
       {() => (
         <Box shelf={shelf} seeMoreTitle="Acabou de chegar">
           <ul>
@@ -69,7 +69,7 @@ export function WidgetNew4You() {
           </ul>
         </Box>
       )}
-    </ShowWhenNear>
+    </ShelfWhenNear>
   )
 }
 

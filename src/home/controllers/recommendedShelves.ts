@@ -1,7 +1,7 @@
-import { filterUniqueProducts } from '#/products/models/home/ProductHomeModel'
-import { ProductShowCaseModel } from '#/products/models/home/ProductShowCaseModel'
-import type { RecommendationModel } from '#/products/models/home/RecommendationModel'
-import { ShowCaseModel } from '#/products/models/home/ShowCaseModel'
+import { filterUniqueProducts } from '#/home/models/ProductHomeModel'
+import { ProductShowCaseModel } from '#/home/models/ProductShowCaseModel'
+import type { RecommendationModel } from '#/home/models/RecommendationModel'
+import { ShowCaseModel } from '#/home/models/ShowCaseModel'
 
 const personalLists = {
   ViewPersonalized: 'listYouVisited',
