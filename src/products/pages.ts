@@ -5,7 +5,6 @@ import { type BusinessPages, businessPages } from './pages/business/table'
 import { type FavoritesPages, favoritesPages } from './pages/favorites/table'
 import { type GuaranteesPages, guaranteesPages } from './pages/guarantees/table'
 import { type HotSitePages, hotSitePages } from './pages/hotSite/table'
-import { type MorePages, morePages } from './pages/more/table'
 import { type ProductPages, productPages } from './pages/product/table'
 
 export type AllProductPages = AffiliatesPages &
@@ -14,7 +13,6 @@ export type AllProductPages = AffiliatesPages &
   FavoritesPages &
   GuaranteesPages &
   HotSitePages &
-  MorePages &
   ProductPages
 
 export const allProductPages: PageTable<AllProductPages> = {
@@ -24,6 +22,5 @@ export const allProductPages: PageTable<AllProductPages> = {
   ...favoritesPages,
   ...guaranteesPages,
   ...hotSitePages,
-  ...morePages,
   ...productPages,
 }

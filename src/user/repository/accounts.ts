@@ -1,9 +1,9 @@
 import { Data } from '#/appConfig/Data'
 import { encrypted } from '#/core/functions/Functions'
 import { findList, isRecord, read, readList, required } from '#/core/models/read'
-import type { UserDataModel } from '#/core/models/UserDataModel'
 import { type Answer, post } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
+import type { UserDataModel } from '#/user/models/UserDataModel'
 import { readOutcome } from './outcome'
 
 /** What the app may know of an account before anyone has signed in to it. */

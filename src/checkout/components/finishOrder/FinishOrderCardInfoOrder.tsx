@@ -1,10 +1,16 @@
 import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
+import type { PaymentMethod } from '#/checkout/models/Payment'
 import { Panel } from '#/core/components/Panel'
 import { formatMoney } from '#/core/utils/money'
 import { FinishOrderGoToOrderButton } from './FinishOrderGoToOrderButton'
 import styles from './finishOrder.module.css'
 
-const paymentMethodTexts: Record<string, string> = { CP: 'no vale compra', B: 'no boleto à vista', C: 'pelo cartão de crédito' }
+const paymentMethodTexts: Record<PaymentMethod, string> = {
+  CP: 'no vale compra',
+  B: 'no boleto à vista',
+  C: 'pelo cartão de crédito',
+  PX: 'pelo pix à vista',
+}
 
 type Props = {
   order: FinishOrderModel
@@ -28,7 +34,7 @@ export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: P
         {!isPaid && (
           <p>
             <b>{formatMoney(valueOrder)}</b>
-            {paymentMethodTexts[payment] ?? 'pelo pix à vista'}
+            {payment && paymentMethodTexts[payment]}
           </p>
         )}
       </div>

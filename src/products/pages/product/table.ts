@@ -1,3 +1,4 @@
+import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { BottomAddedToCartParams } from '#/products/components/product/BottomAddedToCart'
 import type { CartNoticeDialogParams } from '#/products/components/product/CartNoticeDialog'
@@ -21,6 +22,9 @@ export type ProductPages = {
   PaymentProductPage: { product: ProductDetailModel }
   ProductWarrantiesPage: { controller: ProductDetailController }
   PplPage: NoParams
+  ZunoDeliveryPage: NoParams
+  AvailableStoresPage: { establishmentsPickup: EstablishmentsPickupModel[] }
+  BndesPage: { product: ProductDetailModel }
 }
 
 export const productPages: PageTable<ProductPages> = {
@@ -63,6 +67,25 @@ export const productPages: PageTable<ProductPages> = {
     title: 'Regras Preço Exclusivo',
     address: '/preco-exclusivo/regras',
     load: () => import('./PplPage').then(m => m.PplPage),
+  },
+  ZunoDeliveryPage: {
+    title: 'Regras da Entrega Expressa',
+    address: '/entrega-expressa',
+    load: () => import('./ZunoDeliveryPage').then(m => m.ZunoDeliveryPage),
+  },
+  AvailableStoresPage: {
+    title: 'Lojas Disponíveis para Retirada',
+    address: '/produto/lojas',
+    load: () => import('./AvailableStoresPage').then(m => m.AvailableStoresPage),
+    memoryOnly: ['establishmentsPickup'],
+    endsAtReload: true,
+  },
+  BndesPage: {
+    title: 'Financiamento',
+    address: '/produto/financiamento',
+    load: () => import('./BndesPage').then(m => m.BndesPage),
+    memoryOnly: ['product'],
+    endsAtReload: true,
   },
 }
 

@@ -4,8 +4,8 @@ import { IconButton } from '#/core/components/IconButton'
 import { TopBar } from '#/core/components/TopBar'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
 import { Block } from '#/products/components/product/Block'
-import texts from '../product/texts.module.css'
 import styles from './AvailableStoresPage.module.css'
+import texts from './texts.module.css'
 
 /** Where an order can be picked up for nothing, and how. */
 export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPickup: EstablishmentsPickupModel[] }) {

@@ -1,8 +1,8 @@
 import { Data } from '#/appConfig/Data'
 import { TopBar } from '#/core/components/TopBar'
 import { Block } from '#/products/components/product/Block'
-import texts from '../product/texts.module.css'
-import { ExpressVan } from './ExpressVan'
+import { ExpressVan } from '#/products/components/product/more/ExpressVan'
+import texts from './texts.module.css'
 import styles from './ZunoDeliveryPage.module.css'
 
 /** The rules of the express delivery. */

@@ -10,13 +10,13 @@ import { validateEmail, validatePhone } from '#/core/functions/validators'
 import { fieldMask, masks } from '#/core/utils/masks'
 import { Block } from '#/products/components/product/Block'
 import { type CallRequestOutcome, callRequestTexts } from '#/products/controllers/callRequest'
+import { BndesController } from '#/products/controllers/product/BndesController'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { usePageId } from '#/routes/PageStack'
 import { back, closePage } from '#/routes/stack'
 import { useBackHandler } from '#/routes/useBackHandler'
-import texts from '../product/texts.module.css'
-import { BndesController } from './BndesController'
 import styles from './BndesPage.module.css'
+import texts from './texts.module.css'
 
 type Props = { controller: BndesController }
 
