@@ -3,7 +3,7 @@ import { share } from '#/platform/share'
 import styles from './AffiliateShareModal.module.css'
 import { BusyButton } from './BusyButton'
 
-/** The bar with which an affiliate passes on a link of the store. */
+/** The button with which an affiliate shares a link to the store. */
 export function AffiliateShareModal({ link }: { link: string }) {
   return (
     <BusyButton className={styles.bar} onClick={() => share(link)}>

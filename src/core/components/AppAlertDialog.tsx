@@ -7,14 +7,14 @@ import { DialogContent } from './DialogContent'
 
 export type AppAlertDialogParams = Returns<boolean> & {
   title: string
-  /** Which one, where there are several: a list may have changed under the finger. */
+  /** Names the item that the question is about, because the list behind it may have changed just before the tap. */
   text?: string
   confirmLabel: string
-  /** Work that the dialog waits for before it closes. */
+  /** Runs after a tap on the confirm button. The dialog stays open until it is done. */
   onConfirm?: () => unknown
 }
 
-/** Asks before something is done: answers true for yes. */
+/** Asks the customer to confirm something. The answer is true if they do. */
 export function AppAlertDialog({ title, text, confirmLabel, onConfirm, close }: DialogProps<AppAlertDialogParams>) {
   return (
     <DialogContent icon={<Info size={40} />} title={title}>

@@ -3,7 +3,7 @@ import { push } from '#/routes/stack'
 import styles from './AppBarKVO.module.css'
 import { StoreMark } from './icons/StoreMark'
 
-/** The shop's mark and the search, over the shop's main pages. */
+/** The top bar of the main pages: the shop's logo and a button that opens the search. */
 export function AppBarKVO() {
   return (
     <header className={styles.bar}>

@@ -11,27 +11,27 @@ test.each<[Failure, string, boolean?]>([
   [{ reason: 'refused', message: 'Not found' }, 'Não foi possível carregar'],
   [{ reason: 'refused' }, 'Não foi possível carregar', true],
   [{ reason: 'failing' }, 'Não foi possível carregar'],
-])('%j reads "%s", in place of the content or below it', (failure, words, tellsRefusal = false) => {
-  const gate = (of: { value?: string; isLoading?: boolean; failure?: Failure }) => (
+])('after %j the page says "%s", instead of the content or below it', (failure, text, showsRefusal = false) => {
+  const content = (state: { value?: string; isLoading?: boolean; failure?: Failure }) => (
     <AsyncContent
-      loader={{ value: undefined, isLoading: false, failure: undefined, load: vi.fn(), ...of }}
-      showsRefusal={tellsRefusal}
+      loader={{ value: undefined, isLoading: false, failure: undefined, load: vi.fn(), ...state }}
+      showsRefusal={showsRefusal}
     >
       {value => value}
     </AsyncContent>
   )
-  const { container, rerender } = render(gate({ isLoading: true }))
+  const { container, rerender } = render(content({ isLoading: true }))
   expect(container.textContent).toBe('Verificando internet...')
-  rerender(gate({ failure }))
-  expect(screen.getByRole('alert').textContent).toContain(words)
+  rerender(content({ failure }))
+  expect(screen.getByRole('alert').textContent).toContain(text)
   screen.getByRole('button', { name: 'RECARREGAR' })
 
-  rerender(gate({ value: 'pedidos' }))
+  rerender(content({ value: 'pedidos' }))
   expect(container.textContent).toBe('pedidos')
-  rerender(gate({ value: 'pedidos', isLoading: true }))
+  rerender(content({ value: 'pedidos', isLoading: true }))
   expect(container.textContent).toBe('pedidos')
-  rerender(gate({ value: 'pedidos', failure }))
+  rerender(content({ value: 'pedidos', failure }))
   expect(container.textContent).toContain('pedidos')
-  expect(screen.getByRole('alert').textContent).toContain(words)
+  expect(screen.getByRole('alert').textContent).toContain(text)
   screen.getByRole('button', { name: 'Recarregar' })
 })

@@ -5,22 +5,22 @@ import { LoadWidget } from './LoadWidget'
 import { WithoutNetwork } from './WithoutNetwork'
 
 type Props<T> = {
-  /** A `Loader`, or whoever says the same of itself. */
+  /** A `Loader`, or another object with the same fields. */
   loader: Pick<Loader<T>, 'value' | 'isLoading' | 'failure'> & { load: () => unknown }
-  /** What it says when the service fails. */
+  /** Shown if loading fails although the phone is online. */
   failureText?: string
-  /** A refusal is told in the service's own words: only where they are written for customers. */
+  /** Shows the service's own message if it refuses. Only for services that write their messages for customers. */
   showsRefusal?: boolean
-  /** Of the loading view. */
+  /** The text below the loading animation. */
   message?: string
-  /** In place of the loading view, where the page's own outline serves better. */
+  /** Shown instead of the loading animation, usually the outline of the page. */
   skeleton?: ReactNode
   children: (value: T) => ReactNode
 }
 
 /**
- * What a page shows while it loads, after a failure, and at last: its content.
- * What is there stays while it is refreshed, and when that fails a retry is offered below it.
+ * Shows that a page is loading, then its content. If loading fails, shows the reason and a retry button.
+ * Loaded content stays visible while it is refreshed. If the refresh fails, the retry button appears below it.
  */
 export function AsyncContent<T>(props: Props<T>) {
   const {
@@ -32,7 +32,9 @@ export function AsyncContent<T>(props: Props<T>) {
     children,
   } = props
   const { value, failure, isLoading, load } = loader
-  const trouble = failure?.reason === 'offline' ? undefined : (showsRefusal && failure?.message) || failureText
+  const isOffline = failure?.reason === 'offline'
+  const serviceMessage = showsRefusal && failure?.message
+  const problem = isOffline ? undefined : serviceMessage || failureText
 
   if (value !== undefined) {
     return (
@@ -40,7 +42,7 @@ export function AsyncContent<T>(props: Props<T>) {
         {children(value)}
         {failure && (
           <div role="alert" className={styles.notice}>
-            {trouble ?? 'Sem internet'}
+            {problem ?? 'Sem internet'}
             <button type="button" disabled={isLoading} onClick={() => void load()}>
               Recarregar
             </button>
@@ -49,8 +51,8 @@ export function AsyncContent<T>(props: Props<T>) {
       </>
     )
   }
-  // stays through a retry, whose button shows that it is busy
-  if (failure) return <WithoutNetwork message={trouble} onRetry={load} />
+  // also shown during a retry, because its button shows that the page is loading
+  if (failure) return <WithoutNetwork message={problem} onRetry={load} />
   return (
     skeleton ?? (
       <div className={styles.middle}>

@@ -4,9 +4,9 @@ import { BusyButton } from './BusyButton'
 
 afterEach(cleanup)
 
-test('a tap while the work runs starts nothing, and the button works again after it', async () => {
-  const ends: (() => void)[] = []
-  const send = vi.fn(() => new Promise<void>(resolve => ends.push(resolve)))
+test('a button ignores taps while its work runs, and works again afterwards', async () => {
+  const finish: (() => void)[] = []
+  const send = vi.fn(() => new Promise<void>(resolve => finish.push(resolve)))
   render(<BusyButton onClick={send}>Comprar</BusyButton>)
   const button = screen.getByRole('button', { name: 'Comprar' })
 
@@ -15,13 +15,13 @@ test('a tap while the work runs starts nothing, and the button works again after
   expect(send).toHaveBeenCalledTimes(1)
   expect(button.getAttribute('aria-busy')).toBe('true')
 
-  await act(async () => ends[0]!())
+  await act(async () => finish[0]!())
   expect(button.getAttribute('aria-busy')).toBe('false')
   fireEvent.click(button)
   expect(send).toHaveBeenCalledTimes(2)
 })
 
-test('a busy sending button does not send the form again', () => {
+test('a busy submit button does not send the form again', () => {
   const onSubmit = vi.fn((event: { preventDefault: () => void }) => event.preventDefault())
   const form = (isBusy: boolean) => (
     <form onSubmit={onSubmit}>

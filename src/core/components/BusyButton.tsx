@@ -2,30 +2,30 @@ import { type ButtonHTMLAttributes, useState } from 'react'
 import styles from './BusyButton.module.css'
 
 export type BusyButtonProps = Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'onClick'> & {
-  /** While the promise runs the button shows that it is busy and ignores taps. */
+  /** If it returns a promise, the button shows that it is busy and ignores taps until the promise settles. */
   onClick?: () => unknown
-  /** Work that something else started, such as the sending of the form around the button. */
+  /** True while other work is running that the button must wait for, such as sending its form. */
   isBusy?: boolean
 }
 
-/** The behaviour of every button that starts some work; the looks come by `className`. */
+/** The base of all buttons that start some work. It ignores taps while it is busy. Its looks come from `className`. */
 export function BusyButton({ onClick, isBusy = false, className = '', children, ...rest }: BusyButtonProps) {
   const [isRunning, setRunning] = useState(false)
   const isWaiting = isBusy || isRunning
 
-  async function run() {
-    const work = onClick?.()
-    if (!(work instanceof Promise)) return
+  async function runOnClick() {
+    const result = onClick?.()
+    if (!(result instanceof Promise)) return
     setRunning(true)
     try {
-      await work
+      await result
     } finally {
       setRunning(false)
     }
   }
 
   return (
-    // not `disabled` while busy: the button would lose the focus
+    // a busy button isn't `disabled`, because it would lose the focus
     <button
       type="button"
       {...rest}
@@ -34,7 +34,7 @@ export function BusyButton({ onClick, isBusy = false, className = '', children, 
       aria-disabled={isWaiting || undefined}
       onClick={event => {
         if (isWaiting) event.preventDefault()
-        else void run()
+        else void runOnClick()
       }}
     >
       {children}

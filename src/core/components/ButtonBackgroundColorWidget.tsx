@@ -5,11 +5,11 @@ type Props = BusyButtonProps & {
   height?: number
   /** Full width by default. */
   width?: number | string
-  /** "purchase" leads on with it and is green, "danger" takes something away. */
+  /** "purchase" is green, for the next step of a purchase. "danger" is red, for removing something. */
   tone?: 'purchase' | 'danger'
 }
 
-/** The filled button: the loud one of a screen. All others are outlined. */
+/** The filled button, for the main action of a screen. All other buttons are a `ButtonOutilneWidget`. */
 export function ButtonBackgroundColorWidget({ height = 48, width, tone, className = '', style, ...rest }: Props) {
   return (
     <BusyButton

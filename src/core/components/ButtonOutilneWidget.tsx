@@ -5,12 +5,12 @@ type Props = BusyButtonProps & {
   height?: number
   /** Full width by default. */
   width?: number | string
-  /** Of the border and the label: a colour of the theme that is legible as text. */
+  /** The colour of the border and the label. Use one of the theme's text colours, because others may be illegible. */
   color?: string
   borderWidth?: number
 }
 
-/** The outlined button. */
+/** The outlined button, for all actions except the main one of a screen. */
 export function ButtonOutilneWidget({ height = 48, width, color, borderWidth, className = '', style, ...rest }: Props) {
   return (
     <BusyButton

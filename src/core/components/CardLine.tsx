@@ -7,25 +7,25 @@ type Props = {
   name: string
   /** Only its last four characters are shown. */
   number?: string
-  /** "Você pagará 3 x R$ 100,00": the number then stands beside the name. */
+  /** A second line, such as "Você pagará 3 x R$ 100,00". The number then stands next to the name. */
   text?: ReactNode
-  /** The card that a page is about: "Visa **** 1234" in one line. */
+  /** Shows name and number in one line: "Visa **** 1234". */
   isShort?: boolean
-  /** At the right: an `IconButton`, a link. */
+  /** Shown at the right, for example an `IconButton`. */
   end?: ReactNode
-  /** Makes a row that leads on. */
+  /** Makes the row a button. */
   onClick?: () => unknown
 }
 
-/** A payment card, in a `<Panel isPadded={false}>`. */
+/** A row with a payment card. Put it into a `<Panel isPadded={false}>`. */
 export function CardLine({ brand, name, number, text, isShort = false, end, onClick }: Props) {
-  const hidden = number && `${isShort ? '****' : '**** **** ****'} ${number.slice(-4)}`
-  const isBeside = isShort || !!text
+  const maskedNumber = number && `${isShort ? '****' : '**** **** ****'} ${number.slice(-4)}`
+  const isNumberInTitle = isShort || !!text
   return (
     <ListRow
       icon={<CardBrand brand={brand} height={28} />}
-      title={isBeside && hidden ? `${name} ${hidden}` : name}
-      text={isBeside ? text : hidden}
+      title={isNumberInTitle && maskedNumber ? `${name} ${maskedNumber}` : name}
+      text={isNumberInTitle ? text : maskedNumber}
       end={end}
       onClick={onClick}
     />

@@ -1,7 +1,7 @@
 import { Clover } from 'lucide-react'
 import styles from './CardLuckyNumbers.module.css'
 
-/** Tells how many numbers of the prize draw a purchase has earned; nothing below one. */
+/** Shows how many lucky numbers of the prize draw a purchase has earned. Shows nothing if there are none. */
 export function CardLuckyNumbers({ count }: { count: number }) {
   if (!(count >= 1)) return null
   return (

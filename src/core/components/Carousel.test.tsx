@@ -2,7 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/preact'
 import { expect, test, vi } from 'vitest'
 import { Carousel } from './Carousel'
 
-test('the last scroll event may come when the row is gone', () => {
+test('a scroll event that arrives after the row has been removed is ignored', () => {
   const show = vi.fn()
   render(
     <Carousel label="Fotos" onShow={show}>

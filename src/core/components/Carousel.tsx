@@ -2,81 +2,85 @@ import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'rea
 import styles from './Carousel.module.css'
 
 type Props = {
-  /** What is shown, for those who can't see it: "Ofertas". */
+  /** Tells screen readers what the slides show, for example "Ofertas". */
   label: string
   children: ReactNode
-  /** Of one slide: the whole width by default, then the row is a pager with dots. */
+  /** The width of each slide. By default it is the whole width, and dots below show which slide is visible. */
   slideWidth?: number | string
   gap?: number
-  /** Room before the first and after the last slide; the row itself reaches the edges of the screen. */
+  /** Space before the first and after the last slide. While the row scrolls, slides reach the edges of the screen. */
   inset?: number
-  /** The slide to start at. */
+  /** The index of the slide that is visible first. */
   start?: number
-  onShow?: (position: number) => void
-  /** After the last slide comes the first again. Only for slides as wide as the row. */
+  onShow?: (index: number) => void
+  /** Shows the first slide again after the last one. Only for slides that are as wide as the row. */
   isEndless?: boolean
 }
 
-/** A row that a finger moves sideways and that comes to rest at the edge of a slide. */
+/** A row of slides that the customer swipes sideways. It always stops at the edge of a slide. */
 export function Carousel(props: Props) {
   const { label, children, slideWidth = '100%', gap = 0, inset = 0, start = 0, onShow, isEndless = false } = props
   const slides = Children.toArray(children)
   const hasDots = slideWidth === '100%' && slides.length > 1
-  const isRound = isEndless && slides.length > 1
-  /** Slides that stand before the first one: a copy of the last. */
-  const before = isRound ? 1 : 0
+  const isRepeating = isEndless && slides.length > 1
+  /** An endless row begins with a copy of its last slide and ends with a copy of its first one. */
+  const copiesBefore = isRepeating ? 1 : 0
   const row = useRef<HTMLUListElement>(null)
-  const [shown, setShown] = useState(start)
+  const [visibleIndex, setVisibleIndex] = useState(start)
 
-  function show(position: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
-    const slide = row.current?.children[position + before] as HTMLElement | undefined
+  function scrollToSlide(index: number, behavior: ScrollBehavior = prefersReducedMotion() ? 'instant' : 'smooth') {
+    const slide = row.current?.children[index + copiesBefore] as HTMLElement | undefined
     if (slide) row.current?.scrollTo({ left: slide.offsetLeft - inset, behavior })
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the start is looked at once, and anew when copies come or go
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only at the start and when copies are added or removed
   useLayoutEffect(() => {
-    if (start || before) show(start, 'instant')
-  }, [before])
+    if (start || copiesBefore) scrollToSlide(start, 'instant')
+  }, [copiesBefore])
 
-  function follow() {
-    // the last scroll event may come when the row is gone
+  function handleScroll() {
+    // the last scroll event may arrive after the row has been removed
     if (!row.current) return
-    const { scrollLeft, scrollWidth, clientWidth, children } = row.current
-    const [first, second = first] = children
-    // with its fraction: many phones are no whole number of pixels wide
-    const step = second!.getBoundingClientRect().left - first!.getBoundingClientRect().left || clientWidth
-    const isAtEnd = !isRound && scrollLeft + clientWidth >= scrollWidth - 2
-    const place = Math.round(scrollLeft / step)
-    const position = isAtEnd ? slides.length - 1 : (place - before + slides.length) % slides.length
-    // a copy gives way to its slide once the row has come to rest
-    if (place !== position + before && Math.abs(scrollLeft - place * step) < 1) show(position, 'instant')
-    if (position === shown) return
-    setShown(position)
-    onShow?.(position)
+    const { scrollLeft, scrollWidth, clientWidth } = row.current
+    const slideDistance = getSlideDistance(row.current)
+    const childIndex = Math.round(scrollLeft / slideDistance)
+    const isAtEnd = !isRepeating && scrollLeft + clientWidth >= scrollWidth - 2
+    const index = isAtEnd ? slides.length - 1 : (childIndex - copiesBefore + slides.length) % slides.length
+    const hasStopped = Math.abs(scrollLeft - childIndex * slideDistance) < 1
+    // if the row has stopped at a copy, jumps to the real slide, so that the customer can swipe further
+    if (hasStopped && childIndex !== index + copiesBefore) scrollToSlide(index, 'instant')
+    if (index === visibleIndex) return
+    setVisibleIndex(index)
+    onShow?.(index)
   }
 
   return (
     <section aria-label={label} aria-roledescription="carrossel" className={styles.carousel}>
-      <ul ref={row} className={styles.row} style={{ gap, paddingInline: inset, scrollPaddingInline: inset }} onScroll={follow}>
-        {isRound && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
-        {slides.map((slide, position) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the slide inside has the key of its own
-          <li key={position} style={{ width: slideWidth }}>
+      <ul
+        ref={row}
+        className={styles.row}
+        style={{ gap, paddingInline: inset, scrollPaddingInline: inset }}
+        onScroll={handleScroll}
+      >
+        {isRepeating && <Copy width={slideWidth}>{slides.at(-1)}</Copy>}
+        {slides.map((slide, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the slide inside has its own key
+          <li key={index} style={{ width: slideWidth }}>
             {slide}
           </li>
         ))}
-        {isRound && <Copy width={slideWidth}>{slides[0]}</Copy>}
+        {isRepeating && <Copy width={slideWidth}>{slides[0]}</Copy>}
       </ul>
       {hasDots && (
         <div className={styles.dots}>
-          {slides.map((_, position) => (
+          {slides.map((_, index) => (
             <button
-              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its position
-              key={position}
+              // biome-ignore lint/suspicious/noArrayIndexKey: dots have no other key
+              key={index}
               type="button"
-              aria-label={`${position + 1} de ${slides.length}`}
-              aria-current={position === shown}
-              onClick={() => show(position)}
+              aria-label={`${index + 1} de ${slides.length}`}
+              aria-current={index === visibleIndex}
+              onClick={() => scrollToSlide(index)}
             />
           ))}
         </div>
@@ -85,7 +89,13 @@ export function Carousel(props: Props) {
   )
 }
 
-/** Seen on the way round, and nothing else. */
+/** Returns the pixels from one slide to the next. `offsetLeft` would be rounded, but many slides have a fractional width. */
+function getSlideDistance({ children, clientWidth }: HTMLElement) {
+  const [first, second = first] = children
+  return second!.getBoundingClientRect().left - first!.getBoundingClientRect().left || clientWidth
+}
+
+/** A copy of the first or last slide. It is visible only while an endless row starts again, and can't be tapped or read out. */
 const Copy = ({ width, children }: { width: number | string; children: ReactNode }) => (
   <li style={{ width }} inert aria-hidden>
     {children}

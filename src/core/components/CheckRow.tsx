@@ -5,12 +5,12 @@ import styles from './CheckRow.module.css'
 type Props = {
   isChecked?: boolean
   onChange?: (isChecked: boolean) => void
-  /** Keeps the form from being sent without the tick, and says so. */
+  /** Makes the tick required: the form isn't sent without it, and this text appears below the box. */
   requirement?: string
   children: ReactNode
 }
 
-/** A box to tick, with its text as part of the target. */
+/** A checkbox. A tap on its text ticks it too. */
 export function CheckRow({ isChecked, onChange, requirement, children }: Props) {
   const id = useId()
   const [isMissing, setMissing] = useState(false)

@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/preact'
 import { expect, test } from 'vitest'
 import { ChoiceCard } from './ChoiceCard'
 
-test('the first lines of a long card name it, the rest is only there to be read', () => {
+test('a long card has only its first lines as its name', () => {
   render(
     <ChoiceCard name="delivery" isChosen onChoose={() => undefined} head={<b>Entrega Única R$ 13,31</b>}>
       Martelo, Serrote, Trena

@@ -2,20 +2,20 @@ import { type ReactNode, useId } from 'react'
 import styles from './ChoiceCard.module.css'
 
 type Props = {
-  /** The same for all cards of one choice. */
+  /** Must be the same for all cards of one choice. */
   name: string
   isChosen: boolean
   onChoose: () => unknown
-  /** A tap on the chosen one: where a choice leads on, this is how to keep it. */
+  /** Runs after a tap on the card that is already chosen. Use it if a choice closes the page, so that this tap closes it too. */
   onKeep?: () => unknown
   disabled?: boolean
-  /** Its first lines, where all that stands on the card would be too long a name to be read out. */
+  /** The first lines of the card. Screen readers then read only these as its name, not the whole card. */
   head?: ReactNode
-  /** Taps anywhere on it choose; buttons inside keep their own. */
+  /** A tap anywhere on it chooses the card, except on a button inside. */
   children: ReactNode
 }
 
-/** One of several: an address, a delivery, a way to pay. */
+/** One option of a choice, for example an address, a delivery or a way to pay. */
 export function ChoiceCard({ name, isChosen, onChoose, onKeep, disabled, head, children }: Props) {
   const id = useId()
   return (

@@ -8,18 +8,17 @@ import styles from './CodeToCopy.module.css'
 type Props = {
   /** Empty while there is none. */
   code: string
-  /** For one that is also typed by hand: all of it is shown. */
+  /** Shows the whole code, because customers may also type it by hand. Otherwise only its first line is visible. */
   isWhole?: boolean
-  /** What the button says for three seconds after a tap. */
+  /** The button's text for three seconds after the code was copied. */
   copiedLabel: string
-  /** The notice when nothing could be copied. */
-  failure: string
-  /** What a tap does without a code: asks for it once more. It tells itself when that fails. */
-  onMissing?: () => unknown
+  failureText: string
+  /** Runs after a tap while there is no code. Must request the code again, and show a notice if that fails. */
+  onRetry?: () => unknown
 }
 
-/** What an order is paid with, to be taken to the bank's app. */
-export function CodeToCopy({ code, isWhole = false, copiedLabel, failure, onMissing }: Props) {
+/** The code that pays for an order, with a button that copies it for the bank's app. */
+export function CodeToCopy({ code, isWhole = false, copiedLabel, failureText, onRetry }: Props) {
   const [isCopied, setCopied] = useState(false)
   useEffect(() => {
     if (!isCopied) return
@@ -27,10 +26,10 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failure, onMiss
     return () => clearTimeout(timer)
   }, [isCopied])
 
-  async function copy() {
-    if (!code && onMissing) return onMissing()
+  async function copyCode() {
+    if (!code && onRetry) return onRetry()
     if (code && (await copyText(code))) setCopied(true)
-    else OurSnackbar.snackBarOf(true, failure)
+    else OurSnackbar.snackBarOf(true, failureText)
   }
 
   return (
@@ -40,7 +39,7 @@ export function CodeToCopy({ code, isWhole = false, copiedLabel, failure, onMiss
           {code}
         </p>
       )}
-      <ButtonBackgroundColorWidget tone="purchase" onClick={copy}>
+      <ButtonBackgroundColorWidget tone="purchase" onClick={copyCode}>
         {isCopied ? <Check size={20} aria-hidden /> : <Copy size={20} aria-hidden />}
         <span aria-live="polite">{isCopied ? copiedLabel : 'Copiar Código'}</span>
       </ButtonBackgroundColorWidget>

@@ -7,7 +7,7 @@ type Props = {
   children: ReactNode
 }
 
-/** What a button opens and closes. It costs nothing until it is first opened: a long list is there at once. */
+/** Content that a button opens and closes. It is not rendered before the first opening, so that long lists appear quickly. */
 export function Collapsible({ isOpen, id, children }: Props) {
   const [wasOpen, setWasOpen] = useState(isOpen)
   if (isOpen && !wasOpen) setWasOpen(true)

@@ -4,13 +4,13 @@ import { useCountdown } from './useCountdown'
 type Props = {
   seconds: number
   onEnd: () => void
-  /** The card over a payment that the bank is still looking at; else one line over a sign-in that has to wait. */
+  /** Shows that the bank is processing a payment. By default, shows when the customer can try to sign in again. */
   isPayment?: boolean
 }
 
 export function CountDownTimer({ seconds, onEnd, isPayment = false }: Props) {
-  const left = Math.max(0, Math.ceil(useCountdown(seconds * 1000, onEnd) / 1000))
-  if (!isPayment) return <p className={styles.line}>Tente novamente em {left} segundos</p>
+  const secondsLeft = Math.max(0, Math.ceil(useCountdown(seconds * 1000, onEnd) / 1000))
+  if (!isPayment) return <p className={styles.line}>Tente novamente em {secondsLeft} segundos</p>
   return (
     <div className={styles.card}>
       <span className={styles.ring} />
@@ -18,7 +18,7 @@ export function CountDownTimer({ seconds, onEnd, isPayment = false }: Props) {
         <p className={styles.title}>Aguardando pagamento...</p>
         <p>o banco está processando seu pagamento.</p>
       </div>
-      <p className={styles.seconds}>{String(left).padStart(2, '0')} segundos...</p>
+      <p className={styles.seconds}>{String(secondsLeft).padStart(2, '0')} segundos...</p>
     </div>
   )
 }

@@ -4,7 +4,7 @@ import { CustomSwitch } from './CustomSwitch'
 
 afterEach(cleanup)
 
-test('moves at once, ignores taps until it is answered, and goes back when refused', async () => {
+test('a switch moves at once, ignores taps while the change is saved, and moves back if it is refused', async () => {
   let answer: (isAccepted: boolean) => void = () => {}
   const onChange = vi.fn(() => new Promise<boolean>(resolve => (answer = resolve)))
   render(<CustomSwitch label="Promoções" value={false} onChange={onChange} />)

@@ -3,22 +3,22 @@ import styles from './CustomSwitch.module.css'
 
 type Props = {
   value: boolean
-  /** Called at once with the new value. An answer of false, or a promise of it, puts the switch back. */
+  /** Gets the new value and saves it. If it returns false, or a promise of false, the switch moves back. */
   onChange: (value: boolean) => unknown
-  /** What it switches, for those who can't see it. */
+  /** Tells screen readers what is switched. */
   label: string
-  /** Of the track when on. */
+  /** The colour of the track while the switch is on. */
   color?: string
   disabled?: boolean
 }
 
-/** An on/off switch that moves under the finger, before whoever listens has answered. */
+/** An on/off switch. It moves at once, before the change is saved. */
 export function CustomSwitch({ value, onChange, label, color, disabled }: Props) {
   const [isOn, setOn] = useState(value)
-  const [given, setGiven] = useState(value)
+  const [previousValue, setPreviousValue] = useState(value)
   const [isBusy, setBusy] = useState(false)
-  if (given !== value) {
-    setGiven(value)
+  if (previousValue !== value) {
+    setPreviousValue(value)
     setOn(value)
   }
 

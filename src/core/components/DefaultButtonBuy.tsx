@@ -5,11 +5,11 @@ import styles from './DefaultButtonBuy.module.css'
 type Props = {
   text: string
   icon?: LucideIcon
-  /** Without one the button is dead. */
+  /** Without it, the button is disabled. */
   onPressed?: () => unknown
 }
 
-/** The one big button of a bar. */
+/** The main button of a bottom bar. */
 export const DefaultButtonBuy = ({ text, icon: Icon = ShoppingCart, onPressed }: Props) => (
   <ButtonBackgroundColorWidget tone="purchase" className={styles.button} disabled={!onPressed} onClick={onPressed}>
     <Icon size={20} aria-hidden />

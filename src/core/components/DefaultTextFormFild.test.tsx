@@ -32,7 +32,7 @@ function Form({ onSend }: { onSend: (name: string, cpf: string) => void }) {
   )
 }
 
-test('a form with faulty fields stays, names every fault and goes to the first', () => {
+test('a form with invalid fields is not sent: it shows all errors and focuses the first invalid field', () => {
   const send = vi.fn()
   render(<Form onSend={send} />)
   const name = screen.getByLabelText<HTMLInputElement>('Nome')
@@ -61,7 +61,7 @@ test('a form with faulty fields stays, names every fault and goes to the first',
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-test('the message comes with the first character, and goes with the fault', () => {
+test('the error appears with the first character, and disappears when the text is valid', () => {
   render(<Form onSend={vi.fn()} />)
   const cpf = screen.getByLabelText('CPF')
   fireEvent.input(cpf, { target: { value: '5' } })
@@ -70,14 +70,14 @@ test('the message comes with the first character, and goes with the fault', () =
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('what the browser fills in reaches the page masked from the first', () => {
+test('text that the browser fills in is masked before the page gets it', () => {
   const change = vi.fn()
   render(<DefaultTextFormFild label="CEP" value="" onChange={change} mask={fieldMask(masks.zipCode)} />)
   fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310100' } })
   expect(change.mock.calls[0]).toEqual(['01310-100'])
 })
 
-test('the mask waits until the keyboard has put its word together', () => {
+test('the mask waits until the keyboard has composed the word', () => {
   render(<Form onSend={vi.fn()} />)
   const cpf = screen.getByLabelText<HTMLInputElement>('CPF')
   fireEvent.input(cpf, { target: { value: '5299' }, inputType: 'insertCompositionText', isComposing: true })
@@ -86,31 +86,37 @@ test('the mask waits until the keyboard has put its word together', () => {
   expect(cpf.value).toBe('529.9')
 })
 
-describe('the keyboard’s key', () => {
+describe('the Enter key of the keyboard', () => {
   const next = 'next'
-  type Circumstances = { isComposing?: boolean; locked?: string; from?: string }
-  test.each<[string, 'next' | 'done', Circumstances, string | undefined, number]>([
-    ['"next" leads to the next text', next, {}, 'Complemento', 0],
-    ['so it does while a word is put together', next, { isComposing: true }, 'Complemento', 0],
-    ['it passes over what is locked', next, { locked: 'Complemento' }, 'Parcelas', 0],
-    ['it waits for a choice that is still loading', next, { locked: 'Complemento Parcelas' }, undefined, 0],
-    ['behind the last text it sends the form', next, { from: 'Senha' }, 'Senha', 1],
+  type Options = { isComposing?: boolean; disabled?: string; from?: string }
+  test.each<[string, 'next' | 'done', Options, string | undefined, number]>([
+    ['"next" moves the focus to the next text field', next, {}, 'Complemento', 0],
+    ['"next" also does so while a word is composed', next, { isComposing: true }, 'Complemento', 0],
+    ['"next" skips a disabled text field', next, { disabled: 'Complemento' }, 'Parcelas', 0],
+    [
+      '"next" closes the keyboard before a list whose options are still loading',
+      next,
+      { disabled: 'Complemento Parcelas' },
+      undefined,
+      0,
+    ],
+    ['"next" sends the form after the last field', next, { from: 'Senha' }, 'Senha', 1],
     ['any other key sends the form', 'done', {}, 'Número', 1],
-  ])('%s', async (_, enterKeyHint, { isComposing = false, locked = '', from = 'Número' }, focused, times) => {
+  ])('%s', async (_, enterKeyHint, { isComposing = false, disabled = '', from = 'Número' }, focused, times) => {
     const send = vi.fn()
-    const common = { value: '', onChange: () => undefined, enterKeyHint }
+    const fieldProps = { value: '', onChange: () => undefined, enterKeyHint }
     render(
       <form onSubmit={send}>
-        <DefaultTextFormFild {...common} label="Número" />
+        <DefaultTextFormFild {...fieldProps} label="Número" />
         <CheckRow>Sem número</CheckRow>
-        <DefaultTextFormFild {...common} label="Complemento" disabled={locked.includes('Complemento')} />
-        <DropdownButtonFormField label="Parcelas" items={[]} onChange={vi.fn()} disabled={locked.includes('Parcelas')} />
-        <DefaultTextFormFild {...common} label="Senha" isPassword />
+        <DefaultTextFormFild {...fieldProps} label="Complemento" disabled={disabled.includes('Complemento')} />
+        <DropdownButtonFormField label="Parcelas" items={[]} onChange={vi.fn()} disabled={disabled.includes('Parcelas')} />
+        <DefaultTextFormFild {...fieldProps} label="Senha" isPassword />
       </form>,
     )
     const field = screen.getByLabelText<HTMLInputElement>(from)
     field.focus()
-    // as browsers do it
+    // browsers send the form on Enter unless `keydown` was cancelled
     if (fireEvent.keyDown(field, { key: 'Enter', isComposing })) fireEvent.submit(field.form!)
     expect(document.activeElement).toBe(focused ? screen.getByLabelText(focused) : document.body)
     expect(send).toHaveBeenCalledTimes(times)

@@ -26,27 +26,27 @@ type Props = Pick<
   label: string
   value: string
   onChange: (text: string) => void
-  /** Stands in the empty field and keeps the label up. */
+  /** Shown in the empty field. The label then always stands above it. */
   hint?: string
-  /** Gives a message, or nothing for a good text. It shows once something was typed or the form was sent. */
+  /** Returns an error message, or nothing if the text is valid. The message appears after the first input or an attempt to send. */
   validator?: (text: string) => string | null | undefined
-  /** A fault that someone else found, such as the service. */
+  /** An error message that doesn't come from the validator, but for example from the service. It appears at once. */
   error?: string | null
-  /** Keep it outside the component: a new object makes a new mask. */
+  /** Must be the same object at each render, otherwise the mask is built again. `fieldMask` returns such an object. */
   mask?: MaskitoOptions
-  /** Hides the text behind an eye. */
+  /** Hides the text, and adds a button that shows it. */
   isPassword?: boolean
   maxLines?: number
-  /** On Enter, where no form is sent. */
+  /** Runs on Enter. For fields outside of a form. */
   onEditingComplete?: () => void
-  /** At the right end, such as an `IconButton`. */
+  /** Shown at the right end, for example an `IconButton`. */
   suffix?: ReactNode
 }
 
 /**
- * The outlined text field. In a `<form>` it keeps the form from being sent while its validator objects:
- * every message shows then and the first faulty field gets the focus. `form.requestSubmit()` and
- * `form.checkValidity()` do the same from code.
+ * The outlined text field. While its validator returns a message, the `<form>` around it can't be sent: an attempt shows
+ * the messages of all fields and moves the focus to the first invalid one. `form.requestSubmit()` and `form.checkValidity()`
+ * do the same from code.
  */
 export function DefaultTextFormFild({
   ref,
@@ -68,16 +68,16 @@ export function DefaultTextFormFild({
   const maskRef = useMaskito({ options: mask })
   const [hasInteracted, setInteracted] = useState(false)
   const [isHidden, setHidden] = useState(isPassword)
-  /** A keyboard that still puts a word together repeats it when the text changes under it: the mask waits. */
+  /** True while the keyboard is composing a word. If the mask changed the text meanwhile, the word would be inserted twice. */
   const [isComposing, setComposing] = useState(false)
 
   const text = mask && !isComposing ? maskitoTransform(value, mask) : value
-  const fault = validator?.(text) || ''
-  const message = error || (hasInteracted && fault)
+  const validatorMessage = validator?.(text) || ''
+  const message = error || (hasInteracted && validatorMessage)
 
-  useLayoutEffect(() => input.current?.setCustomValidity(fault), [fault])
+  useLayoutEffect(() => input.current?.setCustomValidity(validatorMessage), [validatorMessage])
 
-  // the browser itself heeds `autofocus` only in a new document or dialog
+  // browsers obey `autofocus` only in a new document or dialog
   useLayoutEffect(() => {
     if (rest.autoFocus) input.current?.focus()
   }, [rest.autoFocus])
@@ -92,13 +92,13 @@ export function DefaultTextFormFild({
     [maskRef, ref],
   )
 
-  const common = {
+  const fieldProps = {
     ...rest,
     id,
     ref: setInput,
     value: text,
     placeholder: hint,
-    // a password is a text like any other once it is shown
+    // for a password too, because the keyboard would correct it while it is visible
     ...((isPassword || rest.inputMode === 'email') && { autoCapitalize: 'none', autoCorrect: 'off' }),
     'aria-invalid': !!message,
     'aria-describedby': message ? `${id}-message` : undefined,
@@ -106,7 +106,7 @@ export function DefaultTextFormFild({
       const { isComposing } = nativeEvent as InputEvent
       setInteracted(true)
       setComposing(isComposing)
-      // what the browser fills in comes here before the mask has seen it
+      // text that the browser fills in arrives here before the mask has changed it
       onChange(mask && !isComposing ? maskitoTransform(value, mask) : value)
     },
     onInvalid: (event: { currentTarget: Input; preventDefault: () => void }) => {
@@ -114,6 +114,12 @@ export function DefaultTextFormFild({
       focusFirstInvalidField(event)
     },
   }
+
+  const showPasswordButton = (
+    <IconButton label={isHidden ? 'Mostrar senha' : 'Ocultar senha'} onClick={() => setHidden(!isHidden)}>
+      {isHidden ? <Eye size={22} /> : <EyeOff size={22} />}
+    </IconButton>
+  )
 
   return (
     <FieldFrame
@@ -123,21 +129,13 @@ export function DefaultTextFormFild({
       message={message || null}
       counter={rest.maxLength ? `${text.length}/${rest.maxLength}` : undefined}
       disabled={rest.disabled}
-      suffix={
-        isPassword ? (
-          <IconButton label={isHidden ? 'Mostrar senha' : 'Ocultar senha'} onClick={() => setHidden(!isHidden)}>
-            {isHidden ? <Eye size={22} /> : <EyeOff size={22} />}
-          </IconButton>
-        ) : (
-          suffix
-        )
-      }
+      suffix={isPassword ? showPasswordButton : suffix}
     >
       {maxLines > 1 ? (
-        <textarea {...common} rows={maxLines} />
+        <textarea {...fieldProps} rows={maxLines} />
       ) : (
         <input
-          {...common}
+          {...fieldProps}
           type={isHidden ? 'password' : 'text'}
           onKeyDown={event => {
             if (event.key !== 'Enter') return
@@ -150,11 +148,14 @@ export function DefaultTextFormFild({
   )
 }
 
-/** `enterKeyHint` only names the key: left to itself it sends the form as soon as nothing required is missing. */
+/**
+ * Moves the focus to the next field when the customer taps "next" on the keyboard. `enterKeyHint` changes only the label of
+ * that key: without this function, it would send the form as soon as all required fields are filled.
+ */
 function focusNextField(event: KeyboardEvent<HTMLInputElement>) {
   const field = event.currentTarget
   const fields = [...(field.form?.elements ?? [])] as (Input | HTMLSelectElement)[]
-  // a choice that is still loading isn't passed over
+  // skips disabled text fields, but not a disabled `<select>`, because its options are only still loading
   const next = fields
     .slice(fields.indexOf(field) + 1)
     .find(other => other.matches('select, :is([type="text"], [type="password"], textarea):not(:disabled)'))

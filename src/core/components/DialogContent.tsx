@@ -4,11 +4,11 @@ import styles from './DialogContent.module.css'
 type Props = {
   icon: ReactNode
   title: string
-  /** A text, then the buttons. */
+  /** A text, followed by the buttons. */
   children: ReactNode
 }
 
-/** The common face of the small dialogs: icon, title and buttons below each other. */
+/** The layout of small dialogs: icon, title, text and buttons, one below the other. */
 export function DialogContent({ icon, title, children }: Props) {
   return (
     <div className={styles.content}>

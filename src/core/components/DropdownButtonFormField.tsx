@@ -6,7 +6,6 @@ import { FieldFrame } from './FieldFrame'
 type Props<Value> = {
   label: string
   items: readonly { value: Value; label: string }[]
-  /** None while nothing is chosen. */
   value?: Value | null
   onChange: (value: Value) => void
   /** Shown while nothing is chosen. */
@@ -15,16 +14,16 @@ type Props<Value> = {
   disabled?: boolean
 }
 
-/** A choice of one from a few, with the phone's own picker. */
+/** A field for choosing one of a few options. It opens the phone's own picker. */
 export function DropdownButtonFormField<Value>(props: Props<Value>) {
   const { label, items, value, onChange, hint, error, disabled } = props
   const id = useId()
-  const chosen = items.findIndex(item => item.value === value)
+  const chosenIndex = items.findIndex(item => item.value === value)
   return (
     <FieldFrame
       id={id}
       label={label}
-      isLabelUp={chosen >= 0 || !!hint}
+      isLabelUp={chosenIndex >= 0 || !!hint}
       message={error}
       disabled={disabled}
       suffix={
@@ -35,19 +34,19 @@ export function DropdownButtonFormField<Value>(props: Props<Value>) {
     >
       <select
         id={id}
-        value={chosen}
+        value={chosenIndex}
         disabled={disabled}
         aria-invalid={!!error}
         aria-describedby={error ? `${id}-message` : undefined}
         onChange={event => onChange(items[Number(event.target.value)]!.value)}
       >
-        {chosen < 0 && (
+        {chosenIndex < 0 && (
           <option value={-1} disabled hidden>
             {hint}
           </option>
         )}
-        {items.map((item, position) => (
-          <option key={item.label} value={position}>
+        {items.map((item, index) => (
+          <option key={item.label} value={index}>
             {item.label}
           </option>
         ))}

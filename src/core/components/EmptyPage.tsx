@@ -8,11 +8,11 @@ type Props = {
   icon: ReactNode
   title: string
   text?: ReactNode
-  /** The way on, a button: to the shop's home where there is no better one. */
+  /** A button that helps the customer to go on. By default it opens the home. */
   children?: ReactNode
 }
 
-/** In place of a list that has nothing in it. Not for one that could not be loaded: that is the `AsyncContent`'s. */
+/** Shown instead of an empty list. If a list couldn't be loaded, `AsyncContent` shows the failure. */
 export const EmptyPage = ({ icon, title, text, children }: Props) => (
   <div className={styles.view} role="status">
     {icon}

@@ -9,13 +9,13 @@ function Filters() {
   const [open, setOpen] = useState([false, true])
   return (
     <ExpansionPanelList
-      panels={['Marca', 'Voltagem'].map((header, position) => ({ header, body: `${header}s`, isOpen: open[position]! }))}
-      onExpansion={(position, wasOpen) => setOpen(open.with(position, !wasOpen))}
+      panels={['Marca', 'Voltagem'].map((header, index) => ({ header, body: `${header}s`, isOpen: open[index]! }))}
+      onExpansion={(index, wasOpen) => setOpen(open.with(index, !wasOpen))}
     />
   )
 }
 
-test('several panels may be open, and what is closed can not be reached', () => {
+test('several panels can be open, and the content of closed ones is inert', () => {
   render(<Filters />)
   const reachable = () => ['Marcas', 'Voltagems'].filter(body => screen.queryByText(body)?.closest('[inert]') === null)
   expect(reachable()).toEqual(['Voltagems'])

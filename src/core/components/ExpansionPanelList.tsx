@@ -11,31 +11,31 @@ type ExpansionPanel = {
 
 type Props = {
   panels: ExpansionPanel[]
-  /** Given the panel's position and whether it was open before the tap. */
-  onExpansion: (position: number, wasOpen: boolean) => void
-  /** Milliseconds of opening and closing. */
+  /** Runs after a tap on a header. `wasOpen` tells whether the panel was open before the tap. */
+  onExpansion: (index: number, wasOpen: boolean) => void
+  /** How long the animation takes, in milliseconds. */
   duration?: number
 }
 
-/** Headers that open and close what is below them; who uses the list keeps which are open. */
+/** A list of headers that each open and close a panel. The parent component stores which panels are open. */
 export function ExpansionPanelList({ panels, onExpansion, duration = 250 }: Props) {
   const id = useId()
   return (
     <div style={{ '--duration': `${duration}ms` } as CSSProperties}>
-      {panels.map(({ header, body, isOpen }, position) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a panel is its position
-        <section key={position} className={styles.panel}>
+      {panels.map(({ header, body, isOpen }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: panels have no other key
+        <section key={index} className={styles.panel}>
           <button
             type="button"
             className={styles.header}
             aria-expanded={isOpen}
-            aria-controls={`${id}-${position}`}
-            onClick={() => onExpansion(position, isOpen)}
+            aria-controls={`${id}-${index}`}
+            onClick={() => onExpansion(index, isOpen)}
           >
             <span>{header}</span>
             <ChevronDown size={22} aria-hidden />
           </button>
-          <Collapsible id={`${id}-${position}`} isOpen={isOpen}>
+          <Collapsible id={`${id}-${index}`} isOpen={isOpen}>
             {body}
           </Collapsible>
         </section>

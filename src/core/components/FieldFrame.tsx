@@ -2,10 +2,10 @@ import type { ReactNode } from 'react'
 import styles from './FieldFrame.module.css'
 
 type Props = {
-  /** Of the element for typing or choosing; its message has the id + "-message". */
+  /** The id of the `<input>`, `<textarea>` or `<select>`. The message gets the same id with "-message" at its end. */
   id: string
   label: string
-  /** False lays the label over the empty field until that gets the focus. */
+  /** If false, the label stands inside the empty field until the field gets the focus. */
   isLabelUp: boolean
   message?: string | null
   counter?: string
@@ -14,7 +14,7 @@ type Props = {
   children: ReactNode
 }
 
-/** Outline, label and message of every form field. */
+/** The outline, label and message of a form field. */
 export function FieldFrame({ id, label, isLabelUp, message, counter, disabled, suffix, children }: Props) {
   return (
     <div className={styles.field} data-up={isLabelUp} data-faulty={!!message} data-disabled={disabled}>
@@ -24,7 +24,7 @@ export function FieldFrame({ id, label, isLabelUp, message, counter, disabled, s
         <label htmlFor={id} className={styles.label}>
           {label}
         </label>
-        {/* a legend cuts its gap into the border whatever the ground behind the field */}
+        {/* the legend interrupts the border behind the label, whatever the background is */}
         <fieldset aria-hidden className={styles.outline}>
           <legend>{label}</legend>
         </fieldset>

@@ -8,9 +8,9 @@ afterEach(cleanup)
 
 let refuse = () => {}
 
-function Coupon({ fault = '' }) {
+function CouponForm({ initialError = '' }) {
   const [text, setText] = useState('')
-  const [error, setError] = useState(fault)
+  const [error, setError] = useState(initialError)
   const send = async () => {
     await new Promise<void>(resolve => (refuse = resolve))
     setError('Cupom expirado')
@@ -22,8 +22,8 @@ function Coupon({ fault = '' }) {
   )
 }
 
-test('while a form is sent nobody types into it; a refusal leads back to its field', async () => {
-  const { container } = render(<Coupon />)
+test('nobody can type while a form is being sent; if the service refuses a field, that field gets the focus', async () => {
+  const { container } = render(<CouponForm />)
   const field = screen.getByLabelText('Cupom')
   field.focus()
   fireEvent.submit(container.querySelector('form')!)
@@ -34,7 +34,7 @@ test('while a form is sent nobody types into it; a refusal leads back to its fie
   expect(screen.queryByRole('status')).toBeNull()
 })
 
-test('a form opens where it begins, though a field may be faulty already', () => {
-  render(<Coupon fault="Informe o cupom" />)
+test('a form that opens with an invalid field does not move the focus there', () => {
+  render(<CouponForm initialError="Informe o cupom" />)
   expect(document.activeElement).toBe(document.body)
 })

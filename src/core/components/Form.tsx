@@ -4,29 +4,28 @@ import styles from './Form.module.css'
 import { LoadWidget } from './LoadWidget'
 
 type Props = {
-  /** Runs once all fields are content. A second tap while it runs sends nothing. */
+  /** Runs when the customer sends the form and all fields are valid. A second tap while it runs is ignored. */
   onSubmit: () => unknown
   submitLabel: string
-  /** Covers the page while it is sent, and says this: what would be typed meanwhile is not in it. */
+  /** Covers the page with this text while the form is being sent, because anything typed meanwhile wouldn't be sent. */
   veil?: string
-  /** Nothing to send yet, or already sent. */
+  /** Disables the button, because there is nothing to send yet or everything has been sent. */
   isDisabled?: boolean
-  /** Fields, below each other. */
   children: ReactNode
 }
 
-/** Fields and the button that sends them. A refusal that stands beside a field leads there. */
+/** Fields with a button that sends them. If a field shows an error after that, it gets the focus. */
 export function Form({ onSubmit, submitLabel, veil, isDisabled, children }: Props) {
   const [isSending, setSending] = useState<boolean>()
   const form = useRef<HTMLFormElement>(null)
 
   useEffect(() => {
-    // a field may be faulty before anything was sent
+    // not before the first try, because a field may show an error from the start
     if (isSending === false)
       form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea, select)')?.focus()
   }, [isSending])
 
-  async function send() {
+  async function sendForm() {
     if (isSending) return
     setSending(true)
     try {
@@ -42,9 +41,9 @@ export function Form({ onSubmit, submitLabel, veil, isDisabled, children }: Prop
       className={styles.form}
       onSubmit={event => {
         event.preventDefault()
-        // in place of the field, which closes the keyboard
+        // closes the keyboard, because the text field loses the focus
         event.currentTarget.querySelector<HTMLElement>('[type="submit"]')?.focus({ preventScroll: true })
-        void send()
+        void sendForm()
       }}
     >
       {children}

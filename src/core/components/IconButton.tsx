@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import styles from './IconButton.module.css'
 
-/** A drawing that can be tapped: 44 px for the finger and a name for those who can't see it. */
+/** A button with only an icon. It is 44 px wide and high, so that it is easy to tap. Screen readers read its `label`. */
 export function IconButton({ label, className = '', ...rest }: ComponentProps<'button'> & { label: string }) {
   return <button type="button" {...rest} aria-label={label} className={`${styles.button} ${className}`} />
 }

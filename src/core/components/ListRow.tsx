@@ -7,13 +7,13 @@ type Props = {
   icon?: ReactNode
   title: ReactNode
   text?: ReactNode
-  /** In place of the arrow. */
+  /** Shown at the right instead of the arrow. */
   end?: ReactNode
-  /** Without one the row only tells. */
+  /** Without it, the row isn't a button and has no arrow. */
   onClick?: () => unknown
 }
 
-/** A row that leads on; rows stand in a `<Panel isPadded={false}>`. */
+/** A row that opens something when it is tapped. Put rows into a `<Panel isPadded={false}>`. */
 export function ListRow({ icon, title, text, onClick, end = onClick && <ChevronRight size={20} aria-hidden /> }: Props) {
   const content = (
     <>

@@ -2,13 +2,12 @@ import styles from './LoadWidget.module.css'
 
 type Props = {
   message?: string
-  /** Of the message and the drawing. */
   color?: string
-  /** Lays the view over the whole page and keeps taps from what is below. */
+  /** Covers the whole page, so that nothing below can be tapped. */
   isVeil?: boolean
 }
 
-/** A cart on its way inside a turning ring. */
+/** The loading animation: a shopping cart inside a turning ring. */
 export function LoadWidget({ message, color, isVeil = false }: Props) {
   const view = (
     <div role="status" className={styles.view} style={{ color }}>

@@ -3,14 +3,14 @@ import styles from './Panel.module.css'
 
 type Props = {
   title?: ReactNode
-  /** At the right of the title: a link, an `IconButton`. */
+  /** Shown to the right of the title, for example a link or an `IconButton`. */
   action?: ReactNode
-  /** False lets rows reach the edges. */
+  /** If false, the content reaches the edges of the card. For list rows. */
   isPadded?: boolean
   children: ReactNode
 }
 
-/** The card that a page's contents stand on. */
+/** A card: the background of one part of a page. */
 export const Panel = ({ title, action, isPadded = true, children }: Props) => (
   <section className={styles.panel} data-padded={isPadded}>
     {(title || action) && (

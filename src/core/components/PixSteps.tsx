@@ -6,20 +6,20 @@ import { CodeToCopy } from './CodeToCopy'
 import styles from './PixSteps.module.css'
 
 type Props = {
-  /** To copy into the bank's app; empty while there is none. */
+  /** The code to copy into the bank's app. Empty while there is none. */
   code?: string
-  /** Until when it can be paid, as the service tells: "10/05/2024 14:30:00". */
+  /** When the code expires, as the service writes it: "10/05/2024 14:30:00". */
   expiry?: string
-  /** How far the search for the code has come, from 0 to 1; none when nobody searches. */
+  /** How much of the search for the code is done, from 0 to 1. `undefined` if no search is running. */
   progress?: number
-  /** What a tap on "Copiar Código" does without a code: asks for it once more. It tells itself when that fails. */
-  onMissing?: () => unknown
+  /** Runs after a tap on "Copiar Código" while there is no code. Must request the code again, and show a notice if that fails. */
+  onRetry?: () => unknown
 }
 
-/** How to pay by PIX, with the code to copy. Stands in a `Panel`. */
-export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
+/** Explains how to pay by PIX, with the code to copy. Put it into a `Panel`. */
+export function PixSteps({ code = '', expiry, progress, onRetry }: Props) {
   const isSearching = progress !== undefined
-  const lastHour = extractTime(expiry)
+  const expiryTime = extractTime(expiry)
   return (
     <>
       <h2 className={styles.title}>
@@ -40,13 +40,13 @@ export function PixSteps({ code = '', expiry, progress, onMissing }: Props) {
               Carregando código...
             </p>
           ) : (
-            <CodeToCopy code={code} copiedLabel="Código copiado" failure="Falha ao copiar código pix" onMissing={onMissing} />
+            <CodeToCopy code={code} copiedLabel="Código copiado" failureText="Falha ao copiar código pix" onRetry={onRetry} />
           )}
-          {lastHour && (
+          {expiryTime && (
             <p className={styles.expiry}>
               <Clock size={18} aria-hidden />
               <span>
-                Pague até as <b>{lastHour}</b>
+                Pague até as <b>{expiryTime}</b>
                 {shopTimeZoneNote()}
               </span>
             </p>

@@ -1,4 +1,4 @@
-import { formatPoints as grouped } from '#/core/utils/money'
+import { formatPoints } from '#/core/utils/money'
 import { KudoraMark } from './icons/KudoraMark'
 import styles from './Points.module.css'
 
@@ -7,13 +7,13 @@ type Props = {
   points: number
 }
 
-/** The loyalty points that a purchase earns; nothing below one. */
+/** Shows how many loyalty points a purchase earns. Shows nothing if there are none. */
 export function Points({ kind, points }: Props) {
   if (!(points >= 1)) return null
   return (
     <p className={styles.points} data-kind={kind}>
       <KudoraMark size={16} />
-      <span>Ganhe {grouped(points)} Kudora</span>
+      <span>Ganhe {formatPoints(points)} Kudora</span>
     </p>
   )
 }

@@ -2,9 +2,9 @@ import { render, screen } from '@testing-library/preact'
 import { expect, test } from 'vitest'
 import { ProductImage } from './ProductImage'
 
-test('the browser knows that a picture may wait before it hears of its address', () => {
+test('`loading` is set before `src`, because Safari would otherwise load lazy pictures at once', () => {
   render(<ProductImage src="/serra.webp" alt="Serra" />)
-  const names = screen.getByRole('img').getAttributeNames()
-  expect(names).toContain('loading')
-  expect(names.indexOf('loading')).toBeLessThan(names.indexOf('src'))
+  const attributes = screen.getByRole('img').getAttributeNames()
+  expect(attributes).toContain('loading')
+  expect(attributes.indexOf('loading')).toBeLessThan(attributes.indexOf('src'))
 })

@@ -3,19 +3,19 @@ import styles from './ProductImage.module.css'
 
 type Props = {
   src?: string | null
-  /** Empty where the product's name stands beside the picture. */
+  /** Empty if the product's name stands next to the picture. */
   alt: string
-  /** Width by height; the width comes from the place it stands in. */
+  /** Width divided by height. The picture is as wide as the element around it. */
   ratio?: number
-  /** For what stands on the first screen: asks at once in place of when it comes near. */
+  /** For pictures on the first screen: loads at once, not only when the picture comes near the screen. */
   isFirst?: boolean
   className?: string
 }
 
-/** A product's picture in a box that keeps its size, whether the picture comes or not. */
+/** A product's picture. Its box has the same size while the picture is loading, and if there is none. */
 export function ProductImage({ src, alt, ratio = 1, isFirst = false, className = '' }: Props) {
-  const [failed, setFailed] = useState<string>()
-  const hasPicture = !!src && failed !== src
+  const [failedSrc, setFailedSrc] = useState<string>()
+  const hasPicture = !!src && failedSrc !== src
   return (
     <span className={`${styles.box} ${className}`} style={{ aspectRatio: ratio }}>
       {hasPicture ? (
@@ -25,9 +25,9 @@ export function ProductImage({ src, alt, ratio = 1, isFirst = false, className =
           fetchPriority={isFirst ? 'high' : undefined}
           decoding="async"
           draggable={false}
-          // last, as in every lazy picture: Safari fetches it before it has read what follows
+          // must stand after `loading`: Safari starts to load as soon as `src` is set, and would ignore that the picture is lazy
           src={src}
-          onError={() => setFailed(src)}
+          onError={() => setFailedSrc(src)}
         />
       ) : (
         <svg viewBox="-16 -14 96 96" role="img" aria-label={alt || 'Sem foto'} fill="none" stroke="#757575" strokeWidth="2">

@@ -2,74 +2,83 @@ import { RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import styles from './PullToRefresh.module.css'
 
-/** How far the wheel comes down, and how far it must to start a refresh. */
-const maxDistance = 96
-const threshold = 64
+/** The longest pull, in pixels. A pull is half as long as the movement of the finger. */
+const maxPull = 96
+/** A shorter pull does not refresh the page. */
+const minPull = 64
 
-/** Stands between a page's bar and its content: a finger that pulls the page down at its top refreshes it. */
+/** Refreshes a page when the customer pulls it down at its top. Put this between the page's top bar and its content. */
 export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
-  const place = useRef<HTMLDivElement>(null)
+  const element = useRef<HTMLDivElement>(null)
   const [isBusy, setBusy] = useState(false)
 
-  const release = useEffectEvent((pulled: number) => {
-    if (pulled < threshold || isBusy) return
+  const refreshAfterPull = useEffectEvent((pull: number) => {
+    if (pull < minPull || isBusy) return
     setBusy(true)
     void onRefresh().finally(() => setBusy(false))
   })
 
   useEffect(() => {
-    const page = place.current!.closest<HTMLElement>('[data-page]')!
-    const life = new AbortController()
-    const listen = <Name extends 'touchstart' | 'touchend' | 'touchcancel' | 'scroll'>(
+    const page = element.current!.closest<HTMLElement>('[data-page]')!
+    const listeners = new AbortController()
+    const addPageListener = <Name extends 'touchstart' | 'touchend' | 'touchcancel' | 'scroll'>(
       name: Name,
       listener: (event: HTMLElementEventMap[Name]) => void,
-    ) => page.addEventListener(name, listener, { passive: true, signal: life.signal })
-    let start: Touch | undefined
-    let pulled = 0
+    ) => page.addEventListener(name, listener, { passive: true, signal: listeners.signal })
+    let startTouch: Touch | undefined
+    let pull = 0
 
-    function pull(distance: number) {
-      pulled = Math.min(distance, maxDistance)
-      place.current?.style.setProperty('--pulled', String(pulled / maxDistance))
+    function setPull(distance: number) {
+      pull = Math.min(distance, maxPull)
+      element.current?.style.setProperty('--pulled', String(pull / maxPull))
     }
 
-    listen('touchstart', ({ touches }) => {
-      start = touches.length === 1 && page.scrollTop <= 0 ? touches[0] : undefined
+    addPageListener('touchstart', ({ touches }) => {
+      const canPull = touches.length === 1 && page.scrollTop <= 0
+      startTouch = canPull ? touches[0] : undefined
     })
-    listen('touchend', () => {
-      release(pulled)
-      pull(0)
+    addPageListener('touchend', () => {
+      refreshAfterPull(pull)
+      setPull(0)
     })
-    listen('touchcancel', () => pull(0))
+    addPageListener('touchcancel', () => setPull(0))
 
-    function follow(event: TouchEvent) {
+    function handleTouchMove(event: TouchEvent) {
       const [touch] = event.touches
-      if (!start || !touch) return
-      const down = touch.clientY - start.clientY
-      // the first movement decides: sideways it belongs to a row, upwards to the page
-      if (!pulled && down <= Math.abs(touch.clientX - start.clientX)) {
-        start = undefined
+      if (!startTouch || !touch) return
+      const distanceDown = touch.clientY - startTouch.clientY
+      const isMostlyDown = distanceDown > Math.abs(touch.clientX - startTouch.clientX)
+      // the first movement decides: if it goes sideways or upwards, the customer is scrolling a row or the page
+      if (!pull && !isMostlyDown) {
+        startTouch = undefined
         return
       }
       event.preventDefault()
-      pull(Math.max(down, 1) / 2)
+      setPull(Math.max(distanceDown, 1) / 2)
     }
 
-    // whoever may hold back the scrolling slows it down: that is done at the top only
-    function watch() {
-      if (page.scrollTop <= 0) page.addEventListener('touchmove', follow, { passive: false })
-      else page.removeEventListener('touchmove', follow)
+    // listens only while the page is at its top, because a listener that can prevent scrolling makes it slower
+    function updateTouchMoveListener() {
+      if (page.scrollTop <= 0) page.addEventListener('touchmove', handleTouchMove, { passive: false })
+      else page.removeEventListener('touchmove', handleTouchMove)
     }
-    watch()
-    listen('scroll', watch)
+    updateTouchMoveListener()
+    addPageListener('scroll', updateTouchMoveListener)
 
     return () => {
-      life.abort()
-      page.removeEventListener('touchmove', follow)
+      listeners.abort()
+      page.removeEventListener('touchmove', handleTouchMove)
     }
   }, [])
 
   return (
-    <div ref={place} className={styles.place} data-is-busy={isBusy} role="status" aria-label={isBusy ? 'Atualizando' : undefined}>
+    <div
+      ref={element}
+      className={styles.place}
+      data-is-busy={isBusy}
+      role="status"
+      aria-label={isBusy ? 'Atualizando' : undefined}
+    >
       <span className={styles.wheel}>
         <RefreshCw size={22} aria-hidden />
       </span>

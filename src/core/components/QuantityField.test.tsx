@@ -4,10 +4,10 @@ import { QuantityField } from './QuantityField'
 
 afterEach(cleanup)
 
-const button = () => screen.getByRole('button', { name: /^Quantidade: \d+, alterar$/ })
+const getButton = () => screen.getByRole('button', { name: /^Quantidade: \d+, alterar$/ })
 
-function typed(...texts: string[]) {
-  fireEvent.click(button())
+function openAndType(...texts: string[]) {
+  fireEvent.click(getButton())
   const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Quantidade' })
   expect(document.activeElement).toBe(field)
   for (const value of texts) fireEvent.input(field, { target: { value } })
@@ -16,28 +16,28 @@ function typed(...texts: string[]) {
 
 const leave = (field: HTMLElement) => act(() => void fireEvent.focusOut(field))
 
-test('only digits come into the field; an emptied one that is left behind keeps its quantity', () => {
+test('the field takes only digits, and the quantity stays if the customer leaves the field empty', () => {
   const onSubmit = vi.fn()
   render(<QuantityField quantity={3} onSubmit={onSubmit} />)
-  const field = typed('1', '1a')
+  const field = openAndType('1', '1a')
   expect(field.value).toBe('1')
   leave(field)
   expect(onSubmit).toHaveBeenCalledExactlyOnceWith('1')
-  leave(typed(''))
+  leave(openAndType(''))
   expect(onSubmit).toHaveBeenCalledTimes(1)
-  expect(button().textContent).toBe('3')
+  expect(getButton().textContent).toBe('3')
 })
 
-test('after the keyboard’s key the button has the focus again, and an emptied field counts', () => {
+test('Enter submits the field even if it is empty, and the button gets the focus again', () => {
   const onSubmit = vi.fn()
   render(<QuantityField quantity={3} onSubmit={onSubmit} />)
   for (const [text, submitted] of [
     ['7', '7'],
     ['', ''],
   ] as const) {
-    fireEvent.keyDown(typed(text), { key: 'Enter' })
+    fireEvent.keyDown(openAndType(text), { key: 'Enter' })
     expect(onSubmit).toHaveBeenLastCalledWith(submitted)
-    expect(document.activeElement).toBe(button())
+    expect(document.activeElement).toBe(getButton())
   }
   expect(onSubmit).toHaveBeenCalledTimes(2)
 })

@@ -4,13 +4,14 @@ import styles from './QuantityField.module.css'
 
 type Props = {
   quantity: number
-  /** Gets the digits, empty when the field was emptied. */
+  /** Gets the typed digits. Empty if the customer emptied the field and pressed Enter. */
   onSubmit: (text: string) => void
 }
 
 /**
- * Counts once the customer is done typing: by the keyboard's key, or by going on elsewhere. Until it is tapped it is a button:
- * browsers look at every field of a page, which takes seconds in a workshop's cart.
+ * A field for the quantity of a product. The new quantity counts when the customer presses Enter or leaves the field.
+ * Until it is tapped, it is only a button, because browsers examine every text field of a page. In a cart with very many
+ * products, that would take seconds.
  */
 export function QuantityField({ quantity, onSubmit }: Props) {
   const [draft, setDraft] = useState<string>()
@@ -26,7 +27,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
         className={styles.field}
         aria-label={`Quantidade: ${quantity}, alterar`}
         onClick={() => {
-          // within the tap: else an iPhone opens no keyboard
+          // at once, because an iPhone opens its keyboard only if the field gets the focus during the tap
           flushSync(() => setTyping(true))
           field.current?.focus()
         }}
@@ -36,10 +37,10 @@ export function QuantityField({ quantity, onSubmit }: Props) {
     )
   }
 
-  function end() {
+  function handleBlur() {
     setTyping(false)
     setDraft(undefined)
-    // an emptied field that is only left behind keeps its quantity
+    // the quantity stays if the customer empties the field and leaves it
     if (draft) onSubmit(draft)
   }
 
@@ -52,7 +53,7 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       enterKeyHint="done"
       autoComplete="off"
       value={draft ?? quantity}
-      // later: an iPhone puts the caret where the finger is lifted
+      // after the tap, because an iPhone moves the caret when the finger is lifted
       onFocus={({ currentTarget: field }) => void setTimeout(() => field.select())}
       onChange={({ currentTarget: field }) => {
         field.value = field.value.replace(/\D/g, '').slice(0, 5)
@@ -60,13 +61,14 @@ export function QuantityField({ quantity, onSubmit }: Props) {
       }}
       onKeyDown={event => {
         if (event.key !== 'Enter') return
-        // the same stroke would press the button, and open the field again
+        // otherwise the same key would also press the button, which opens the field again
         event.preventDefault()
+        // `handleBlur` submits any other text
         if (draft === '') onSubmit('')
         flushSync(() => event.currentTarget.blur())
         button.current?.focus()
       }}
-      onBlur={end}
+      onBlur={handleBlur}
     />
   )
 }

@@ -5,17 +5,17 @@ import { sanitizeHtml } from './sanitizeHtml'
 
 type Props = {
   html: string
-  /** For texts of the store's own: what they link to opens outside the app. */
+  /** Keeps links, which open outside the app. Only for texts that the store itself has written. */
   hasLinks?: boolean
 }
 
-/** Shows HTML that others wrote, of which only harmless parts are left. */
+/** Shows HTML that others have written, without anything that could do harm. */
 export function SafeHtml({ html, hasLinks }: Props) {
-  const place = useRef<HTMLDivElement>(null)
+  const element = useRef<HTMLDivElement>(null)
 
   useLayoutEffect(() => {
-    place.current!.replaceChildren(sanitizeHtml(html, hasLinks)!)
-    for (const link of place.current!.querySelectorAll('a')) {
+    element.current!.replaceChildren(sanitizeHtml(html, hasLinks)!)
+    for (const link of element.current!.querySelectorAll('a')) {
       link.onclick = event => {
         event.preventDefault()
         launchUrl(link.href)
@@ -23,5 +23,5 @@ export function SafeHtml({ html, hasLinks }: Props) {
     }
   }, [html, hasLinks])
 
-  return <div ref={place} className={styles.html} />
+  return <div ref={element} className={styles.html} />
 }

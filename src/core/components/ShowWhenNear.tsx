@@ -1,58 +1,62 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
 type Props = {
-  /** About as high as the content will be. */
+  /** The expected height of the content, in pixels. */
   height: number
   children: () => ReactNode
 }
 
 type ShowWhenOffscreenProps = {
-  /** Between the parts of the page, in pixels. */
+  /** The gap between the parts of the page, in pixels. The empty placeholder must not add one. */
   gap: number
   children: ReactNode
 }
 
-/** Takes its room once nobody sees the place: nothing moves under the eyes of the customer. */
+/** Adds late content to the page only while its place is outside of the screen, so that nothing moves that the customer sees. */
 export function ShowWhenOffscreen({ gap, children }: ShowWhenOffscreenProps) {
-  const place = useRef<HTMLDivElement>(null)
-  const [isSeen, setSeen] = useState(true)
+  const placeholder = useRef<HTMLDivElement>(null)
+  const [isWaiting, setWaiting] = useState(true)
 
   useEffect(() => {
-    const element = place.current
+    const element = placeholder.current
     const page = element?.closest('[data-page]')
     if (!page) return
     const observer = new IntersectionObserver(
-      // before the first scroll the page is still being built: on a high screen the place is in sight from the start, and may stay so
-      entries => (entries.at(-1)!.isIntersecting && page.scrollTop > 0) || setSeen(false),
+      entries => {
+        const isVisible = entries.at(-1)!.isIntersecting
+        // doesn't wait before the first scroll: the page is still being built, and a high screen may always show the place
+        const mustWait = isVisible && page.scrollTop > 0
+        if (!mustWait) setWaiting(false)
+      },
       { root: page },
     )
     observer.observe(element!)
     return () => observer.disconnect()
   }, [])
 
-  return isSeen ? <div ref={place} style={{ marginTop: -gap }} /> : children
+  return isWaiting ? <div ref={placeholder} style={{ marginTop: -gap }} /> : children
 }
 
-/** Draws its content once it comes near the screen; until then it costs nothing but its room. */
+/** Renders its content only when it comes near the screen. Until then, it is an empty box with the expected height. */
 export function ShowWhenNear({ height, children }: Props) {
-  const [room, isNear] = useIsNearScreen<HTMLDivElement>()
+  const [box, isNear] = useIsNearScreen<HTMLDivElement>()
   return (
-    <div ref={room} style={isNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>
+    <div ref={box} style={isNear ? { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` } : { height }}>
       {isNear && children()}
     </div>
   )
 }
 
-/** A ref for an element, and whether that has been near the screen yet. */
-export function useIsNearScreen<Place extends HTMLElement>() {
-  const place = useRef<Place>(null)
+/** Returns a ref for an element, and a boolean that becomes true when the element first comes near the screen. */
+export function useIsNearScreen<Target extends HTMLElement>() {
+  const target = useRef<Target>(null)
   const [isNear, setNear] = useState(false)
 
   useEffect(() => {
-    const element = place.current
+    const element = target.current
     if (!element) return
-    // a busy phone tells several steps at once
-    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setNear(true), {
+    // checks all entries, because a busy phone reports several changes at once
+    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setNear(true), {
       root: element.closest('[data-page]'),
       rootMargin: '500px 0px',
     })
@@ -60,5 +64,5 @@ export function useIsNearScreen<Place extends HTMLElement>() {
     return () => observer.disconnect()
   }, [])
 
-  return [place, isNear] as const
+  return [target, isNear] as const
 }

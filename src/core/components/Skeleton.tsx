@@ -2,12 +2,12 @@ import styles from './Skeleton.module.css'
 
 type Props = {
   height: number | string
-  /** As wide as allowed by default. */
+  /** Full width by default. */
   width?: number | string
   radius?: number | string
 }
 
-/** The place of something that is still on its way. */
+/** A shimmering placeholder for something that is still loading. */
 export function Skeleton({ height, width, radius = 8 }: Props) {
   return <span aria-hidden className={styles.box} style={{ height, width, borderRadius: radius }} />
 }

@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react'
 import styles from './SlideAction.module.css'
-import { type SlideState, useSlide } from './SlideItem'
+import { type SlideControls, useSlide } from './SlideItem'
 
 type Props = {
-  /** Given the row, so that it can close it. */
-  onTap: (slide: SlideState) => unknown
+  /** Gets functions that open and close the row. */
+  onTap: (slide: SlideControls) => unknown
   isDestructive?: boolean
   children: ReactNode
 }
 
-/** One of the actions beside a `SlideItem`: an icon above a short text. */
+/** A button that appears when the customer swipes a `SlideItem`: an icon above a short text. */
 export function SlideAction({ onTap, isDestructive = false, children }: Props) {
   const slide = useSlide()
   return (

@@ -9,7 +9,7 @@ const actionWidth = 105
 beforeEach(() => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(rowWidth)
   vi.spyOn(HTMLElement.prototype, 'scrollWidth', 'get').mockReturnValue(rowWidth + actionWidth)
-  // what a scroller does in a browser, at once
+  // scrolls at once, where a browser would animate
   vi.spyOn(HTMLElement.prototype, 'scrollTo').mockImplementation(function (this: HTMLElement, options) {
     slideTo(this, Math.min((options as ScrollToOptions).left!, actionWidth))
   })
@@ -24,7 +24,7 @@ function slideTo(row: HTMLElement, left: number) {
   fireEvent.scroll(row)
 }
 
-test('one row is open at a time; a tap on any row, or a scrolling page, only closes it', () => {
+test('only one row is open at a time; a tap on any row or a scroll of the page closes it and does nothing else', () => {
   const remove = vi.fn()
   const openProduct = vi.fn()
   render(
@@ -44,14 +44,14 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
     HTMLElement,
     HTMLElement,
   ]
-  const opened = () => [saw.scrollLeft, sander.scrollLeft]
+  const scrollPositions = () => [saw.scrollLeft, sander.scrollLeft]
 
   slideTo(saw, actionWidth)
   slideTo(sander, actionWidth)
-  expect(opened()).toEqual([0, actionWidth])
+  expect(scrollPositions()).toEqual([0, actionWidth])
 
   fireEvent.click(screen.getByText('Serra'), { detail: 1 })
-  expect(opened()).toEqual([0, 0])
+  expect(scrollPositions()).toEqual([0, 0])
   expect(openProduct).not.toHaveBeenCalled()
   fireEvent.click(screen.getByText('Serra'))
   expect(openProduct).toHaveBeenCalledTimes(1)
@@ -60,9 +60,9 @@ test('one row is open at a time; a tap on any row, or a scrolling page, only clo
   fireEvent.click(screen.getByText('Excluir Serra'))
   expect(remove.mock.calls).toEqual([['Serra']])
   fireEvent.scroll(screen.getByRole('main'))
-  expect(opened()).toEqual([0, 0])
+  expect(scrollPositions()).toEqual([0, 0])
 
-  // the last scroll event may come when the row is gone
+  // a scroll event that arrives after the row has been removed must not throw
   cleanup()
   fireEvent.scroll(saw)
 })
@@ -76,7 +76,7 @@ function Options() {
   )
 }
 
-test('whoever opens a row by a button goes on at what it shows', () => {
+test('a button that opens a row moves the focus to the first action', () => {
   render(
     <main>
       <SlideItem endActions={<SlideAction onTap={() => undefined}>Excluir</SlideAction>}>
@@ -89,7 +89,7 @@ test('whoever opens a row by a button goes on at what it shows', () => {
   fireEvent.click(screen.getByText('Opções'))
   fireEvent.scroll(row)
   expect(document.activeElement).toBe(action)
-  // a page that scrolls to show it leaves the row open; a finger that scrolls on closes it
+  // a scroll that shows the focused action leaves the row open, a scroll after a tap closes it
   fireEvent.scroll(screen.getByRole('main'))
   expect(row.scrollLeft).toBe(actionWidth)
   action.setAttribute('data-by-tap', '')
@@ -97,7 +97,7 @@ test('whoever opens a row by a button goes on at what it shows', () => {
   expect(row.scrollLeft).toBe(0)
 })
 
-test('a key that reaches the actions at the left shows them', () => {
+test('the actions at the left appear when one of them gets the focus', () => {
   render(
     <SlideItem startActions={<SlideAction onTap={() => undefined}>Comprar</SlideAction>}>
       <button type="button">Serra</button>
@@ -110,7 +110,7 @@ test('a key that reaches the actions at the left shows them', () => {
   expect(row.scrollLeft).toBe(0)
 })
 
-test('whoever takes a row out of a list by keyboard goes on at its neighbour, after the last one at the page', () => {
+test('after a focused row is removed, a neighbour gets the focus, or the page if the list is empty', () => {
   const list = (names: string[]) => (
     <section data-page="CartPage" tabIndex={-1}>
       <ul>
@@ -128,9 +128,9 @@ test('whoever takes a row out of a list by keyboard goes on at its neighbour, af
     </section>
   )
   const { rerender, container } = render(list(['Serra', 'Lixa', 'Trena']))
-  const remove = (name: string, ...left: string[]) => {
+  const remove = (name: string, ...remaining: string[]) => {
     screen.getByText(`Excluir ${name}`).closest('button')!.focus()
-    rerender(list(left))
+    rerender(list(remaining))
     return document.activeElement
   }
   expect(remove('Lixa', 'Serra', 'Trena')).toBe(screen.getByText('Trena'))

@@ -1,33 +1,35 @@
 import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import styles from './SlideItem.module.css'
 
-/** `end`: the actions at the right, shown by a drag to the left. */
+/** A side of the row: `start` is the left one, `end` the right one. */
 type SlideEdge = 'start' | 'end'
 
-export interface SlideState {
-  /** Shows the actions at the right, and goes on to the first of them. */
+export interface SlideControls {
+  /** Shows the actions at the right, and moves the focus to the first one. */
   open: () => void
   close: () => void
 }
 
-const Slide = createContext<SlideState | null>(null)
-const Group = createContext<{ opened?: SlideState } | null>(null)
+type SlideGroup = { openRow?: SlideControls }
 
-/** The row around a component: its own buttons can open and close it. */
-export const useSlide = () => useContext(Slide)!
+const SlideContext = createContext<SlideControls | null>(null)
+const GroupContext = createContext<SlideGroup | null>(null)
 
-/** Of the rows below it one is open at a time, and a tap on any of them closes it. */
+/** Returns functions that open and close the row around the component. */
+export const useSlide = () => useContext(SlideContext)!
+
+/** Lets only one of the rows inside be open at a time. A tap on any of these rows closes the open one. */
 export function SlideConfiguration({ children }: { children: ReactNode }) {
   const [group] = useState({})
-  return <Group value={group}>{children}</Group>
+  return <GroupContext value={group}>{children}</GroupContext>
 }
 
 type Props = {
-  /** `SlideAction`s at the left, shown by a drag to the right. */
+  /** `SlideAction`s at the left. A swipe to the right shows them. */
   startActions?: ReactNode
-  /** `SlideAction`s at the right, shown by a drag to the left. */
+  /** `SlideAction`s at the right. A swipe to the left shows them. */
   endActions?: ReactNode
-  /** Keeps these actions open from outside; the row closes when it is given no longer. */
+  /** Keeps the actions of this side open. The row closes when this becomes `undefined`. */
   openEdge?: SlideEdge
   children: ReactNode
 }
@@ -35,98 +37,88 @@ type Props = {
 const scrollRow = (row: HTMLElement | null, left: number) => row?.scrollTo({ left, behavior: 'smooth' })
 
 /**
- * A row that slides open sideways. It is a native scroller with places to rest: a finger, a key that moves the focus
- * to an action, or code opens it.
+ * A row that shows actions at its sides when the customer swipes it. The browser itself scrolls the row, so it also opens when
+ * the customer reaches an action with the Tab key.
  */
-export function SlideItem({ startActions, endActions, openEdge: heldEdge, children }: Props) {
+export function SlideItem({ startActions, endActions, openEdge: forcedEdge, children }: Props) {
   const row = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
-  const shared = useContext(Group)
-  const [own] = useState<{ opened?: SlideState }>({})
-  const group = shared ?? own
+  const sharedGroup = useContext(GroupContext)
+  const [ownGroup] = useState<SlideGroup>({})
+  const group = sharedGroup ?? ownGroup
   const [openEdge, setOpenEdge] = useState<SlideEdge>()
 
-  const state = useMemo<SlideState>(
+  const controls = useMemo<SlideControls>(
     () => ({
       open() {
         scrollRow(row.current, row.current!.scrollWidth)
         content.current?.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true })
       },
-      // the focus may leave together with the whole page
+      // `content` is null if the focus has moved because the whole page is being removed
       close: () => content.current && scrollRow(row.current, content.current.offsetLeft),
     }),
     [],
   )
 
-  // the actions at the left lie before the content: a closed row starts behind them
-  const hasStart = useRef(!!startActions)
+  // the actions at the left are the first thing in the row, so a closed row must be scrolled past them
+  const hasStartActions = useRef(!!startActions)
   useLayoutEffect(() => {
-    if (hasStart.current) row.current!.scrollLeft = content.current!.offsetLeft
+    if (hasStartActions.current) row.current!.scrollLeft = content.current!.offsetLeft
   }, [])
 
-  // whoever takes a row out of a list goes on at its neighbour, after the last one at the page
-  useLayoutEffect(
-    () => () => {
-      const element = row.current
-      if (!element?.contains(document.activeElement)) return
-      const line = element.closest('li')
-      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling
-      // the focus on an action would slide the neighbour open, under the finger
-      const heir =
-        neighbour?.querySelector<HTMLElement>(`.${styles.content} button`) ?? element.closest<HTMLElement>('[data-page]')
-      heir?.focus({ preventScroll: true })
-    },
-    [],
-  )
+  useLayoutEffect(() => () => moveFocusToNeighbour(row.current), [])
 
-  const isFirst = useRef(true)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change from outside moves the row
+  const isFirstRender = useRef(true)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the row moves only when `openEdge` changes
   useEffect(() => {
-    if (heldEdge) scrollRow(row.current, heldEdge === 'start' ? 0 : row.current!.scrollWidth)
-    else if (!isFirst.current) state.close()
-    isFirst.current = false
-  }, [heldEdge])
+    if (forcedEdge) scrollRow(row.current, forcedEdge === 'start' ? 0 : row.current!.scrollWidth)
+    else if (!isFirstRender.current) controls.close()
+    isFirstRender.current = false
+  }, [forcedEdge])
 
   useEffect(() => {
-    if (!openEdge || heldEdge) return
-    if (group.opened !== state) group.opened?.close()
-    group.opened = state
+    if (!openEdge || forcedEdge) return
+    if (group.openRow !== controls) group.openRow?.close()
+    group.openRow = controls
     const element = row.current!
-    const hasFocusByKey = () => {
+    const isActionFocusedByKey = () => {
       const focused = document.activeElement
       const isAction = element.contains(focused) && !content.current?.contains(focused)
       return isAction && !focused!.hasAttribute('data-by-tap')
     }
-    const onScroll = ({ target }: Event) => {
-      // the page also scrolls to show an action that a key has reached
-      if (target !== element && (target as Node).contains(element) && !hasFocusByKey()) state.close()
+    const closeOnPageScroll = ({ target }: Event) => {
+      const isPageScroll = target !== element && (target as Node).contains(element)
+      // the browser also scrolls the page to show an action that the customer has reached with the Tab key
+      if (isPageScroll && !isActionFocusedByKey()) controls.close()
     }
-    const onFocus = ({ target }: FocusEvent) => {
-      if (!element.contains(target as Node)) state.close()
+    const closeOnFocusOutside = ({ target }: FocusEvent) => {
+      if (!element.contains(target as Node)) controls.close()
     }
-    document.addEventListener('scroll', onScroll, { capture: true, passive: true })
-    document.addEventListener('focusin', onFocus)
+    document.addEventListener('scroll', closeOnPageScroll, { capture: true, passive: true })
+    document.addEventListener('focusin', closeOnFocusOutside)
     return () => {
-      document.removeEventListener('scroll', onScroll, { capture: true })
-      document.removeEventListener('focusin', onFocus)
-      if (group.opened === state) group.opened = undefined
+      document.removeEventListener('scroll', closeOnPageScroll, { capture: true })
+      document.removeEventListener('focusin', closeOnFocusOutside)
+      if (group.openRow === controls) group.openRow = undefined
     }
-  }, [openEdge, heldEdge, group, state])
+  }, [openEdge, forcedEdge, group, controls])
 
-  function follow() {
-    // the last scroll event may come when the row is gone
+  function updateOpenEdge() {
+    // the last scroll event may arrive after the row has been removed
     if (!row.current) return
     const { scrollLeft, scrollWidth, clientWidth } = row.current
-    const rest = content.current!.offsetLeft
-    const end = scrollWidth - clientWidth
-    setOpenEdge(scrollLeft < rest / 2 ? 'start' : scrollLeft > (rest + end) / 2 ? 'end' : undefined)
+    const closedLeft = content.current!.offsetLeft
+    const endLeft = scrollWidth - clientWidth
+    if (scrollLeft < closedLeft / 2) setOpenEdge('start')
+    else if (scrollLeft > (closedLeft + endLeft) / 2) setOpenEdge('end')
+    else setOpenEdge(undefined)
   }
 
   return (
-    <Slide value={state}>
-      <div ref={row} className={styles.row} onScroll={follow}>
+    <SlideContext value={controls}>
+      <div ref={row} className={styles.row} onScroll={updateOpenEdge}>
         {startActions && (
-          // biome-ignore lint/a11y/noStaticElementInteractions: browsers show a focused action by themselves only behind the right edge
+          // biome-ignore lint/a11y/noStaticElementInteractions: browsers scroll by themselves only to a focused action at the right
           <div className={styles.actions} onFocus={() => scrollRow(row.current, 0)}>
             {startActions}
           </div>
@@ -135,9 +127,9 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
           ref={content}
           className={styles.content}
           onClickCapture={event => {
-            if (!group.opened) return
-            group.opened.close()
-            // by key or by ear nobody means the row: there the button does its work
+            if (!group.openRow) return
+            group.openRow.close()
+            // `detail` is 0 for a click by keyboard or screen reader: it is meant for the button, not for closing the row
             if (!event.detail) return
             event.stopPropagation()
             event.preventDefault()
@@ -147,6 +139,20 @@ export function SlideItem({ startActions, endActions, openEdge: heldEdge, childr
         </div>
         {endActions && <div className={styles.actions}>{endActions}</div>}
       </div>
-    </Slide>
+    </SlideContext>
   )
+}
+
+/**
+ * Moves the focus from a row that is being removed to the next row of the list, or else to the previous row or the page.
+ * Otherwise customers who use a keyboard would have to start again at the top.
+ */
+function moveFocusToNeighbour(row: HTMLElement | null) {
+  if (!row?.contains(document.activeElement)) return
+  const item = row.closest('li')
+  const neighbour = item?.nextElementSibling ?? item?.previousElementSibling
+  // not to an action, because that would open the neighbour
+  const contentButton = neighbour?.querySelector<HTMLElement>(`.${styles.content} button`)
+  const target = contentButton ?? row.closest<HTMLElement>('[data-page]')
+  target?.focus({ preventScroll: true })
 }

@@ -3,7 +3,7 @@ import { useNotifier } from '#/core/ChangeNotifier'
 import { snackbarMessage } from '#/core/OurSnackbar'
 import styles from './SnackbarHost.module.css'
 
-/** Shows the latest notice. There is one at a time, in the topmost dialog: what lies outside that can't be heard nor tapped. */
+/** Shows the latest notice. It must be inside the topmost dialog, because nothing outside of that can be tapped or read out. */
 export function SnackbarHost() {
   const { value: message } = useNotifier(snackbarMessage)
   const element = useRef<HTMLDivElement>(null)
@@ -11,15 +11,15 @@ export function SnackbarHost() {
   useEffect(() => {
     const bar = element.current
     if (!message || !bar) return
-    const place = () => {
+    const updatePosition = () => {
       bar.style.setProperty('--above-foot', getDistanceFromBottom(bar))
     }
-    place()
+    updatePosition()
     bar.showPopover()
-    // a page that opens with the notice gets its foot later
-    const placing = setInterval(place, 250)
+    // repeated, because a page that opens together with the notice gets its bottom bar later
+    const positionTimer = setInterval(updatePosition, 250)
     return () => {
-      clearInterval(placing)
+      clearInterval(positionTimer)
       bar.hidePopover()
     }
   }, [message])
@@ -27,7 +27,7 @@ export function SnackbarHost() {
   const action = message?.action
 
   return (
-    // always there: a screen reader only tells what comes into a region that it knows
+    // always rendered, because screen readers read new text only in a `status` element that existed before
     <div role="status">
       <div ref={element} popover="manual" className={`${styles.bar} ${message?.isError ? styles.error : ''}`}>
         {message?.text}
@@ -47,11 +47,14 @@ export function SnackbarHost() {
   )
 }
 
-/** Prices and buttons at the foot of the page stay in sight, and so does a sheet. */
+/**
+ * Returns how far the notice must be from the bottom of the screen so that it doesn't cover the page's bottom bar or a sheet.
+ * Empty if there is neither, or if a high sheet leaves no room above it. The notice then stands at its usual place.
+ */
 function getDistanceFromBottom(bar: HTMLElement) {
   const sheet = bar.closest<HTMLElement>('[data-kind="sheet"]')
-  const foot = document.querySelector('section[data-page]:not([inert]) > main + *')
-  // where the sheet will lie: it may still be rising
-  const top = sheet?.offsetTop ?? foot?.getBoundingClientRect().top ?? 0
+  const bottomBar = document.querySelector('section[data-page]:not([inert]) > main + *')
+  // `offsetTop` is where the sheet will stand, although it may still be moving up
+  const top = sheet?.offsetTop ?? bottomBar?.getBoundingClientRect().top ?? 0
   return top > innerHeight / 3 ? `${Math.max(0, innerHeight - top) + 12}px` : ''
 }

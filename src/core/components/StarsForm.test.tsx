@@ -10,12 +10,12 @@ const Form = () => {
   return <StarsForm label="Nota" stars={stars} onChange={setStars} />
 }
 
-const lit = () => document.querySelectorAll('[data-lit="true"]').length
+const countLitStars = () => document.querySelectorAll('[data-lit="true"]').length
 
-test('the third star lights three', () => {
+test('a tap on the third star lights three stars', () => {
   render(<Form />)
-  expect(lit()).toBe(0)
+  expect(countLitStars()).toBe(0)
   fireEvent.click(screen.getByRole('radio', { name: '3 estrelas' }))
-  expect(lit()).toBe(3)
+  expect(countLitStars()).toBe(3)
   expect(screen.getByRole('radio', { checked: true })).toBe(screen.getByLabelText('3 estrelas'))
 })

@@ -3,16 +3,15 @@ import { useId } from 'react'
 import styles from './StarsForm.module.css'
 
 type Props = {
-  /** What the stars are for, for those who can't see it. */
+  /** Tells screen readers what the stars are for. */
   label: string
-  /** 1 to 5; 0 for none yet. */
+  /** From 1 to 5, or 0 while nothing is chosen. */
   stars: number
-  /** They are missing, as their page says. */
+  /** True if the customer tried to send the form without stars: the focus then moves here. */
   isFaulty?: boolean
   onChange?: (stars: number) => void
 }
 
-/** The choice of one to five stars. */
 export function StarsForm({ label, stars, isFaulty, onChange }: Props) {
   const name = useId()
   return (

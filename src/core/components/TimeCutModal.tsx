@@ -4,7 +4,7 @@ import type { Returns } from '#/routes/table'
 import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import { DialogContent } from './DialogContent'
 
-/** Says that the hour for express delivery has passed; answers true when the purchase goes on. */
+/** Tells the customer that it is too late for the express delivery of today. The answer is true if they continue the purchase. */
 export function TimeCutModal({ close }: DialogProps<Returns<true>>) {
   return (
     <DialogContent icon={<ClockAlert size={40} />} title="ATENÇÃO:">

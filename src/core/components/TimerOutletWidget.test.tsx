@@ -15,17 +15,17 @@ test.each([
   [0.2, '00:00:01'],
   [0, ''],
   [Number.NaN, ''],
-])('%s seconds left read as "%s"', (seconds, text) => {
+])('%s seconds before the end, the text is "%s"', (seconds, text) => {
   expect(formatTimeLeft(seconds * 1000, 0)).toBe(text)
 })
 
-test('one clock serves all countdowns; each ends once, also after a long sleep, and the clock stops with the last', () => {
+test('all countdowns share one timer, which stops with the last one; each ends once, even if the phone was asleep', () => {
   vi.useFakeTimers({ now: 500 })
   const onEnd = vi.fn()
   const page = render(
     [3, 4, 7200].map(second => (
       <TimerOutletWidget key={second} end={second * 1000} onEnd={() => onEnd(second)} ended={<p>Oferta encerrada</p>}>
-        {left => <p>{left}</p>}
+        {timeLeft => <p>{timeLeft}</p>}
       </TimerOutletWidget>
     )),
   )

@@ -2,31 +2,31 @@ import { type ReactNode, useEffect, useEffectEvent, useSyncExternalStore } from 
 import { shopNow } from '#/core/functions/shopNow'
 
 type Props = {
-  /** The moment in milliseconds. */
+  /** The end time as a timestamp in milliseconds. */
   end: number
-  /** Told once, also when the moment has long passed. */
+  /** Runs once: at the end time, or immediately if that has already passed. */
   onEnd?: () => void
-  /** Stands there from the end on. */
+  /** Shown after the end time. */
   ended?: ReactNode
-  /** Draws the time left: "2 dias", in the last day "05:03:09". */
-  children: (left: string) => ReactNode
+  /** Gets the remaining time: "2 dias", or "05:03:09" on the last day. */
+  children: (timeLeft: string) => ReactNode
 }
 
-/** Counts down to a moment. */
+/** Counts down to an end time. */
 export function TimerOutletWidget({ end, onEnd, ended, children }: Props) {
-  const left = useSyncExternalStore(listenToSeconds, () => formatTimeLeft(end))
-  const isOver = !left
-  const tellEnd = useEffectEvent(() => onEnd?.())
+  const timeLeft = useSyncExternalStore(listenEverySecond, () => formatTimeLeft(end))
+  const isOver = !timeLeft
+  const handleEnd = useEffectEvent(() => onEnd?.())
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another moment ends anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new end time must call `onEnd` again
   useEffect(() => {
-    if (isOver) tellEnd()
+    if (isOver) handleEnd()
   }, [isOver, end])
 
-  return isOver ? ended : children(left)
+  return isOver ? ended : children(timeLeft)
 }
 
-/** Nothing once the moment has come. */
+/** Returns the time between `now` and `end`: "2 dias", or "05:03:09" on the last day. Empty from the end on, and for NaN. */
 export function formatTimeLeft(end: number, now = shopNow()) {
   const seconds = Math.ceil((end - now) / 1000)
   if (!(seconds > 0)) return ''
@@ -36,17 +36,20 @@ export function formatTimeLeft(end: number, now = shopNow()) {
   return parts.map(part => String(part).padStart(2, '0')).join(':')
 }
 
-// One clock for all countdowns, which strikes on the full second.
+// All countdowns share one timer. It runs at every full second, so that they change at the same time.
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setTimeout>
 
-function callListeners() {
-  timer = setTimeout(callListeners, 1000 - (Date.now() % 1000))
-  for (const listener of [...listeners]) listener()
+function callListenersEverySecond() {
+  const untilNextSecond = 1000 - (Date.now() % 1000)
+  timer = setTimeout(() => {
+    callListenersEverySecond()
+    for (const listener of [...listeners]) listener()
+  }, untilNextSecond)
 }
 
-function listenToSeconds(listener: () => void) {
-  if (!listeners.size) timer = setTimeout(callListeners, 1000 - (Date.now() % 1000))
+function listenEverySecond(listener: () => void) {
+  if (!listeners.size) callListenersEverySecond()
   listeners.add(listener)
   return () => {
     listeners.delete(listener)

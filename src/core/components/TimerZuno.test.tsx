@@ -25,7 +25,7 @@ test.each([
   expect(render(timer(seconds)).container.textContent).toBe(text)
 })
 
-test('tells the end once, also after a sleep, and shows nothing from then on', () => {
+test('calls `onEnd` once, even if the phone was asleep, and shows nothing from then on', () => {
   const onEnd = vi.fn()
   const { container } = render(timer(90, onEnd))
   act(() => void vi.advanceTimersByTime(89_000))
@@ -37,9 +37,9 @@ test('tells the end once, also after a sleep, and shows nothing from then on', (
 })
 
 test.each([
-  ['made after the cut-off', -1],
-  ['taken off the screen before it', 30],
-])('says nothing of an end when %s', (_, seconds) => {
+  ['it appears after the cut-off', -1],
+  ['it is removed before the cut-off', 30],
+])('does not call `onEnd` if %s', (_, seconds) => {
   const onEnd = vi.fn()
   const { unmount } = render(timer(seconds, onEnd))
   act(() => void vi.advanceTimersByTime(5000))

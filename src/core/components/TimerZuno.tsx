@@ -4,24 +4,24 @@ import { useCountdown } from './useCountdown'
 
 type Props = {
   cutOff: Date | null
-  /** What time it was by the clock of the cut-off; without one that is the phone's. */
+  /** The time now, by the same clock as `cutOff`. By default, the phone's clock counts. */
   now?: Date
   onEnd?: () => void
 }
 
-/** How long an order can still go out by express delivery; nothing once that is over. */
+/** Shows how much time is left to order with express delivery. Shows nothing after the cut-off time. */
 export function TimerZuno({ cutOff, now, onEnd }: Props) {
   const end = cutOff?.getTime() ?? 0
   const start = now?.getTime()
-  const span = useMemo(() => end - (start ?? Date.now()), [end, start])
-  const left = useCountdown(span, onEnd)
-  if (!(left > 0)) return null
-  const minutes = Math.floor(left / 60_000)
-  const [lead, time] = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
+  const duration = useMemo(() => end - (start ?? Date.now()), [end, start])
+  const timeLeft = useCountdown(duration, onEnd)
+  if (!(timeLeft > 0)) return null
+  const minutes = Math.floor(timeLeft / 60_000)
+  const [intro, time] = describeTimeLeft(Math.floor(minutes / 60), minutes % 60)
   return (
-    // what stands around it is not read out anew with every minute
+    // otherwise screen readers would read this and the text around it again every minute
     <p className={styles.timer} aria-live="off">
-      {lead}
+      {intro}
       <b>{time}</b>
     </p>
   )

@@ -6,17 +6,16 @@ import styles from './TopBar.module.css'
 
 type Props = {
   title?: ReactNode
-  /** Beside the arrow in place of the middle. */
+  /** Puts the title next to the back arrow instead of into the middle. */
   isTitleLeading?: boolean
   /** `IconButton`s at the right. */
   actions?: ReactNode
-  /** In place of leaving the page; `null` leaves out the arrow. */
+  /** Runs when the customer taps the back arrow. By default, it leaves the page. `null` hides the arrow. */
   onBack?: (() => void) | null
 }
 
-/** The bar at the top of most pages. */
 export function TopBar({ title, isTitleLeading = false, actions, onBack = back }: Props) {
-  // some pages have their heading below
+  // a page without a title here has its own `<h1>` further below
   const Title = title ? 'h1' : 'span'
   return (
     <header className={styles.bar} data-leading={isTitleLeading}>

@@ -4,7 +4,7 @@ import { findYoutubeId, VideoPlayer } from './VideoPlayer'
 
 const id = 'a-B_c0123de'
 
-test('nothing is asked of YouTube before the film is tapped', () => {
+test('nothing is loaded from YouTube before the customer taps the video', () => {
   const { container } = render(<VideoPlayer address={id} title="Ao vivo" />)
   screen.getByRole('button', { name: 'Ao vivo' })
   expect(container.querySelector('iframe')).toBeNull()
@@ -17,7 +17,7 @@ test.each([
   [`https://m.youtube.com/shorts/${id}`],
   [`https://www.youtube.com/live/${id}?feature=share`],
   [` https://www.youtube-nocookie.com/embed/${id} `],
-])('%s is a video', address => {
+])('%s is a YouTube video', address => {
   expect(findYoutubeId(address)).toBe(id)
 })
 
@@ -28,6 +28,6 @@ test.each([
   `https://videos.example/watch?v=${id}`,
   `https://notyoutube.com/embed/${id}`,
   `https://youtu.be/${id}x`,
-])('%j is none', address => {
+])('%j is not a YouTube video', address => {
   expect(findYoutubeId(address)).toBeUndefined()
 })

@@ -13,35 +13,35 @@ type Props = {
   isLooped?: boolean
 }
 
-/** A drawing until it is tapped: then a YouTube video plays in the page, any other film outside. */
+/** A button that plays a video: one from YouTube inside the page, any other one outside the app. */
 export function VideoPlayer({ address, title, isLooped }: Props) {
   const [isPlaying, setPlaying] = useState(false)
   const id = findYoutubeId(address)
   if (id && isPlaying) return <YoutubePlayer id={id} title={title} isLooped={isLooped} />
 
-  const play = () => {
+  const playVideo = () => {
     if (!id) launchUrl(address)
-    // inside an iPhone app YouTube plays none
+    // YouTube doesn't play videos inside an iPhone app
     else if (isNativeApp && !isAndroid) launchUrl(`https://www.youtube.com/watch?v=${id}`)
     else setPlaying(true)
   }
   return (
-    <button type="button" className={`${styles.film} ${styles.drawing}`} onClick={play}>
+    <button type="button" className={`${styles.film} ${styles.drawing}`} onClick={playVideo}>
       <CirclePlay size={56} strokeWidth={1.5} aria-hidden />
       {title}
     </button>
   )
 }
 
-/** It pauses while another page lies over it. */
+/** Plays a YouTube video, and pauses it when another page is opened above this one. */
 function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isLooped?: boolean }) {
   const frame = useRef<HTMLIFrameElement>(null)
-  const page = usePageId()
-  const isCovered = useSyncExternalStore(stack.addListener, () => stack.top?.id !== page)
+  const pageId = usePageId()
+  const isCovered = useSyncExternalStore(stack.addListener, () => stack.top?.id !== pageId)
 
   useEffect(() => {
-    const order = { event: 'command', func: 'pauseVideo', args: '' }
-    if (isCovered) frame.current?.contentWindow?.postMessage(JSON.stringify(order), host)
+    const command = { event: 'command', func: 'pauseVideo', args: '' }
+    if (isCovered) frame.current?.contentWindow?.postMessage(JSON.stringify(command), youtubeHost)
   }, [isCovered])
 
   const options = new URLSearchParams({
@@ -50,7 +50,7 @@ function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isL
     enablejsapi: '1',
     origin: location.origin,
     autoplay: '1',
-    // a single video is looped as a list of itself
+    // YouTube repeats a single video only as a playlist of itself
     ...(isLooped ? { loop: '1', playlist: id } : {}),
   })
   return (
@@ -58,25 +58,27 @@ function YoutubePlayer({ id, title, isLooped }: { id: string; title: string; isL
       ref={frame}
       className={styles.film}
       title={title}
-      src={`${host}/embed/${id}?${options}`}
+      src={`${youtubeHost}/embed/${id}?${options}`}
       allow="autoplay; encrypted-media; fullscreen"
       referrerPolicy="strict-origin-when-cross-origin"
     />
   )
 }
 
-/** Sets no cookies before the video plays. */
-const host = 'https://www.youtube-nocookie.com'
+/** YouTube's address for embedded videos, which sets no cookies before the video plays. */
+const youtubeHost = 'https://www.youtube-nocookie.com'
 
-/** The video that an address names, or that the text itself is; none when it is no YouTube video. */
+/** Returns the id of a YouTube video, whose address may also be the id itself. Returns `undefined` for other addresses. */
 export function findYoutubeId(address: string) {
   const text = address.trim()
-  if (/^[\w-]{11}$/.test(text)) return text
+  if (isYoutubeId(text)) return text
   if (!URL.canParse(text)) return
   const { hostname, pathname, searchParams } = new URL(text)
-  const site = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.exec(hostname)?.[1]
-  if (!site) return
-  const [, id] = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname) ?? []
-  const named = searchParams.get('v') ?? id
-  return named && /^[\w-]{11}$/.test(named) ? named : undefined
+  const isYoutube = /(?:^|\.)(youtu\.be|youtube\.com|youtube-nocookie\.com)$/.test(hostname)
+  if (!isYoutube) return
+  const [, idInPath] = /^\/(?:(?:embed|shorts|live|v)\/)?([\w-]{11})\/?$/.exec(pathname) ?? []
+  const id = searchParams.get('v') ?? idInPath
+  return id && isYoutubeId(id) ? id : undefined
 }
+
+const isYoutubeId = (text: string) => /^[\w-]{11}$/.test(text)

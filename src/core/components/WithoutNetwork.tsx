@@ -6,20 +6,20 @@ import { ButtonBackgroundColorWidget } from './ButtonBackgroundColorWidget'
 import styles from './WithoutNetwork.module.css'
 
 type Props = {
-  /** What went wrong, when it is not the network. */
+  /** What went wrong. Leave it out if there is no network. */
   message?: string
   onRetry?: () => unknown
 }
 
-/** In place of a page that could not be loaded. */
+/** Shown instead of a page that couldn't be loaded. */
 export function WithoutNetwork({ message, onRetry }: Props) {
   const Icon = message ? CloudOff : WifiOff
 
   async function retry() {
-    const pause = wait(1000)
+    const minimumWait = wait(1000)
     if (await hasNetwork()) return onRetry?.()
-    // a refusal within a blink would look as if nothing had been tried
-    await pause
+    // an instant notice would look as if the app hadn't tried at all
+    await minimumWait
     OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
   }
 

@@ -3,12 +3,12 @@ import { Environment } from '#/core/settings'
 
 const purifier = DOMPurify(window)
 
-/** A picture from elsewhere would tell its host who reads here. */
+/** Removes pictures that are not on the store's image host. Any other host would learn who reads the text. */
 purifier.addHook('afterSanitizeAttributes', element => {
   if (element.nodeName === 'IMG' && !isOnImageHost(element.getAttribute('src') ?? '')) element.remove()
 })
 
-/** A few cells that each span thousands keep a phone busy for half a minute. */
+/** The largest allowed `colspan` and `rowspan`. A few cells that span thousands would block a phone for half a minute. */
 const maxSpan = 50
 
 purifier.addHook('afterSanitizeAttributes', element => {
@@ -16,11 +16,16 @@ purifier.addHook('afterSanitizeAttributes', element => {
     if (Number.parseInt(element.getAttribute(span) ?? '', 10) > maxSpan) element.setAttribute(span, String(maxSpan))
 })
 
-const isOnImageHost = (address: string) =>
-  URL.canParse(address, location.href) &&
-  new URL(address, location.href).href.startsWith(new URL(`${Environment.imageHost}/`, location.href).href)
+function isOnImageHost(address: string) {
+  if (!URL.canParse(address, location.href)) return false
+  const imageHost = new URL(`${Environment.imageHost}/`, location.href)
+  return new URL(address, location.href).href.startsWith(imageHost.href)
+}
 
-/** What is left can format text, show tables and the store's own pictures: no script, no style, no form, a link only where it is wanted. */
+/**
+ * Returns the HTML as a fragment with only formatted text, tables and the store's own pictures. Removes all scripts, styles and
+ * forms, and also links unless `hasLinks` is true.
+ */
 export const sanitizeHtml = (html: string, hasLinks = false) =>
   purifier.sanitize(html, {
     ALLOWED_TAGS: [

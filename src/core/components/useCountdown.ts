@@ -1,31 +1,31 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 /**
- * Milliseconds left of a span that begins when the component appears, renewed each second. The end is told once,
- * and never for a span that was over from the start.
+ * Counts down from `duration`, in milliseconds, as soon as the component appears. Returns the time left and updates it every
+ * second. Calls `onEnd` once at the end, but never if the duration is 0 or negative from the start.
  */
-export function useCountdown(span: number, onEnd?: () => void) {
-  const [left, setLeft] = useState(span)
-  const end = useEffectEvent(() => onEnd?.())
+export function useCountdown(duration: number, onEnd?: () => void) {
+  const [timeLeft, setTimeLeft] = useState(duration)
+  const handleEnd = useEffectEvent(() => onEnd?.())
 
   useEffect(() => {
-    setLeft(span)
-    if (!(span > 0)) return
-    // by the clock, not by ticks: a phone that slept has missed some
-    const endTime = Date.now() + span
+    setTimeLeft(duration)
+    if (!(duration > 0)) return
+    // compares with the clock instead of counting seconds, because timers stop while the phone is asleep
+    const endTime = Date.now() + duration
     let timer: ReturnType<typeof setTimeout>
-    const wait = (left: number) => {
-      timer = setTimeout(tick, left % 1000 || 1000)
+    const scheduleUpdate = (remaining: number) => {
+      timer = setTimeout(updateTimeLeft, remaining % 1000 || 1000)
     }
-    function tick() {
-      const left = endTime - Date.now()
-      setLeft(left)
-      if (left > 0) wait(left)
-      else end()
+    function updateTimeLeft() {
+      const remaining = endTime - Date.now()
+      setTimeLeft(remaining)
+      if (remaining > 0) scheduleUpdate(remaining)
+      else handleEnd()
     }
-    wait(span)
+    scheduleUpdate(duration)
     return () => clearTimeout(timer)
-  }, [span])
+  }, [duration])
 
-  return left
+  return timeLeft
 }

@@ -1,18 +1,18 @@
 import { useEffect, useState } from 'react'
 
-/** Milliseconds between some cards and the next: taps are heard and pictures come. */
+/** Milliseconds between two steps, in which the phone can react to taps and load pictures. */
 const pause = 50
 
-/** The first few of a list at once and the rest bit by bit: all together would hold up a frame. */
-export function useFewAtATime<T>(list: T[], few: number) {
-  const [count, setCount] = useState(few)
-  const isWhole = count >= list.length
+/** Returns the first `batchSize` items of a list, then adds the others step by step, because rendering all at once is slow. */
+export function useFewAtATime<T>(list: T[], batchSize: number) {
+  const [count, setCount] = useState(batchSize)
+  const isComplete = count >= list.length
 
   useEffect(() => {
-    if (isWhole) return
-    const timer = setTimeout(() => setCount(count + few), pause)
+    if (isComplete) return
+    const timer = setTimeout(() => setCount(count + batchSize), pause)
     return () => clearTimeout(timer)
-  }, [count, isWhole, few])
+  }, [count, isComplete, batchSize])
 
-  return isWhole ? list : list.slice(0, count)
+  return isComplete ? list : list.slice(0, count)
 }

@@ -3,10 +3,12 @@ import { dayFromToday } from '#/core/functions/dates'
 import { shopNow } from '#/core/functions/shopNow'
 import { useCountdown } from './useCountdown'
 
-/** Hours, minutes and seconds left of today, in two digits each; at its end the next day begins. */
+/** Returns the hours, minutes and seconds until midnight, with two digits each. After midnight, the next day counts. */
 export function useTimeUntilMidnight() {
-  // to a midnight that no page lives to see: what lies between is whole days
-  const [span] = useState(() => dayFromToday(365).getTime() - shopNow())
-  const seconds = Math.ceil(useCountdown(span) / 1000) - 1
-  return [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60, seconds % 60].map(part => String(part).padStart(2, '0'))
+  // counts down to a midnight in a year, so that it never ends while the page is open
+  const [duration] = useState(() => dayFromToday(365).getTime() - shopNow())
+  const secondsLeft = Math.ceil(useCountdown(duration) / 1000) - 1
+  const hours = Math.floor(secondsLeft / 3600) % 24 // without the whole days
+  const minutes = Math.floor(secondsLeft / 60) % 60
+  return [hours, minutes, secondsLeft % 60].map(part => String(part).padStart(2, '0'))
 }

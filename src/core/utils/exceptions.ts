@@ -1,4 +1,4 @@
-// The names are written out because the build shortens those of classes; they are part of the text form.
+// The names are also written as texts, because the build shortens the names of classes, and `String(error)` contains them.
 
 export class InvalidFormatException extends Error {
   override name = 'InvalidFormatException'

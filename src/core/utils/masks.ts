@@ -1,80 +1,82 @@
 import type { MaskitoOptions, MaskitoPreprocessor } from '@maskito/core'
 
-/** "0" is a place for a digit, "A" for a letter, "X" for either; all else is inserted as it stands. */
+/** "0" stands for a digit, "A" for a letter and "X" for either. Other characters are inserted as they are. */
 export const masks = {
   zipCode: '00000-000',
   cpf: '000.000.000-00',
   cnpj: 'XX.XXX.XXX/XXXX-00',
   mobile: '(00) 00000-0000',
   landline: '(00) 0000-0000',
-  /** For fields, which take mobile and landline numbers alike. */
+  /** For input fields, which accept both mobile and landline numbers. */
   phone: '(00) 000000000',
   cardNumber: '0000 0000 0000 0000',
   validity: '00/00',
 }
 
-const symbols: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
+const symbolPatterns: Record<string, RegExp> = { '0': /\d/, A: /[a-z]/i, X: /[a-z\d]/i }
 
-/** The text laid over the mask, as far as it reaches; characters that fit no place are dropped. */
+/** Formats a text with a mask, or with its beginning if the text is short. Leaves out characters that don't fit the mask. */
 export function applyMask(text: string, mask: string) {
   const characters = [...text]
   let result = ''
-  let inserted = ''
+  let separator = ''
   for (const symbol of mask) {
-    const place = symbols[symbol]
-    if (!place) {
-      inserted += symbol
+    const pattern = symbolPatterns[symbol]
+    if (!pattern) {
+      separator += symbol
       continue
     }
-    while (characters.length && !place.test(characters[0]!)) characters.shift()
+    while (characters.length && !pattern.test(characters[0]!)) characters.shift()
     if (!characters.length) break
-    result += inserted + characters.shift()!.toUpperCase()
-    inserted = ''
+    result += separator + characters.shift()!.toUpperCase()
+    separator = ''
   }
   return result
 }
 
-/** Area code and number together, masked by their length. */
+/** Formats a phone number that begins with its area code. Its length tells whether it is a mobile number. */
 export const formatPhone = (phone: string) => applyMask(phone, phone.length > 10 ? masks.mobile : masks.landline)
 
 /**
- * A number as contacts and other apps write it, "+55 92 98877-6655", "0 11 3333-4444" or "0 15 11 3333-4444", from its area code
- * on: over the mask it would lose its end. 55 is an area code too.
+ * Removes the digits before the area code. Contacts and other apps write numbers such as "+55 92 98877-6655", "0 11 3333-4444"
+ * and "0 15 11 3333-4444", and the mask would cut off their last digits.
  */
 function removePhonePrefix(text: string) {
   const digits = text.replace(/\D/g, '')
   const number = digits.replace(/^0+/, '')
-  const isLong = number.length > 11
-  // the country, or after a zero the company that puts the call through
-  const hasPrefix = number.startsWith('55') ? isLong || text.includes('+') : isLong && number !== digits
-  if (hasPrefix) return number.slice(2).replace(/^0+/, '')
+  const isTooLong = number.length > 11
+  // 55 is the code of Brazil, but also an area code
+  const hasCountryCode = number.startsWith('55') && (isTooLong || text.includes('+'))
+  // after a 0, two more digits may select the phone company that connects the call
+  const hasCompanyCode = number !== digits && isTooLong
+  if (hasCountryCode || hasCompanyCode) return number.slice(2).replace(/^0+/, '')
   return number === digits ? text : number
 }
 
-/** Looks at all that stands before the caret: pasted, filled in by the browser, or typed digit by digit. */
+/** Removes the prefix of a phone number that is pasted, filled in by the browser or typed. */
 const phonePreprocessor: MaskitoPreprocessor = ({ elementState, data }, action) => {
   const { value, selection } = elementState
   if (action === 'insert') {
-    const text = value.slice(0, selection[0]) + data
-    const number = removePhonePrefix(text)
-    return number === text
-      ? { elementState, data }
-      : { elementState: { value: value.slice(selection[1]), selection: [0, 0] }, data: number }
+    // not only `data`, which is a single digit while the customer types
+    const textUpToCaret = value.slice(0, selection[0]) + data
+    const number = removePhonePrefix(textUpToCaret)
+    if (number === textUpToCaret) return { elementState, data }
+    return { elementState: { value: value.slice(selection[1]), selection: [0, 0] }, data: number }
   }
   const isMasked = /^\(\d\d\)/.test(value)
   return { elementState: { value: isMasked ? value : removePhonePrefix(value), selection }, data }
 }
 
-/** Reads what is pasted or filled in before it is laid over the mask. */
+/** Converts a text that is pasted or filled in by the browser, before the mask is applied. */
 const createPreprocessor =
-  (read: (text: string) => string): MaskitoPreprocessor =>
-  ({ elementState, data }) => ({ elementState: { ...elementState, value: read(elementState.value) }, data: read(data) })
+  (convert: (text: string) => string): MaskitoPreprocessor =>
+  ({ elementState, data }) => ({ elementState: { ...elementState, value: convert(elementState.value) }, data: convert(data) })
 
-/** "CNPJ: 11.222.333/0001-81" from its number on: the letters before it fit the mask too. */
+/** Removes words before a company's tax id, as in "CNPJ: 11.222.333/0001-81", because their letters would fit the mask too. */
 const removeCnpjPrefix = (text: string) =>
   text.replace(/^.*?\b(?:cnpj)?(?=[a-z\d]{2}\.?[a-z\d]{3}\.?[a-z\d]{3}\/?[a-z\d]{4}-?\d{2}\b)/is, '')
 
-/** Phones also fill in "05/2031", "05-2031" and "2031-05". */
+/** Returns "05/31" for "05/2031", "05-2031" and "2031-05": phones fill in the validity of a card in all these ways. */
 const shortenYear = (text: string) =>
   text
     .trim()
@@ -87,24 +89,29 @@ const preprocessors: Record<string, MaskitoPreprocessor> = {
   [masks.validity]: createPreprocessor(shortenYear),
 }
 
-/** A digit too many, typed inside a full text, would push out its end and leave another number that looks right. */
+/**
+ * Ignores a character that is typed into the middle of a full field. Otherwise the mask would drop the last digit, and the
+ * customer might not notice the wrong number.
+ */
 const ignoreExtraCharacter =
   (length: number): MaskitoPreprocessor =>
   ({ elementState, data }, action) => {
     const { value, selection } = elementState
-    const isInside = selection[0] === selection[1] && selection[0] < length
-    return { elementState, data: action === 'insert' && value.length === length && isInside && data.length === 1 ? '' : data }
+    const isTyping = action === 'insert' && data.length === 1
+    const isFull = value.length === length
+    const isCaretInside = selection[0] === selection[1] && selection[0] < length
+    return { elementState, data: isTyping && isFull && isCaretInside ? '' : data }
   }
 
 const fieldMasks = new Map<string, MaskitoOptions>()
 
-/** The mask for an input field; the same object each time, as the field's hook wants it. */
+/** Returns the mask for an input field. It is always the same object, because `useMaskito` starts again with each new one. */
 export function fieldMask(mask: string) {
-  const known = fieldMasks.get(mask)
-  if (known) return known
+  const existing = fieldMasks.get(mask)
+  if (existing) return existing
   const options: MaskitoOptions = {
-    mask: [...mask].map(symbol => symbols[symbol] ?? symbol),
-    preprocessors: [ignoreExtraCharacter(mask.length), preprocessors[mask]].filter(reader => !!reader),
+    mask: [...mask].map(symbol => symbolPatterns[symbol] ?? symbol),
+    preprocessors: [ignoreExtraCharacter(mask.length), preprocessors[mask]].filter(preprocessor => !!preprocessor),
     postprocessors: [({ value, selection }) => ({ value: value.toUpperCase(), selection })],
   }
   fieldMasks.set(mask, options)

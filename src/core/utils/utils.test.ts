@@ -10,11 +10,11 @@ test.each([
   [-0.001, 'R$ 0,00'],
   [-5, '-R$ 5,00'],
   [Number.NaN, 'R$ 0,00'],
-])('%d reads %s', (amount, text) => {
+])('the amount %d is shown as %s', (amount, text) => {
   expect(formatMoney(amount)).toBe(text)
 })
 
-test('points are whole and never rounded up', () => {
+test('points are shown as whole numbers and never rounded up', () => {
   expect(formatPoints(1500)).toBe('1.500')
   expect(formatPoints(1234567.9)).toBe('1.234.567')
 })
@@ -28,7 +28,7 @@ test.each([
   ['', 0],
   ['R$ ', 0],
   ['doze', 0],
-])('the typed amount %j is %d', (text, amount) => {
+])('the text %j means the amount %d', (text, amount) => {
   expect(parseMoney(text)).toBe(amount)
 })
 
@@ -43,7 +43,7 @@ test.each([
   ['12abc34501de35', masks.cnpj, '12.ABC.345/01DE-35'],
   ['12.ABC.345/01DE-35', masks.cnpj, '12.ABC.345/01DE-35'],
   ['0531', masks.validity, '05/31'],
-])('%j over %s reads %j, shown and typed', (text, mask, expected) => {
+])('%j with the mask %s becomes %j, in a text and in a field', (text, mask, expected) => {
   expect(applyMask(text, mask)).toBe(expected)
   expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
 })
@@ -63,14 +63,14 @@ test.each([
   ['12/2030 ', masks.validity, '12/30'],
   ['12-2030', masks.validity, '12/30'],
   ['2030-12', masks.validity, '12/30'],
-])('a field reads %j, pasted or filled in, over %s', (text, mask, expected) => {
+])('%j, pasted or filled in by the phone, fits the mask %s', (text, mask, expected) => {
   expect(maskitoTransform(text, fieldMask(mask))).toBe(expected)
 })
 
 test.each([
-  ['in the middle of a full number is refused', '(11) 987654321', '5', 7, '(11) 987654321'],
-  ['in one with room is not', '(11) 98765432', '5', 7, '(11) 985765432'],
-  ['at the end may show where the area code begins', '(01) 198765432', '1', 14, '(11) 987654321'],
+  ['in the middle of a full number is ignored', '(11) 987654321', '5', 7, '(11) 987654321'],
+  ['in the middle of a shorter number is inserted', '(11) 98765432', '5', 7, '(11) 985765432'],
+  ['at the end of a number with a 0 before its area code removes the 0', '(01) 198765432', '1', 14, '(11) 987654321'],
 ])('a digit typed %s', (_, value, data, caret, expected) => {
   const field = document.createElement('input')
   document.body.append(field)
@@ -79,7 +79,7 @@ test.each([
   field.focus()
   field.setSelectionRange(caret, caret)
   const init = { data, inputType: 'insertText', cancelable: true }
-  // as browsers do it
+  // browsers change the text unless `beforeinput` was cancelled
   if (field.dispatchEvent(new InputEvent('beforeinput', init))) {
     field.value = value.slice(0, caret) + data + value.slice(caret)
     field.dispatchEvent(new InputEvent('input', init))
@@ -88,11 +88,11 @@ test.each([
   expect(field.value).toBe(expected)
 })
 
-test('phones are masked by their length', () => {
+test('the length of a phone number decides its mask', () => {
   expect(formatPhone('11987654321')).toBe('(11) 98765-4321')
   expect(formatPhone('1133334444')).toBe('(11) 3333-4444')
 })
 
-test('exceptions tell their name and message', () => {
+test('the text of an exception has its name and message', () => {
   expect(String(new MaxSizeImageException('5 MB'))).toBe('MaxSizeImageException: 5 MB')
 })

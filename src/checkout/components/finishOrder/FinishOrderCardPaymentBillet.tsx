@@ -37,8 +37,8 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
               isWhole
               code={digitalLine}
               copiedLabel="Código Copiado"
-              failure="Falha ao copiar código"
-              onMissing={hasBillet ? undefined : retry}
+              failureText="Falha ao copiar código"
+              onRetry={hasBillet ? undefined : retry}
             />
           )}
           {(bank || urlBillet) && (

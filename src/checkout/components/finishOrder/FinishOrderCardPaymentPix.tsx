@@ -16,7 +16,7 @@ export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOr
 
   return (
     <Panel>
-      <PixSteps code={code} expiry={expiry} progress={progress} onMissing={retry} />
+      <PixSteps code={code} expiry={expiry} progress={progress} onRetry={retry} />
       <button type="button" className={styles.link} onClick={remake}>
         Não conseguiu pagar com o Pix?
         <br />

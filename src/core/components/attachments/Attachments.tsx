@@ -9,23 +9,23 @@ type Props = {
   files: File[]
   onAdd: (file: File) => void
   onRemove: (file: File) => void
-  /** How many at most. */
+  /** The largest number of files. */
   limit?: number
-  /** The size of a file at most. The page says so beforehand. */
+  /** The largest size of a file. The page must tell the customer about it. */
   megabytes: number
-  /** Endings in capitals; a film of the camera is always taken. Anything else by default. */
+  /** The accepted file extensions, in capitals. Videos are always accepted, and by default all files are. */
   accepts?: string[]
-  /** What leads to the choice: an icon and a text. */
+  /** The content of the button that adds a file: an icon and a text. */
   children: ReactNode
 }
 
-/** The files that a customer sends with a message, and the way to more. */
+/** The files that a customer sends with a message, and a button that adds one. */
 export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.POSITIVE_INFINITY, accepts, children }: Props) {
-  async function add() {
+  async function addFile() {
     const file = await open('showModalOptionUpload')
     if (!file) return
-    const isAccepted = !accepts || accepts.includes(getFileEnding(file)) || file.type.startsWith('video/')
-    if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(ending => `.${ending}`).join(', ')}`)
+    const isAccepted = !accepts || accepts.includes(getFileExtension(file)) || file.type.startsWith('video/')
+    if (!isAccepted) OurSnackbar.snackBarOf(true, `Aceitamos somente ${accepts.map(extension => `.${extension}`).join(', ')}`)
     else if (!file.size) OurSnackbar.snackBarOf(true, 'O arquivo está vazio')
     else if (file.size > megabytes * 1_000_000) OurSnackbar.snackBarOf(true, `O arquivo passa de ${megabytes} MB`)
     else onAdd(file)
@@ -35,9 +35,9 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
     <div className={styles.attachments}>
       {files.length > 0 && (
         <ul className={styles.files}>
-          {files.map((file, position) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same file may stand there twice
-            <li key={`${position} ${file.name}`}>
+          {files.map((file, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the list may contain the same file twice
+            <li key={`${index} ${file.name}`}>
               <Preview file={file} />
               <span className={styles.name}>{file.name}</span>
               <IconButton label={`Remover ${file.name}`} className={styles.remove} onClick={() => onRemove(file)}>
@@ -48,7 +48,7 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
         </ul>
       )}
       {files.length < limit && (
-        <button type="button" className={styles.add} onClick={add}>
+        <button type="button" className={styles.add} onClick={addFile}>
           {children}
         </button>
       )}
@@ -56,21 +56,21 @@ export function Attachments({ files, onAdd, onRemove, megabytes, limit = Number.
   )
 }
 
-const getFileEnding = (file: File) => file.name.split('.').at(-1)!.toUpperCase()
+const getFileExtension = (file: File) => file.name.split('.').at(-1)!.toUpperCase()
 
-const pictures = ['PNG', 'JPG', 'JPEG']
+const pictureExtensions = ['PNG', 'JPG', 'JPEG']
 const icons: Record<string, typeof FileIcon> = { MP4: FileVideo, PDF: FileText, DOC: FileText, DOCX: FileText }
 
 function Preview({ file }: { file: File }) {
-  const ending = getFileEnding(file)
-  const [address, setAddress] = useState<string>()
+  const extension = getFileExtension(file)
+  const [pictureUrl, setPictureUrl] = useState<string>()
   useEffect(() => {
-    if (!pictures.includes(ending)) return
-    const address = URL.createObjectURL(file)
-    setAddress(address)
-    return () => URL.revokeObjectURL(address)
-  }, [file, ending])
+    if (!pictureExtensions.includes(extension)) return
+    const url = URL.createObjectURL(file)
+    setPictureUrl(url)
+    return () => URL.revokeObjectURL(url)
+  }, [file, extension])
 
-  const Icon = icons[ending] ?? FileIcon
-  return <span className={styles.preview}>{address ? <img src={address} alt="" /> : <Icon size={22} aria-hidden />}</span>
+  const Icon = icons[extension] ?? FileIcon
+  return <span className={styles.preview}>{pictureUrl ? <img src={pictureUrl} alt="" /> : <Icon size={22} aria-hidden />}</span>
 }

@@ -13,7 +13,7 @@ const choices: { source: FileSource; label: string; note?: string; Icon: typeof 
   { source: 'files', label: 'Arquivos', Icon: FileIcon },
 ]
 
-/** Where a file comes from. The sheet closes at once; its answer is there when the customer has chosen. */
+/** Lets the customer take a photo, record a video or choose a file. Closes at once and returns a promise of the file. */
 export const UploadSheet = ({ close }: DialogProps<UploadSheetParams>) => (
   <div className={styles.sheet}>
     <header>

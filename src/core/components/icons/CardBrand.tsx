@@ -13,7 +13,7 @@ const brands = {
 
 export type CardBrandName = keyof typeof brands
 
-/** A small card with the brand's name; a plain one when the brand is not known. */
+/** The icon of a payment card with the name of its brand. The card has no name if the brand is unknown. */
 export function CardBrand({ brand, height = 24 }: { brand: CardBrandName; height?: number }) {
   const [name, colour] = brands[brand]
   return (

@@ -1,6 +1,6 @@
 import type { SVGProps } from 'react'
 
-/** The mark of the loyalty points: a coin with a K. */
+/** The logo of the loyalty points: a coin with a K. */
 export function KudoraMark({ size = 20, ...rest }: SVGProps<SVGSVGElement> & { size?: number }) {
   return (
     <svg width={size} height={size} viewBox="0 0 24 24" aria-hidden="true" {...rest}>

@@ -1,4 +1,4 @@
-/** Instant payment: two arrows that meet in a diamond. Takes the colour of the text around it. */
+/** The logo of PIX, the instant payment: two arrows in a diamond. It has the colour of the text around it. */
 export const PixMark = ({ size = 20 }: { size?: number }) => (
   <svg
     width={size}

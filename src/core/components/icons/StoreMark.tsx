@@ -1,4 +1,4 @@
-/** The store's mark: a hexagonal nut with a T in its hole. The nut takes the colour of the text around it. */
+/** The store's logo: a hexagonal nut with a T in its hole. It has the colour of the text around it. */
 export function StoreMark({ size = 32 }: { size?: number }) {
   return (
     <svg width={size} height={size} viewBox="0 0 32 32" role="img" aria-label="Torvale">
