@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type BrandModel = ReturnType<typeof BrandModel.fromJson>
 
-/** A brand that a filter panel offers. Sub-categories and sectors name its keys differently. */
+/** A brand that a filter panel offers. Its keys are different for sub-categories and for sectors. */
 export const BrandModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)

@@ -3,7 +3,7 @@ import { storePictureUrl } from '#/core/models/storePictures'
 
 export type BuyTogetherModel = ReturnType<typeof BuyTogetherModel.fromJson>
 
-/** A companion offered with a product. It stands in one list with the product itself, under the same names. */
+/** A product that is offered together with another one. One list holds both, so some fields are named as in `ProductDetailModel`. */
 export const BuyTogetherModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, object } = read(json)

@@ -1,6 +1,6 @@
 import { read, required } from '#/core/models/read'
 
-/** The price of one unit when so many are bought together. */
+/** The price per unit for customers who buy between `qtdeInicio` and `qtdeFim` units. */
 export const DiscountBandModel = {
   fromJson(json: unknown) {
     const { integer, decimal } = read(json)

@@ -7,26 +7,29 @@ import { ZunousDeliveryOptionModel } from './ZunousDeliveryOptionModel'
 
 export type FreightDetailModel = ReturnType<typeof FreightDetailModel.fromJson>
 
-/** How one product, in one quantity, gets to a postal code. */
+/** The ways to deliver some units of a product to a postal code, with prices and dates. */
 export const FreightDetailModel = {
   fromJson(json: unknown, quantity: number) {
     const { integer, amount, text, code, flag, list, object } = read(json)
-    const earliest = parseServerDate(text('minDeliveryDate'))
-    const latest = parseServerDate(text('maxDeliveryDate'))
+    const earliestDay = parseServerDate(text('minDeliveryDate'))
+    const latestDay = parseServerDate(text('maxDeliveryDate'))
     return {
-      /** 0 is free. */
+      /** 0 means free delivery. */
       freightValue: amount('freight'),
       exibitionDate: code('exibitionDate'),
-      /** Working days. */
+      /** Working days until the delivery. */
       time: integer('time', null),
-      /** None when the service names no days. */
-      shippingMessage: earliest && latest && new ShippingMessage(earliest, latest, 'simulaProduct'),
+      /** Undefined if the service gives no delivery dates. */
+      shippingMessage: earliestDay && latestDay && new ShippingMessage(earliestDay, latestDay, 'simulaProduct'),
       zipCode: object('address', address => read(address).code('cep')) ?? '',
       quantity,
-      /** The region's free delivery doesn't hold for this product. */
+      /** True if the product is excluded from free delivery. The page then offers to explain why. */
       exceptionFreeShipping: flag('exceptionFreeShipping'),
       address: object('address', formatAddress) ?? '',
-      /** Which the countdown to the cut-off goes by. The service writes the shop's hours, whatever zone it names. */
+      /**
+       * The service's current time. The countdown for the express delivery starts from it.
+       * The time zone in the text is cut off because it is wrong: the service always writes São Paulo's time.
+       */
       actualDateTime: parseServerTime(text('actualDate').slice(0, 19)) ?? new Date(shopNow()),
       zunousDeliveryOption: object('zunousDeliveryOption', ZunousDeliveryOptionModel.fromJson),
       establishmentsPickup: list('establishmentsPickup', EstablishmentsPickupModel.fromJson),
@@ -34,9 +37,9 @@ export const FreightDetailModel = {
   },
 }
 
-/** "Rua A - Campinas/SP", as far as it is known. */
+/** Returns "Rua A - Campinas/SP", without the parts that the service leaves out. */
 function formatAddress(json: unknown) {
   const { text } = read(json)
-  const place = [text('localidade'), text('uf')].filter(Boolean).join('/')
-  return [text('logradouro'), place].filter(Boolean).join(' - ')
+  const cityAndState = [text('localidade'), text('uf')].filter(Boolean).join('/')
+  return [text('logradouro'), cityAndState].filter(Boolean).join(' - ')
 }

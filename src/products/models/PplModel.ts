@@ -1,16 +1,16 @@
 import { read } from '#/core/models/read'
 
-/** The price that only the holder of a code gets. */
+/** An exclusive price. Only customers who open the product with its code get it. */
 export const PplModel = {
   fromJson(json: unknown) {
     const { flag, text, decimal } = read(json)
     return {
       active: flag('ativo'),
-      /** Why it doesn't hold. */
+      /** Tells the customer why the exclusive price doesn't apply. */
       errorMessage: text('msgError', null),
       isOutlet: flag('bitOutlet'),
       sitePrice: decimal('precoSite'),
-      /** The end of the offer, dd/MM/yyyy HH:mm:ss. */
+      /** The end of the offer, as dd/MM/yyyy HH:mm:ss. */
       validity: text('validade', null),
     }
   },

@@ -11,7 +11,7 @@ import { SimilarProductModel } from './SimilarProductModel'
 
 export type ProductDetailModel = ReturnType<typeof ProductDetailModel.fromJson>
 
-/** A product as its page shows it, priced for one quantity. */
+/** A product as its page shows it. Its prices are per unit, and depend on the quantity that was requested. */
 export const ProductDetailModel = {
   fromJson(json: unknown) {
     const { integer, decimal, text, flag, list, object, has } = read(json)
@@ -34,60 +34,62 @@ export const ProductDetailModel = {
       subCategoryName: subCategory?.name ?? '',
       title: text('nome'),
       nameBrand: text('nomeMarca'),
-      /** HTML, partly written by others: never to be shown as it comes. */
+      /** HTML that may come from sellers. Show it only with `SafeHtml`. */
       description: text(has('fichaTecnica') ? 'fichaTecnica' : 'nome'),
       reference: text('referencia'),
       slug: text('slug'),
       images: storePictureUrls(list('imagens', readPictureFile)),
-      /** A seal laid over the gallery. */
+      /** The address of a seal that the gallery shows over the last photo. */
       urlImageSelo: text('urlImagemSelo', null),
 
-      /** The cash price; where there is none any more it is that in instalments. */
+      /** The cash price, or the price in instalments if there is no cash price. */
       value: cashPrice || interestFreeSalePrice,
       listPrice: decimal('precoTabela'),
       /** The price in instalments. */
       sellingPrice,
-      /** What is saved against the list price, in money and in per cent. */
+      /** The saving compared with the list price: the amount, and the percentage. */
       priceSaved: decimal('descontoPromocaoDiferenca'),
       discountPromotion: decimal('descontoPromocao'),
+      /** Whether the page shows the list price as the former price. */
       showPriceOf: flag('mostraPrecoDe'),
-      /** Per cent off for cash. */
+      /** The discount for paying in cash, in per cent. */
       percentage: cashPrice && decimal('porcentagem'),
-      /** The cash price holds for the interest-free instalments too. */
+      /** True if the product costs the same in interest-free instalments as in cash. */
       isPma: flag('bitPMA'),
       installmentAmount,
       installmentPaymentQuantity,
       installments,
-      /** The longest plan without interest. */
+      /** The longest interest-free plan, or the product's own plan if there is none. */
       interestFreeInstallmentPaymentQuantity: interestFree?.quantidadeParcelas ?? installmentPaymentQuantity,
       interestFreeInstallmentAmount: interestFree?.valorParcela ?? installmentAmount,
       interestFreeSalePrice,
       discounts: list('descontos', DiscountBandModel.fromJson),
       ppl: object('precoPorLink', PplModel.fromJson) ?? PplModel.fromJson({}),
-      /** Loyalty points for one unit; the product page makes it those of the chosen quantity. */
+      /** Loyalty points for one unit. */
       points: integer('pontosAVista'),
 
       stock: decimal('estoque'),
-      /** The most that one customer may buy. */
+      /** How many units one customer may buy. */
       stockAllowedSale: decimal('estoquePermitidoVenda'),
       outOfLine,
       voltages: VoltageModel.shortenNames(list('tensao', VoltageModel.fromJson)),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       eligibleBndes: flag('elegivelBNDES'),
-      /** Whom and where the delivery is free for; empty when it isn't. */
+      /** Says where the delivery is free, such as "FRETE GRÁTIS - SUL E SUDESTE". Empty if it is free nowhere. */
       freeShipping: text('freteGratis'),
       expressDelivery: flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
-      /** None for what the store itself sells. */
+      /** The company that sells the product. Undefined if the store itself sells it. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
 
-      /** The average, 0 to 5. */
+      /** The average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
+      /** The number of ratings, and of those with a video. */
       totalRating: decimal('avaliacaoTotal'),
       reviewVideo: decimal('avaliacaoVideo'),
 
-      /** What the page offers in place of a product that can't be had: one above all, then the others. */
+      /** The product that the page recommends most if this one can't be bought. */
       outOfLineSimilar: object('foraDeLinhaSimilar', similar => SimilarProductModel.fromJson(similar, outOfLine)),
-      /** Asked for once the product is there. */
+      /** Other products that the page recommends instead. They are loaded after the product, and undefined until then. */
       similarProducts: undefined as SimilarProductModel[] | undefined,
       isCheckedBuyTogether: false,
 

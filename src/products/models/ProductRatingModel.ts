@@ -2,13 +2,13 @@ import { read } from '#/core/models/read'
 
 export type ProductRatingModel = ReturnType<typeof ProductRatingModel.fromJson>
 
-/** What one customer says about a product, in words or in a video. */
+/** One customer's rating of a product, with a text or a video. */
 export const ProductRatingModel = {
   fromJson(json: unknown) {
     const { decimal, text } = read(json)
     return {
       title: text('titulo') || text('tituloVideo'),
-      /** Stars, 1 to 5. */
+      /** The number of stars, from 1 to 5. */
       nota: decimal('nota'),
       avaliacao: text('avaliacao'),
       urlVideo: toWebAddress(text('urlVideo')),
@@ -20,8 +20,8 @@ export const ProductRatingModel = {
   },
 }
 
-/** All that customers say of a product, or only their videos. */
+/** T: all ratings of a product. V: only those with a video. */
 export type RatingFilter = 'T' | 'V'
 
-/** Customers write it: nothing but the web may be opened from it. */
+/** Returns an empty text for a link that leads to no web page. Customers write these links, and a tap opens them. */
 const toWebAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : '')

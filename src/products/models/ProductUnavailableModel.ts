@@ -4,7 +4,7 @@ import { readPictureFile, storePictureUrls } from '#/core/models/storePictures'
 
 export type ProductUnavailableModel = ReturnType<typeof ProductUnavailableModel.fromJson>
 
-/** What is left of a product that the store no longer sells. */
+/** The few facts that the service still has about a product that the store no longer sells. */
 export const ProductUnavailableModel = {
   fromJson(json: unknown) {
     const { integer, decimal, text, object, list } = read(json)
@@ -14,8 +14,9 @@ export const ProductUnavailableModel = {
       subCategoryId: integer('codSubCategoria'),
       title: text('nome'),
       nameBrand: text('nomeMarca'),
-      /** The average, 0 to 5. */
+      /** The average rating, from 0 to 5. */
       amountOfEvaluation: decimal('avaliacaoQtde'),
+      /** The number of ratings. */
       totalRating: decimal('avaliacaoTotal'),
       mktplaceIn: object('mktplaceIn', MarketplaceModel.fromJson),
       images: storePictureUrls(list('imagens', readPictureFile)),

@@ -3,23 +3,23 @@ import { storePictureUrl } from '#/core/models/storePictures'
 
 export type ProductsCartAnimationModel = ReturnType<typeof ProductsCartAnimationModel.fromJson>
 
-/** A product recommended beside the one just put into the cart. Its two sources name some keys differently. */
+/** A product that is recommended after another one was added to the cart. Two services recommend products, with different keys. */
 export const ProductsCartAnimationModel = {
   fromJson(origin: 'inspiredByNavegation' | 'buyTogether', json: unknown) {
     const { integer, text, decimal, object } = read(json)
     const isInspired = origin === 'inspiredByNavegation'
+    const categoryName = isInspired
+      ? object('codCategoria', category => read(category).text('categoria'))
+      : object('categoria', category => read(category).text('nome'))
     return {
       id: integer('id'),
       name: text(isInspired ? 'produto' : 'nomeSku'),
       image: storePictureUrl(text(isInspired ? 'foto1' : 'imagem1')),
-      /** The cash price, if it has one. */
+      /** The cash price, or `sellingPrice` if there is no cash price. */
       price: decimal(isInspired ? 'billetPrice' : 'preco') || decimal('preco'),
-      /** Not empty when the voltage must be chosen on the product's own page. */
+      /** If this isn't empty, the customer must choose the voltage on the product's page. */
       volts: text('tensao'),
-      category:
-        (isInspired
-          ? object('codCategoria', category => read(category).text('categoria'))
-          : object('categoria', category => read(category).text('nome'))) ?? '',
+      category: categoryName ?? '',
       subCategory: object('subCategoria', subCategory => read(subCategory).text('subCategoria')) ?? '',
       brand: text('nomeMarca'),
       sellingPrice: decimal('preco'),

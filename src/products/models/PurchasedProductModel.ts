@@ -4,7 +4,7 @@ import { ReviewModel } from './ReviewModel'
 
 export type PurchasedProductModel = ReturnType<typeof PurchasedProductModel.fromJson>
 
-/** A product that the customer bought, with the review of it, if there is one. */
+/** A product that the customer has bought, with their review if they have written one. */
 export const PurchasedProductModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, object } = read(json)

@@ -2,10 +2,10 @@ import { read, required } from '#/core/models/read'
 
 export type ReviewModel = ReturnType<typeof ReviewModel.fromJson>
 
-/** AG: waits for the store's look; AP: approved; RE: rejected. */
+/** AG: waiting for approval. AP: approved. RE: rejected. */
 export type ReviewStatus = 'AG' | 'AP' | 'RE'
 
-/** The customer's own review of a product. The store looks at text and video apart. */
+/** The customer's own review of a product. The store approves or rejects the text and the video separately. */
 export const ReviewModel = {
   fromJson(json: unknown) {
     const { integer, text, has } = read(json)
@@ -17,7 +17,7 @@ export const ReviewModel = {
       urlVideo: text('urlVideo'),
       statusTexto: parseStatus(text('statusTexto')),
       statusVideo: parseStatus(text('statusVideo')),
-      /** HTML: each reason is one `li`. */
+      /** The reasons why the store has rejected it: HTML with one `li` for each. */
       motivoReprovacaoTexto: text('motivoReprovacaoTexto'),
       motivoReprovacaoVideo: text('motivoReprovacaoVideo'),
     }

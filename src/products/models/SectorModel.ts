@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type SectorModel = ReturnType<typeof SectorModel.fromJson>
 
-/** The third level of the catalogue, below a sub-category. */
+/** A part of a sub-category: the third level of the catalogue. */
 export const SectorModel = {
   fromJson(json: unknown) {
     const { integer, text } = read(json)

@@ -3,26 +3,26 @@ import { storePictureUrl } from '#/core/models/storePictures'
 
 export type SimilarProductModel = ReturnType<typeof SimilarProductModel.fromJson>
 
-/** A product offered in place of one that can't be had. */
+/** A product that is offered instead of one that can't be bought. */
 export const SimilarProductModel = {
-  /** Inside the record of a product that is out of line, some keys have other names. */
+  /** Set `isReplacement` for a record inside the one of a discontinued product, because its keys are different. */
   fromJson(json: unknown, isReplacement = false) {
     const { integer, decimal, text, object, has } = read(json)
-    const nameOf = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
+    const readCategoryName = (key: string) => object(key, group => read(group).text('categoriaNome')) ?? ''
     return {
       id: integer(isReplacement ? 'codProduto' : 'id'),
       name: text(isReplacement ? 'nomeProduto' : 'nome'),
       model: text(!isReplacement && has('reference') ? 'reference' : 'model'),
       image: storePictureUrl(text(isReplacement ? 'foto' : 'imagem1')),
-      /** The cash price, if it has one. */
+      /** The cash price, or `price` if there is no cash price. */
       value: decimal(isReplacement ? 'precoVista' : 'precoBoleto') || decimal('price'),
       installmentCount: integer(isReplacement ? 'qtdeParcela' : 'qtdeParcelas', 1),
       installmentValue: decimal('valorParcela'),
       points: integer(isReplacement ? 'pontos' : 'pontosAVista'),
       stock: decimal('estoque'),
       price: decimal('price'),
-      categoryName: nameOf('categoria'),
-      subCategoryName: nameOf('subCategoria'),
+      categoryName: readCategoryName('categoria'),
+      subCategoryName: readCategoryName('subCategoria'),
       brandName: text('nomeMarca'),
     }
   },

@@ -10,9 +10,9 @@ export const SubCategoryModel = {
       categoryId: integer('codCategoria'),
       subCategoryName: text('subCategoria'),
       categoryName: text('categoria'),
-      /** File name on the image host. */
+      /** The name of a file on the image host. */
       subCategoryImage: text('imagem'),
-      /** Its name in web addresses. */
+      /** The sub-category's name in web addresses. */
       urlSubCategory: text('urlSubCategoria'),
     }
   },

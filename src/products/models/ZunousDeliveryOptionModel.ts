@@ -3,18 +3,18 @@ import { shopNow } from '#/core/functions/shopNow'
 import { read } from '#/core/models/read'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 
-/** The express delivery that the service offers with a freight. */
+/** The express delivery, which the service offers for some products and postal codes. */
 export const ZunousDeliveryOptionModel = {
   fromJson(json: unknown) {
     const { decimal, text, integer } = read(json)
     const day = parseServerDate(text('maxDeliveryDate')) ?? new Date(shopNow())
     return {
-      /** 0 is free. */
+      /** 0 means free delivery. */
       calculatedShippingValue: decimal('calculatedShippingValue'),
-      /** What is paid until then still goes out today. */
+      /** Orders that are paid before this time still leave today. */
       cutoffTimeDateTime: hhmmToDateTime(text('cutoffTime')),
       shippingMessage: new ShippingMessage(day, day, 'zuno'),
-      /** Working days. */
+      /** Working days until the delivery. */
       time: integer('time', null),
     }
   },

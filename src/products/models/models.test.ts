@@ -10,14 +10,14 @@ import { SimilarProductModel } from './SimilarProductModel'
 const product = (json: object) => ProductDetailModel.fromJson({ id: 7, idSku: 70, ...json })
 
 test.each<[string, number, number]>([
-  ['a shelf', ProductHomeModel.fromJson({ precoBoleto: null, preco: 99.9 }).billetPrice, 99.9],
+  ['a product on a shelf', ProductHomeModel.fromJson({ precoBoleto: null, preco: 99.9 }).billetPrice, 99.9],
   [
-    'a listing',
+    'a product in a listing',
     ProductCardModel.fromJson({ installmentPaymentQuantity: 3, installmentPaymentValue: 33.3 }, 'sector').billetPrice,
     99.9,
   ],
   ['a similar product', SimilarProductModel.fromJson({ price: 99.9 }).value, 99.9],
-])('without a price in cash the one in instalments stands there, never R$ 0,00: %s', (_, price, expected) => {
+])('%s shows its price in instalments if it has no cash price, never R$ 0,00', (_, price, expected) => {
   expect(price).toBeCloseTo(expected)
 })
 
@@ -30,16 +30,16 @@ test.each([
   ['cash price', { precoBoleto: 90, preco: 99.9 }, { value: 90 }],
   ['cash price under its other key', { preco: 99.9 }, { value: 99.9 }],
   ['saving as a text', { descontoPromocaoDiferenca: '12.50' }, { priceSaved: 12.5, priceOf: 12.5 }],
-  ['name for a missing technical sheet', { nome: 'Serra' }, { description: 'Serra' }],
+  ['name as the description, if there is no technical sheet', { nome: 'Serra' }, { description: 'Serra' }],
   ['no exclusive price', {}, { ppl: { active: false, errorMessage: null } }],
   ['express delivery that the store has switched off', { entregaZuno: true }, { expressDelivery: false }],
   [
-    'pictures without those that only stand for one',
+    'pictures, except empty entries and placeholders',
     { imagens: [{ url: 'a.jpg' }, { url: '' }, { url: 'b-ilustrativa.jpg' }, { nada: 1 }, { url: 'c.jpg' }] },
     { images: ['/pictures/IMAGENS/a.jpg', '/pictures/IMAGENS/c.jpg'] },
   ],
   [
-    'the longest plan without interest',
+    'the longest interest-free plan',
     {
       parcelas: [1, 5, 10].map(count => ({
         quantidadeParcelas: count,
@@ -51,12 +51,12 @@ test.each([
     { interestFreeInstallmentPaymentQuantity: 5, interestFreeInstallmentAmount: 20, interestFreeSalePrice: 100 },
   ],
   [
-    'the plan of the product where no option is without interest',
+    'its own instalment plan, if no plan is interest-free',
     { parcelas: [{ quantidadeParcelas: 3 }], qtdeParcelas: 4, valorParcela: 25, precoVenda: 100 },
     { interestFreeInstallmentPaymentQuantity: 4, interestFreeInstallmentAmount: 25, interestFreeSalePrice: 100 },
   ],
   [
-    'the successor of a product that is out of line',
+    'the replacement, if the product is discontinued',
     { foraDeLinha: true, foraDeLinhaSimilar: { codProduto: '8', nomeProduto: 'Nova', precoVista: 5, id: 9, nome: 'Outra' } },
     { outOfLineSimilar: { id: 8, name: 'Nova', value: 5 } },
   ],
@@ -76,11 +76,11 @@ test.each([
   expect(product(json)).toMatchObject(expected)
 })
 
-test('a product without its own code is none', () => {
+test('a product without an id is invalid', () => {
   expect(() => ProductDetailModel.fromJson({ nome: 'Serra' })).toThrow('Formato inválido de dados')
 })
 
-test('a similar product keeps an empty reference, and does without what is missing', () => {
+test('a similar product keeps an empty reference, and has defaults for missing fields', () => {
   expect(SimilarProductModel.fromJson({ id: 'abc', reference: '', model: 'X1' })).toMatchObject({
     id: 0,
     model: '',
@@ -90,7 +90,7 @@ test('a similar product keeps an empty reference, and does without what is missi
   })
 })
 
-test('a rating opens nothing but web addresses', () => {
+test('a rating drops links that lead to no web page', () => {
   const links = ['https://youtu.be/1', 'javascript:alert(1)', 'intent://x'].map(
     urlVideo => ProductRatingModel.fromJson({ urlVideo }).urlVideo,
   )
@@ -103,11 +103,11 @@ test.each([
   [{ logradouro: 'Rua A', localidade: 'Campinas' }, 'Rua A - Campinas'],
   [{ logradouro: 'Rua A' }, 'Rua A'],
   [undefined, ''],
-])('an address of %o is one line', (address, line) => {
+])('the address %o becomes one line', (address, line) => {
   expect(FreightDetailModel.fromJson({ address }, 1).address).toBe(line)
 })
 
-test('a freight names its days as the service wrote them, whatever hour and zone follow', () => {
+test('the delivery dates are the days that the service writes, whatever hour and time zone follow', () => {
   vi.useFakeTimers({ now: new Date('2026-07-01T10:00-03:00') })
   const freight = FreightDetailModel.fromJson(
     {

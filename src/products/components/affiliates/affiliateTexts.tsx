@@ -1,4 +1,3 @@
-/** How it works, in the words of the store; both pages of the programme tell it. */
 export const HowItWorks = () => (
   <>
     <p>

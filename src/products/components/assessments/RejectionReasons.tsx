@@ -9,7 +9,7 @@ import { CloseHeader } from './CloseHeader'
 
 export type RejectionReasonsParams = { review: ReviewModel } & Returns<true>
 
-/** Why the store has rejected a review. Answers true when the customer wants to write it again. */
+/** Shows why the store has rejected a review. Returns true if the customer wants to write it again. */
 export function RejectionReasons({ review, close }: DialogProps<RejectionReasonsParams>) {
   const { statusTexto, statusVideo, motivoReprovacaoTexto, motivoReprovacaoVideo } = review
   const parts = [

@@ -5,7 +5,6 @@ import { CloseHeader } from './CloseHeader'
 
 export type ReviewTipsParams = { textPoints: number; videoPoints: number }
 
-/** How to write a review that helps others. */
 export const ReviewTips = ({ textPoints, videoPoints, close }: DialogProps<ReviewTipsParams>) => (
   <div className={styles.dialog}>
     <CloseHeader title="Dicas de avaliação" onClose={close} />

@@ -11,7 +11,7 @@ import { ProductBuildBusinessDetailTile } from './ProductBuildBusinessDetailTile
 
 type Props = { controller: BusinessPageController }
 
-/** The chosen kit's products by category, and what they cost together. */
+/** The products of the chosen kit by category, and their total price. */
 export function BusinessListProducts({ controller }: Props) {
   const { value, listProducts, isLoadingList: isLoading, listFailure: failure, loadList: load } = controller
   return (
@@ -38,51 +38,59 @@ export function BusinessListProducts({ controller }: Props) {
 
 function Categories({ controller }: Props) {
   const { listProducts } = controller
-  const [open, setOpen] = useState<number[]>([])
+  const [openCategories, setOpenCategories] = useState<number[]>([])
   const panels = listProducts.map(({ idCategory, nameCategory, products }) => ({
     header: `${nameCategory} (${products.length})`,
-    isOpen: open.includes(idCategory),
+    isOpen: openCategories.includes(idCategory),
     body: products.map(product => (
       <ProductBuildBusinessDetailTile key={product.codItem} controller={controller} product={product} />
     )),
   }))
 
-  function toggle(position: number) {
+  function toggleCategory(position: number) {
     const { idCategory } = listProducts[position]!
-    setOpen(open.includes(idCategory) ? open.filter(id => id !== idCategory) : [...open, idCategory])
+    const isOpen = openCategories.includes(idCategory)
+    setOpenCategories(isOpen ? openCategories.filter(id => id !== idCategory) : [...openCategories, idCategory])
   }
 
   return (
     <SlideConfiguration>
-      <ExpansionPanelList panels={panels} onExpansion={toggle} />
+      <ExpansionPanelList panels={panels} onExpansion={toggleCategory} />
     </SlideConfiguration>
   )
 }
 
-function Totals({ controller: { kit, totalProducts, price, isLoadingPrice, getPriceTotalProducts } }: Props) {
+function Totals({ controller }: Props) {
+  const { kit, totalProducts } = controller
   return (
     <footer className={styles.totals}>
       <p>
         <b>ID LISTA: #{kit}</b>
         {totalProducts} {totalProducts < 2 ? 'PRODUTO' : 'PRODUTOS'}
       </p>
-      {price ? (
-        <p>
-          <b>VALOR TOTAL: {formatMoney(price.cash)}</b>
-          ou {formatMoney(price.installments * price.installment)} em
-          <br />
-          {price.installments} x {formatMoney(price.installment)} no cartão
-        </p>
-      ) : isLoadingPrice ? (
-        <Skeleton height={60} width={180} />
-      ) : (
-        <p>
-          Valor indisponível
-          <button type="button" onClick={() => void getPriceTotalProducts()}>
-            Recarregar
-          </button>
-        </p>
-      )}
+      <TotalPrice controller={controller} />
     </footer>
+  )
+}
+
+function TotalPrice({ controller: { price, isLoadingPrice, getPriceTotalProducts } }: Props) {
+  if (price) {
+    return (
+      <p>
+        <b>VALOR TOTAL: {formatMoney(price.cash)}</b>
+        ou {formatMoney(price.installments * price.installment)} em
+        <br />
+        {price.installments} x {formatMoney(price.installment)} no cartão
+      </p>
+    )
+  }
+  if (isLoadingPrice) return <Skeleton height={60} width={180} />
+  return (
+    <p>
+      Valor indisponível
+      <button type="button" onClick={() => void getPriceTotalProducts()}>
+        Recarregar
+      </button>
+    </p>
   )
 }

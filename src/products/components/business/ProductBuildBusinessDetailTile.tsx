@@ -15,7 +15,7 @@ type Props = {
   product: BuildBusinessProduct
 }
 
-/** A product of a kit, with "Excluir" behind its right edge. */
+/** A product of a kit. Sliding it to the left shows "Excluir". */
 export const ProductBuildBusinessDetailTile = (props: Props) => (
   <SlideItem
     endActions={
@@ -42,7 +42,7 @@ function Product({ controller, product }: Props) {
         <p>Ref.: {reference}</p>
         {isSoldOut && <p className={styles.soldOut}>Produto esgotado: não vai para o carrinho</p>}
       </div>
-      {/* of a single one the stepper disposes */}
+      {/* with a quantity of 1, the stepper has this button */}
       {qtdSelected > 1 && (
         <IconButton label={`Excluir ${name}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

@@ -6,7 +6,7 @@ import { getCartQuantities, startVisit } from '#/products/controllers/product/fi
 import { push, stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 import { ChooseGenericCard } from './ChooseGenericCard'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// imported early, because loading them on a busy machine takes longer than a test waits
 import '#/checkout/controllers/operations/lines'
 import '#/products/controllers/product/fetchAndAddToCart'
 
@@ -19,14 +19,14 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-function show(known: Parameters<typeof ProductCardModel.of>[0], from: From = 'search') {
+function renderCard(fields: Parameters<typeof ProductCardModel.of>[0], from: From = 'search') {
   const product = ProductCardModel.of({
     code: hammer,
     name: 'Martelo',
     image: '/martelo.svg',
     inStock: true,
     billetPrice: 1023.9,
-    ...known,
+    ...fields,
   })
   const { container } = render(<ChooseGenericCard product={product} from={from} />)
   return { product, container }
@@ -36,8 +36,8 @@ const addButton = () => screen.getByRole('button', { name: 'Adicionar ao carrinh
 const add = () => fireEvent.click(addButton())
 const confirmation = () => screen.queryByText('Adicionado ao carrinho')
 
-test('a double tap puts one unit into the cart; the confirmation goes by itself', async () => {
-  show({})
+test('a double tap adds one unit to the cart, and the confirmation closes by itself', async () => {
+  renderCard({})
   add()
   add()
   await vi.waitFor(() => expect(confirmation()).toBeTruthy())
@@ -45,8 +45,8 @@ test('a double tap puts one unit into the cart; the confirmation goes by itself'
   await vi.waitFor(() => expect(confirmation()).toBeNull(), 2500)
 })
 
-test('nothing is confirmed that the cart refuses, and the next tap may try again', async () => {
-  show({})
+test('if the cart refuses the product, no confirmation appears, and the next tap tries again', async () => {
+  renderCard({})
   sandbox.answer('/carrinho/produto', 500)
   add()
   await vi.waitFor(() => expect(notices).toEqual(['✗ Falha ao adicionar produto no carrinho']))
@@ -58,10 +58,10 @@ test('nothing is confirmed that the cart refuses, and the next tap may try again
 })
 
 test.each([
-  ['has left the list', () => void push('CartPage')],
-  ['has asked for another list', cleanup],
-])('who %s meanwhile is told all the same, and not held up', async (_, leave) => {
-  show({})
+  ['opens another page', () => void push('CartPage')],
+  ['loads another list', cleanup],
+])('a customer who %s meanwhile gets a notice instead of the confirmation over the screen', async (_, leave) => {
+  renderCard({})
   sandbox.delay('/carrinho/produto', 50)
   add()
   leave()
@@ -69,40 +69,40 @@ test.each([
   expect(confirmation()).toBeNull()
 })
 
-test('the product opens with what the card knows of it; one without a code neither opens nor is bought', () => {
-  const { product } = show({ name: 'Furadeira', specs: { volts: ['110', '220'] } })
+test('a tap opens the product with the data of the card; a product without a code can be neither opened nor bought', () => {
+  const { product } = renderCard({ name: 'Furadeira', specs: { volts: ['110', '220'] } })
   add()
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: hammer }, memoryOnly: { card: product } })
   expect(notices).toEqual(['✓ Escolha a tensão e toque em Comprar'])
   cleanup()
-  const opened = stack.top
-  show({ code: 0 })
+  const productPage = stack.top
+  renderCard({ code: 0 })
   add()
   fireEvent.click(screen.getByRole('button', { name: 'Martelo' }))
-  expect(stack.top).toBe(opened)
+  expect(stack.top).toBe(productPage)
 })
 
 const showcase = { installmentValue: 102.39, installmentPaymentQuantity: 10, preco: 1100, isPma: false }
 
 test.each<[string, From, Parameters<typeof ProductCardModel.of>[0], string]>([
   [
-    'the former price of a discount worth it',
+    'the former price if the discount is large enough',
     'subcategory',
     { oldPrice: '1200.5', discount: '5' },
     'DE: R$ 1.200,505%R$ 1.023,90',
   ],
   ['a discount as the service writes it', 'subcategory', { oldPrice: '1200.5', discount: '12.7' }, '12.7%R$ 1.023,90'],
   ['no former price for a small discount', 'subcategory', { oldPrice: '1200.5', discount: '4.9' }, 'MarteloR$ 1.023,90'],
-  ['no former price that is no number', 'subcategory', { oldPrice: 'x', discount: '12.7' }, 'MarteloR$ 1.023,90'],
+  ['no former price if it is not a number', 'subcategory', { oldPrice: 'x', discount: '12.7' }, 'MarteloR$ 1.023,90'],
   ['instalments', 'subcategory', { installmentPaymentQuantity: 3, installmentPaymentValue: 350 }, '3 x R$ 350,00 no cartão'],
   ['a short region', 'subcategory', { freteGratis: 'FRETE GRÁTIS - Sul e Sudeste' }, 'FRETE GRÁTISSUL E SUDESTEMartelo'],
   [
-    'no region too long for the strip',
+    'no region that is too long for the strip',
     'subcategory',
     { freteGratis: 'FRETE GRÁTIS - Sul, Sudeste e Bahia' },
     'FRETE GRÁTISMartelo',
   ],
-  ['no region where none is marked', 'subcategory', { freteGratis: 'Frete por nossa conta' }, 'FRETE GRÁTISMartelo'],
+  ['no region if the text has none', 'subcategory', { freteGratis: 'Frete por nossa conta' }, 'FRETE GRÁTISMartelo'],
   ['a shelf', 'seeMore', showcase, 'à vista no Pix ou no Boletoou R$ 1.100,00 em 10x de R$ 102,39 sem juros no cartão'],
   [
     'a shelf, one instalment',
@@ -111,11 +111,11 @@ test.each<[string, From, Parameters<typeof ProductCardModel.of>[0], string]>([
     'Boletoou R$ 102,39 sem juros no cartão',
   ],
   ['a shelf, same price', 'seeMore', { ...showcase, isPma: true }, '1.023,90à vista ou em 10x de R$ 102,39 sem juros no cartão'],
-])('the card shows %s', (_, from, known, text) => {
-  expect(show(known, from).container.textContent).toContain(text)
+])('the card shows %s', (_, from, fields, text) => {
+  expect(renderCard(fields, from).container.textContent).toContain(text)
 })
 
-test('a sold-out product says so in place of every offer', () => {
-  const { container } = show({ inStock: false, bitFreteGratis: true, expressDelivery: true })
+test('a sold-out product shows that it is sold out instead of its offers', () => {
+  const { container } = renderCard({ inStock: false, bitFreteGratis: true, expressDelivery: true })
   expect(container.textContent).toBe('MarteloR$ 1.023,90Ops, já vendemos o estoque')
 })

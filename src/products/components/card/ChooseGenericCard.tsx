@@ -10,27 +10,28 @@ import { LoadingAddToCart } from './LoadingAddToCart'
 type Props = {
   product: ProductCardModel
   from: From
-  /** Among the first that a customer sees: its picture doesn't wait. */
+  /** True for the cards on the first screen, whose pictures load first. */
   isFirst?: boolean
 }
 
-/** The card of a product, as the place asks for that it is listed in. */
+/** The card of a product in a list. `from` names the list, and decides which prices and buttons the card has. */
 export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
   const [isConfirming, setConfirming] = useState(false)
-  const isListed = useRef(true)
+  const isMounted = useRef(true)
 
-  // a filter or another search may take the card away while its product is on the way; a plain effect learns of it a frame later
+  // a new filter or search may remove the card while its product is being added; `useEffect` would notice that too late
   useLayoutEffect(
     () => () => {
-      isListed.current = false
+      isMounted.current = false
     },
     [],
   )
 
-  async function add() {
+  async function addToCart() {
     const page = stack.top?.id
     if (!(await addCardToCart(product))) return
-    if (isListed.current && page === stack.top?.id) setConfirming(true)
+    const isCardVisible = isMounted.current && page === stack.top?.id
+    if (isCardVisible) setConfirming(true)
     else OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
   }
 
@@ -40,14 +41,14 @@ export const ChooseGenericCard = memo(({ product, from, isFirst }: Props) => {
         product={product}
         isFirst={isFirst}
         seeMoreStyle={from === 'seeMore'}
-        onAddToCart={from === 'search' || from === 'seller' ? add : undefined}
+        onAddToCart={from === 'search' || from === 'seller' ? addToCart : undefined}
       />
       {isConfirming && <LoadingAddToCart onEnd={() => setConfirming(false)} />}
     </>
   )
 })
 
-/** For a grid of products. */
+/** Returns the `renderCard` function for a product grid. */
 export const createCardRenderer = (from: From) => (product: ProductCardModel, isFirst: boolean) => (
   <ChooseGenericCard product={product} from={from} isFirst={isFirst} />
 )

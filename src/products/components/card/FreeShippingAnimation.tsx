@@ -1,7 +1,7 @@
 import { Truck } from 'lucide-react'
 import styles from './FreeShippingAnimation.module.css'
 
-/** Says in turn that the delivery is free, and where. */
+/** A strip that shows "FRETE GRÁTIS" and `label`, the region where the delivery is free, by turns. */
 export function FreeShippingAnimation({ label }: { label: string }) {
   return (
     <p className={styles.strip}>

@@ -12,24 +12,23 @@ import { ZunoFromProductCard } from './ZunoFromProductCard'
 type Props = {
   product: ProductCardModel
   isFirst?: boolean
-  /** The price lines read like those of the home's shelves. */
+  /** Shows the ways to pay like the shelves of the home. */
   seeMoreStyle?: boolean
-  /** None for a card without the button. */
+  /** Left out for a card without the button. */
   onAddToCart?: () => Promise<void>
 }
 
-/** Longer names of a region don't fit on the strip. */
+/** The strip has no room for longer names of a region. */
 const maxRegionLength = 15
 
 export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onAddToCart }: Props) {
-  const { name, image, inStock, bitFreteGratis, freteGratis, freeShippingRegion, expressDelivery } = product
+  const { name, image, inStock, bitFreteGratis, freteGratis, expressDelivery } = product
   const { installmentPaymentQuantity: count } = product
-  const region = bitFreteGratis ? 'Todo o Brasil' : freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
   return (
     <Card className={inStock ? '' : styles.soldOutCard}>
       <div className={styles.picture}>
         <ProductImage src={image} alt="" ratio={1.1} isFirst={isFirst} />
-        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={region} />}
+        {inStock && (bitFreteGratis || freteGratis) && <FreeShippingAnimation label={getFreeShippingLabel(product)} />}
       </div>
       <div className={styles.text}>
         <CardTitle className={styles.name} onOpen={() => openProductFromCard(product)}>
@@ -58,4 +57,9 @@ export function GenericProductCard({ product, isFirst, seeMoreStyle = false, onA
       {inStock && expressDelivery && <ZunoFromProductCard shortLabel />}
     </Card>
   )
+}
+
+function getFreeShippingLabel({ bitFreteGratis, freeShippingRegion }: ProductCardModel) {
+  if (bitFreteGratis) return 'Todo o Brasil'
+  return freeShippingRegion.length <= maxRegionLength ? freeShippingRegion : ''
 }

@@ -2,25 +2,25 @@ import { ShoppingCart } from 'lucide-react'
 import { useEffect, useId, useRef } from 'react'
 import styles from './LoadingAddToCart.module.css'
 
-/** As long as the animation of the styles. */
+/** Milliseconds, as long as the animation in the CSS file. */
 const duration = 1500
 
-/** Confirms over the whole screen that a product is in the cart, then goes by itself. */
+/** Covers the screen to confirm that a product was added to the cart, then closes by itself. */
 export function LoadingAddToCart({ onEnd }: { onEnd: () => void }) {
   const dialog = useRef<HTMLDialogElement>(null)
-  const words = useId()
+  const textId = useId()
 
   useEffect(() => {
     dialog.current?.showModal()
-    // closed rather than taken away: the focus goes back to where it was
+    // `close` returns the focus to the button that was tapped, which removing the open dialog would not
     const timer = setTimeout(() => dialog.current?.close(), duration)
     return () => clearTimeout(timer)
   }, [])
 
   return (
-    <dialog ref={dialog} className={styles.veil} aria-labelledby={words} onClose={onEnd}>
+    <dialog ref={dialog} className={styles.veil} aria-labelledby={textId} onClose={onEnd}>
       <ShoppingCart size={50} aria-hidden />
-      <p id={words}>Adicionado ao carrinho</p>
+      <p id={textId}>Adicionado ao carrinho</p>
     </dialog>
   )
 }

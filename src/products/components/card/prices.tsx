@@ -4,11 +4,14 @@ import styles from './prices.module.css'
 
 type OldPriceProps = {
   amount: number
-  /** Per cent, as it is shown. */
+  /** In per cent. It is shown as it is, without rounding. */
   discount: number | string
 }
 
-/** The former price and what is saved; keeps its room when little or nothing is: the prices of neighbours stand on one line. */
+/**
+ * The former price and the discount. If the discount is below 5 %, the line is empty but keeps its height,
+ * so that the prices of neighbouring cards are level.
+ */
 export function OldPrice({ amount, discount }: OldPriceProps) {
   return (
     <p className={styles.old}>
@@ -37,15 +40,14 @@ export function CashPrice({ amount }: { amount: number }) {
 }
 
 type PaymentLinesProps = {
-  /** The instalments: how many, of how much, and what they come to. */
+  /** The number of instalments, the amount of each, and their sum. */
   count: number
   value: number
   total: number
-  /** The cash price holds for instalments too. */
+  /** True if the product costs the same in instalments as in cash. */
   isPma: boolean
 }
 
-/** How it can be paid. */
 export const PaymentLines = (props: PaymentLinesProps) => (
   <div className={styles.payment}>
     {!props.isPma && (
@@ -58,18 +60,18 @@ export const PaymentLines = (props: PaymentLinesProps) => (
 )
 
 function renderInstallments({ count, value, total, isPma }: PaymentLinesProps) {
-  const each = <b>{formatMoney(value)}</b>
-  const times = (
+  const amount = <b>{formatMoney(value)}</b>
+  const plan = (
     <>
-      <b>{count}x</b> de {each}
+      <b>{count}x</b> de {amount}
     </>
   )
   if (isPma && count === 1) return 'à vista sem juros no cartão'
-  if (isPma) return <>à vista ou em {count > 1 ? times : each} sem juros no cartão</>
-  if (count < 2) return <>ou {each} sem juros no cartão</>
+  if (isPma) return <>à vista ou em {count > 1 ? plan : amount} sem juros no cartão</>
+  if (count < 2) return <>ou {amount} sem juros no cartão</>
   return (
     <>
-      ou <b>{formatMoney(total)}</b> em {times} sem juros no cartão
+      ou <b>{formatMoney(total)}</b> em {plan} sem juros no cartão
     </>
   )
 }

@@ -3,28 +3,29 @@ import { BusyButton } from '#/core/components/BusyButton'
 import styles from './ActionsBar.module.css'
 
 export interface BarAction {
-  /** Of 24 px. */
+  /** 24 px wide. */
   icon: ReactNode
   label: string
-  /** Filled with it; `red` is only for the icon and the label. */
+  /** The background colour. `red` colours the icon and the label instead. */
   colour?: 'danger' | 'success' | 'red'
   onClick: () => unknown
 }
 
-/** What can be done with a whole list, side by side. */
+/** A row of buttons for a whole list. `isSticky` keeps it below the top bar while the page scrolls. */
 export function ActionsBar({ actions, isSticky = false }: { actions: BarAction[]; isSticky?: boolean }) {
   const bar = useRef<HTMLDivElement>(null)
 
   useLayoutEffect(() => {
-    // fewer have come, and the one that was pressed is gone
-    if (isSticky && document.activeElement === document.body) bar.current?.querySelector('button')?.focus({ preventScroll: true })
+    // the sticky bar may have fewer buttons: if the one that was tapped is gone, the first one gets the focus
+    const isFocusLost = document.activeElement === document.body
+    if (isSticky && isFocusLost) bar.current?.querySelector('button')?.focus({ preventScroll: true })
   }, [isSticky])
 
   return (
     <div ref={bar} className={styles.bar} data-sticky={isSticky}>
-      {actions.map(({ icon, label, colour, onClick }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: whoever has pressed one stays at what takes its place
-        <BusyButton key={place} className={colour && styles[colour]} onClick={onClick}>
+      {actions.map(({ icon, label, colour, onClick }, position) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the focus stays in its place when the actions change
+        <BusyButton key={position} className={colour && styles[colour]} onClick={onClick}>
           {icon}
           {label}
         </BusyButton>

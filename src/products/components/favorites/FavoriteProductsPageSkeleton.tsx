@@ -1,7 +1,6 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import styles from './FavoriteProductsPageSkeleton.module.css'
 
-/** Stands in for a list's products while a page of them loads. */
 export function FavoriteProductsPageSkeleton() {
   return (
     <div className={styles.column}>

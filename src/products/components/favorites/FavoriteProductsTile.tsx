@@ -13,18 +13,23 @@ import styles from './FavoriteProductsTile.module.css'
 type Props = {
   product: FavoriteProductModel
   controller: ListProductsController
-  /** Only the owner takes something out of a list. */
+  /** Only the owner of the list can move or remove products. */
   isOwner: boolean
-  /** Products are being picked. */
+  /** True while the customer selects products of the list. */
   isSelecting: boolean
   canSelect: boolean
   isSelected: boolean
 }
 
-/** A product in a favourite list: opens its page, or is picked. */
+/** A product in a favourite list. A tap opens its page or, while products are being selected, selects it. */
 export const FavoriteProductsTile = memo((props: Props) => {
   const { product, controller, isOwner, isSelecting, canSelect, isSelected } = props
   const { title, voltage, cashPrice, installments, installmentValue, points, stock, outOfLine } = product
+
+  function openOrSelect() {
+    if (isSelecting) controller.checkProducts(product)
+    else void push('ProductDetailPage', { productId: product.productId })
+  }
 
   async function openMenu() {
     const [copy, move, remove] = ['Duplicar produto', 'Mover produto', 'Remover']
@@ -44,9 +49,7 @@ export const FavoriteProductsTile = memo((props: Props) => {
             className={styles.name}
             aria-pressed={isSelecting ? isSelected : undefined}
             disabled={isSelecting && !canSelect}
-            onClick={() =>
-              isSelecting ? controller.checkProducts(product) : void push('ProductDetailPage', { productId: product.productId })
-            }
+            onClick={openOrSelect}
           >
             <span>{title}</span>
           </button>

@@ -14,15 +14,18 @@ import { push } from '#/routes/stack'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import styles from './FavoriteSlidable.module.css'
 
+/** Which side of all lists is open while the customer adds lists to the cart, or removes them. */
+const edgesByMode = { cart: 'start', remove: 'end' } as const
+
 type Props = {
   list: FavoritesListModel
   controller: FavoriteListsController
 }
 
-/** A favourite list: its first products, with the cart behind its left edge and "Remover lista" behind the right one. */
+/** A favourite list with its first products. Sliding it sideways shows a button for the cart and one to remove the list. */
 export const FavoriteSlidable = ({ list, controller }: Props) => (
   <SlideItem
-    openEdge={controller.mode && (controller.mode === 'cart' ? 'start' : 'end')}
+    openEdge={controller.mode && edgesByMode[controller.mode]}
     startActions={
       <SlideAction onTap={slide => controller.addCart(list).then(slide.close)}>
         <ShoppingCart size={22} aria-hidden />
@@ -61,14 +64,17 @@ export const FavoriteSlidable = ({ list, controller }: Props) => (
 async function openMenu(list: FavoritesListModel, { shareList, deleteList, renameList }: FavoriteListsController) {
   const [share, remove, rename] = ['Compartilhar', 'Remover', 'Renomear']
   const canShare = Data.appConfig.wishList.shareWishList && list.public
-  const options = [...(canShare ? [share] : []), ...(list.defaultList ? [] : [remove]), rename]
+  const options: string[] = []
+  if (canShare) options.push(share)
+  if (!list.defaultList) options.push(remove)
+  options.push(rename)
   const option = await open('OptionsSheet', { title: list.nameList, options })
   if (option === share) await shareList(list)
   if (option === remove) await deleteList(list)
   if (option === rename) await renameList(list)
 }
 
-/** How many pictures there are room for beside the number of the others. */
+/** How many pictures fit beside the number of the other products. */
 const maxPictures = 3
 
 function Preview({ list, controller }: Props) {
@@ -88,16 +94,16 @@ function Preview({ list, controller }: Props) {
         </ButtonOutilneWidget>
       </div>
     )
-  const others = preview.totalProducts - maxPictures
+  const hiddenCount = preview.totalProducts - maxPictures
   return (
     <div className={styles.preview} data-filled>
       {preview.products.slice(0, maxPictures).map(({ codItem, image }) => (
         <ProductImage key={codItem} src={image} alt="" className={styles.picture} />
       ))}
-      {others > 0 && (
+      {hiddenCount > 0 && (
         <p className={styles.others}>
-          <b>{others}</b>
-          {others > 1 ? 'Itens' : 'Item'}
+          <b>{hiddenCount}</b>
+          {hiddenCount > 1 ? 'Itens' : 'Item'}
         </p>
       )}
     </div>

@@ -19,7 +19,7 @@ type Props = {
   isOwner: boolean
 }
 
-/** The products of a favourite list, and what can be done with them: stands in a page's `<main className="cards">`. */
+/** The products of a favourite list, with buttons for the whole list. Place it in a page's `<main className="cards">`. */
 export function ListProducts({ controller, isOwner }: Props) {
   const { isAddingToCart, isRemoving } = useNotifier(controller)
   return (
@@ -41,13 +41,13 @@ export function ListProducts({ controller, isOwner }: Props) {
 
 function ProductList({ controller, isOwner }: Props) {
   const { products = [], mode, selectedItems, canSelect, page, maxPages } = controller
-  const shown = useFewAtATime(products, 6)
+  const drawnProducts = useFewAtATime(products, 6)
   return (
     <>
       <ActionsBar isSticky={!!mode} actions={mode ? getSelectionActions(controller) : getActions(controller, isOwner)} />
       <Header controller={controller} />
       <ul className={styles.products}>
-        {shown.map(product => (
+        {drawnProducts.map(product => (
           <li key={product.codItem}>
             <FavoriteProductsTile
               product={product}
@@ -65,7 +65,8 @@ function ProductList({ controller, isOwner }: Props) {
           key={page}
           isLoading={controller.loadingMore}
           hasFailed={controller.hasFailedMore}
-          onLoadMore={shown.length === products.length ? controller.loadMore : undefined}
+          // only after all products are drawn, because before that the end seems near
+          onLoadMore={drawnProducts.length === products.length ? controller.loadMore : undefined}
         />
       )}
     </>
@@ -107,13 +108,13 @@ function getSelectionActions({
 
 function Header({ controller }: Pick<Props, 'controller'>) {
   const { products = [], mode, selectAll, selectAllProducts } = controller
-  const one = mode ? 'Produto' : 'produto'
+  const singular = mode ? 'Produto' : 'produto'
   return (
     <header className={styles.header}>
       <h2>
         Itens na lista
         <small>
-          {products.length} {products.length > 1 ? 'Produtos' : one}
+          {products.length} {products.length > 1 ? 'Produtos' : singular}
         </small>
       </h2>
       {mode ? (

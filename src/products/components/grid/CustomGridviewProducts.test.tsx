@@ -4,6 +4,7 @@ import { ProductCardModel } from '#/core/models/ProductCardModel'
 import { createCardRenderer } from '../card/ChooseGenericCard'
 import { CustomGridviewProducts } from './CustomGridviewProducts'
 
+/** Scrolls to the end of the grid. Undefined while the grid doesn't watch for it. */
 let reachEnd: (() => void) | undefined
 
 beforeEach(() => {
@@ -11,8 +12,8 @@ beforeEach(() => {
   vi.stubGlobal(
     'IntersectionObserver',
     class {
-      constructor(tell: (entries: object[]) => void) {
-        reachEnd = () => tell([{ isIntersecting: true }])
+      constructor(callback: (entries: object[]) => void) {
+        reachEnd = () => callback([{ isIntersecting: true }])
       }
       observe() {}
       disconnect() {
@@ -26,7 +27,8 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const some = (count: number) => Array.from({ length: count }, (_, code) => ProductCardModel.of({ code, name: `Martelo ${code}` }))
+const createProducts = (count: number) =>
+  Array.from({ length: count }, (_, code) => ProductCardModel.of({ code, name: `Martelo ${code}` }))
 const cards = () => screen.getAllByRole('article').map(card => card.querySelector('h3')?.textContent)
 const arrows = () =>
   screen.queryAllByRole('button', { name: /Ir para a página/ }).map(button => button.getAttribute('aria-label'))
@@ -37,7 +39,7 @@ test.each([
   [55, 3, 3, ['Ir para a página 1', 'Ir para a página 3', 'Ir para a página 2']],
   [55, 1, 10, []],
 ])('%i products, %i pages of %i loaded: the arrows lead to %j', async (count, loadedPages, maxPages, expected) => {
-  const products = some(count)
+  const products = createProducts(count)
   render(
     <CustomGridviewProducts
       renderCard={createCardRenderer('seeMore')}
@@ -50,29 +52,34 @@ test.each([
   expect(arrows()).toEqual(expected)
 })
 
-test('near its end the list asks for more; after a failure only the customer does', async () => {
+test('the grid loads more products near its end, but after a failure only if the customer taps the button', async () => {
   const onLoadMore = vi.fn()
   const list = { renderCard: createCardRenderer('search'), maxPages: 2, onLoadMore } as const
-  const { rerender } = render(<CustomGridviewProducts {...list} products={some(20)} />)
+  const { rerender } = render(<CustomGridviewProducts {...list} products={createProducts(20)} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
   act(() => reachEnd?.())
   expect(onLoadMore).toHaveBeenCalledTimes(1)
 
-  rerender(<CustomGridviewProducts {...list} products={some(20)} hasFailedMore />)
+  rerender(<CustomGridviewProducts {...list} products={createProducts(20)} hasFailedMore />)
   expect(reachEnd).toBeUndefined()
   fireEvent.click(screen.getByRole('button', { name: 'Tentar novamente' }))
   expect(onLoadMore).toHaveBeenCalledTimes(2)
 
-  rerender(<CustomGridviewProducts {...list} products={some(40)} loadedPages={2} />)
+  rerender(<CustomGridviewProducts {...list} products={createProducts(40)} loadedPages={2} />)
   expect(reachEnd).toBeUndefined()
 })
 
-test('a page without products does not end the list', async () => {
-  const list = { renderCard: createCardRenderer('search'), maxPages: 3, onLoadMore: vi.fn(), products: some(4) } as const
+test('after a page without products the grid watches its end again', async () => {
+  const list = {
+    renderCard: createCardRenderer('search'),
+    maxPages: 3,
+    onLoadMore: vi.fn(),
+    products: createProducts(4),
+  } as const
   const { rerender } = render(<CustomGridviewProducts {...list} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
-  const before = reachEnd
+  const reachOldEnd = reachEnd
   rerender(<CustomGridviewProducts {...list} loadedPages={2} />)
   await vi.waitFor(() => expect(reachEnd).toBeDefined())
-  expect(reachEnd).not.toBe(before)
+  expect(reachEnd).not.toBe(reachOldEnd)
 })

@@ -7,7 +7,6 @@ import { preloadWhenIdle } from '#/routes/stack'
 import styles from './CustomGridviewProducts.module.css'
 import { LoadingMore } from './LoadingMore'
 
-/** The grid of a list that comes page by page. */
 export const PagedGrid = <Product,>({
   list,
   renderCard,
@@ -25,24 +24,24 @@ export const PagedGrid = <Product,>({
 )
 
 type Props<Product> = {
-  /** All that is loaded, in order. A new list needs a new `key`: the grid then begins at its top. */
+  /** All products that are loaded. Give the grid a new `key` for another list, so that it starts at the top. */
   products: Product[]
-  /** Draws a product: the first few are seen at once. */
+  /** Draws a product. `isFirst` is true for the cards on the first screen, whose pictures should load first. */
   renderCard(product: Product, isFirst: boolean): ReactNode
   loadedPages?: number
   maxPages?: number
   onLoadMore?: () => unknown
   loadingMore?: boolean
-  /** The next page could not be had: the customer is offered to ask again. */
+  /** True if the next page could not be loaded. The customer can then try again. */
   hasFailedMore?: boolean
 }
 
 const pageSize = 20
 
-/** Cards on the first screen. */
+/** How many cards fit on the first screen of a phone. */
 const firstScreenCards = 4
 
-/** The one grid of products: two cards in a row, a bar between the pages. It asks for the next page before its end is reached. */
+/** A grid of products with a bar between the pages. It loads the next page before the customer reaches the end. */
 export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const { renderCard, loadedPages = 1, maxPages = 1, onLoadMore, loadingMore = false, hasFailedMore = false } = props
   const products = useFewAtATime(props.products, firstScreenCards)
@@ -50,11 +49,11 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
   const pageCount = loadedPages > 1 ? Math.ceil(products.length / pageSize) : 1
 
   useLayoutEffect(() => {
-    const scroller = grid.current!.closest('[data-page]')
-    if (scroller?.scrollTop) scroller.scrollTop = 0
+    const pageElement = grid.current!.closest('[data-page]')
+    if (pageElement?.scrollTop) pageElement.scrollTop = 0
   }, [])
 
-  // the pictures of the first screen go before
+  // waits, so that the pictures of the first screen load first
   useEffect(() => {
     const timer = setTimeout(() => preloadWhenIdle('ProductDetailPage'), 500)
     return () => clearTimeout(timer)
@@ -72,34 +71,22 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
         const start = index * pageSize
         return (
           <div key={page}>
-            {page > 1 && (
-              <div className={styles.header}>
-                <IconButton label={`Ir para a página ${page - 1}`} onClick={() => showPage(page - 1)}>
-                  <ArrowUp size={20} />
-                </IconButton>
-                <h2>Página {page}</h2>
-                {page < pageCount && (
-                  <IconButton label={`Ir para a página ${page + 1}`} onClick={() => showPage(page + 1)}>
-                    <ArrowDown size={20} />
-                  </IconButton>
-                )}
-              </div>
-            )}
+            {page > 1 && <PageBar page={page} pageCount={pageCount} onShowPage={showPage} />}
             <Cards
               products={products.slice(start, pageCount > 1 ? start + pageSize : undefined)}
               renderCard={renderCard}
-              isFirst={page === 1}
+              isFirstPage={page === 1}
             />
           </div>
         )
       })}
       {onLoadMore && loadedPages < maxPages && (
         <LoadingMore
-          // looks anew after each page: one that brings little or nothing leaves it as near as it was
+          // the new key makes it check again whether the end is near, because the last page may have had few products
           key={loadedPages}
           isLoading={loadingMore}
           hasFailed={hasFailedMore}
-          // not before all is drawn: its end would seem near
+          // only after all products are drawn, because before that the end seems near
           onLoadMore={products.length === props.products.length ? onLoadMore : undefined}
         />
       )}
@@ -107,16 +94,36 @@ export function CustomGridviewProducts<Product>(props: Props<Product>) {
   )
 }
 
-/** A page whose products are the same stays as it is drawn. */
+type PageBarProps = {
+  page: number
+  pageCount: number
+  onShowPage: (page: number) => void
+}
+
+const PageBar = ({ page, pageCount, onShowPage }: PageBarProps) => (
+  <div className={styles.header}>
+    <IconButton label={`Ir para a página ${page - 1}`} onClick={() => onShowPage(page - 1)}>
+      <ArrowUp size={20} />
+    </IconButton>
+    <h2>Página {page}</h2>
+    {page < pageCount && (
+      <IconButton label={`Ir para a página ${page + 1}`} onClick={() => onShowPage(page + 1)}>
+        <ArrowDown size={20} />
+      </IconButton>
+    )}
+  </div>
+)
+
+/** Draws a page again only if its products have changed. */
 const Cards = memo(
-  ({ products, renderCard, isFirst }: Pick<Props<unknown>, 'products' | 'renderCard'> & { isFirst: boolean }) => (
+  ({ products, renderCard, isFirstPage }: Pick<Props<unknown>, 'products' | 'renderCard'> & { isFirstPage: boolean }) => (
     <ul className={styles.cards}>
-      {products.map((product, place) => (
+      {products.map((product, position) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a service may list a product twice
-        <li key={place}>{renderCard(product, isFirst && place < firstScreenCards)}</li>
+        <li key={position}>{renderCard(product, isFirstPage && position < firstScreenCards)}</li>
       ))}
     </ul>
   ),
-  ({ products }, after) =>
-    products.length === after.products.length && products.every((product, place) => product === after.products[place]),
+  ({ products: before }, { products: after }) =>
+    before.length === after.length && before.every((product, position) => product === after[position]),
 )

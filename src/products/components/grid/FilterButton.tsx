@@ -4,13 +4,12 @@ import styles from './FilterButton.module.css'
 
 type Props = {
   label: string
-  /** The list is sorted or narrowed: a mark says so. */
+  /** True if the customer has sorted or filtered the list. The button then has a mark. */
   isFiltered: boolean
   disabled: boolean
   onClick: () => void
 }
 
-/** Opens the `FilterPanel` of a list. */
 export const FilterButton = ({ label, isFiltered, ...rest }: Props) => (
   <IconButton label={isFiltered ? `${label} (filtro ativo)` : label} {...rest}>
     <SlidersHorizontal size={22} />

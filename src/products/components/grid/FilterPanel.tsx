@@ -8,13 +8,13 @@ import styles from './FilterPanel.module.css'
 
 export interface FilterGroup {
   title: string
-  /** None while they are on their way, or can't be had. */
+  /** Undefined while they are loading, and if they could not be loaded. */
   rows: FilterRow[] | undefined
-  /** Asks again for rows that can't be had. */
+  /** Loads the rows again. Left out while they are loading. */
   onRetry?: () => void
-  /** What is chosen, where its rows don't say it in the same words. */
+  /** The text for the chosen rows. By default, it consists of their labels. */
   summary?: string
-  /** Shows the first few until the customer wants more. */
+  /** Shows only the first rows until the customer taps "Ver mais". */
   isCollapsible?: boolean
 }
 
@@ -26,24 +26,24 @@ export interface FilterRow {
 
 type Props = {
   groups: FilterGroup[]
-  /** The list behind the panel is on its way. */
+  /** True while the list behind the panel is loading. */
   isLoading: boolean
-  /** None where every list has an order and nothing narrows it. */
+  /** Left out if the list can only be sorted. */
   onClear?: () => void
   onClose: () => void
-  /** Titles of groups that show all their rows. A list that keeps them finds them so when the panel opens again. */
+  /** Titles of the groups that show all their rows. If the caller keeps the set, they still do when the panel reopens. */
   expandedGroups?: Set<string>
-  /** Above the groups. */
+  /** Shown above the groups. */
   children?: ReactNode
 }
 
-/** The side panel that sorts and narrows a list of products: draw it while it is open. Each choice counts at once. */
+/** The side panel that sorts and filters a list of products. Each choice applies at once. Render it only while it is open. */
 export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroups, children }: Props) {
   const dialog = useRef<HTMLDialogElement>(null)
-  const [open, setOpen] = useState<string[]>([])
-  const [expanded] = useState(() => expandedGroups ?? new Set<string>())
+  const [openGroups, setOpenGroups] = useState<string[]>([])
+  const [expandedTitles] = useState(() => expandedGroups ?? new Set<string>())
 
-  // closes before it leaves the page: only then does the focus go back to where it was
+  // closes the dialog before it is removed, because only `close` returns the focus to the button that opened it
   useLayoutEffect(() => {
     const panel = dialog.current
     panel?.showModal()
@@ -80,13 +80,13 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroup
           <ExpansionPanelList
             duration={500}
             panels={groups.map(group => ({
-              isOpen: open.includes(group.title),
+              isOpen: openGroups.includes(group.title),
               header: <Header {...group} />,
-              body: <Rows key={group.title} {...group} expanded={expanded} />,
+              body: <Rows key={group.title} {...group} expandedTitles={expandedTitles} />,
             }))}
             onExpansion={(position, wasOpen) => {
               const { title } = groups[position]!
-              setOpen(wasOpen ? open.filter(each => each !== title) : [...open, title])
+              setOpenGroups(wasOpen ? openGroups.filter(openTitle => openTitle !== title) : [...openGroups, title])
             }}
           />
         </div>
@@ -97,27 +97,26 @@ export function FilterPanel({ groups, isLoading, onClear, onClose, expandedGroup
 }
 
 function Header({ title, rows = [], summary }: FilterGroup) {
-  const chosen = rows.filter(row => row.isChosen).map(row => row.label)
+  const chosenLabels = rows.filter(row => row.isChosen).map(row => row.label)
   return (
     <span className={styles.title}>
-      {title} <small>{summary ?? chosen.join(', ')}</small>
+      {title} <small>{summary ?? chosenLabels.join(', ')}</small>
     </span>
   )
 }
 
-/** More rows than these wait behind "Ver mais". */
+/** How many rows a collapsible group shows above "Ver mais". */
 const maxCollapsedRows = 5
 
-function Rows({ title, rows, onRetry, isCollapsible, expanded }: FilterGroup & { expanded: Set<string> }) {
-  const [showsAll, setShowsAll] = useState(expanded.has(title))
-  const isLong = isCollapsible && rows && rows.length > maxCollapsedRows
+function Rows({ title, rows, onRetry, isCollapsible, expandedTitles }: FilterGroup & { expandedTitles: Set<string> }) {
+  const [showsAll, setShowsAll] = useState(expandedTitles.has(title))
+
   function toggle() {
-    if (showsAll) expanded.delete(title)
-    else expanded.add(title)
+    if (showsAll) expandedTitles.delete(title)
+    else expandedTitles.add(title)
     setShowsAll(!showsAll)
   }
 
-  const Arrow = showsAll ? ChevronUp : ChevronDown
   if (!rows && onRetry) {
     return (
       <p role="alert" className={styles.row}>
@@ -129,24 +128,28 @@ function Rows({ title, rows, onRetry, isCollapsible, expanded }: FilterGroup & {
     )
   }
   if (!rows) return <p className={styles.row}>Carregando...</p>
+
+  const hasMoreButton = isCollapsible && rows.length > maxCollapsedRows
+  const visibleRows = hasMoreButton && !showsAll ? rows.slice(0, maxCollapsedRows) : rows
+  const Arrow = showsAll ? ChevronUp : ChevronDown
   return (
     <>
-      {(isLong && !showsAll ? rows.slice(0, maxCollapsedRows) : rows).map(({ label, isChosen, choose }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two prices can read the same, and no row changes its place
-        <label key={place} className={styles.row}>
+      {visibleRows.map(({ label, isChosen, choose }, position) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two price ranges can have the same label, and rows keep their order
+        <label key={position} className={styles.row}>
           {label}
           <input
             type="checkbox"
             checked={isChosen}
             onChange={event => {
-              // the tick follows the choice: a tap on the order that holds already changes nothing
+              // undoes the browser's own tick, because only `isChosen` decides: a tap on the current order must not untick it
               event.currentTarget.checked = isChosen
               choose()
             }}
           />
         </label>
       ))}
-      {isLong && (
+      {hasMoreButton && (
         <button type="button" className={`${styles.row} ${styles.more}`} onClick={toggle}>
           {showsAll ? 'Ver menos' : 'Ver mais'}
           <Arrow size={20} aria-hidden />

@@ -8,12 +8,12 @@ type Props = {
   onLoadMore?: () => unknown
 }
 
-/** The foot of a list that goes on: the next page is asked for while this is still two screens away. */
+/** The end of a list that has more pages. It loads the next page when it is less than two screens away. */
 export function LoadingMore({ isLoading, hasFailed, onLoadMore }: Props) {
   const foot = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // after a failure only the button asks again
+    // after a failure only the button loads the page again
     if (hasFailed || !onLoadMore) return
     const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && onLoadMore(), {
       root: foot.current!.closest('[data-page]'),

@@ -1,14 +1,13 @@
 import { Skeleton } from '#/core/components/Skeleton'
 import styles from './CustomGridviewProducts.module.css'
 
-const places = Array.from({ length: 10 }, (_, place) => place)
+const rows = Array.from({ length: 10 }, (_, row) => row)
 
-/** The place of a grid whose first products are on their way. */
 export function ProductsSkeleton() {
   return (
     <ul className={styles.cards} role="status" aria-label="Carregando produtos">
-      {places.map(place => (
-        <li key={place}>
+      {rows.map(row => (
+        <li key={row}>
           <Skeleton height={330} />
         </li>
       ))}

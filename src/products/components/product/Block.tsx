@@ -8,7 +8,7 @@ type Props = {
   children: ReactNode
 }
 
-/** One card of the product page. */
+/** A card with an optional heading, on the product page and on the pages that it opens. */
 export function Block({ heading, className = '', children }: Props) {
   return (
     <section className={`${styles.block} ${className}`}>
@@ -24,7 +24,7 @@ type LinkProps = {
   onClick: () => unknown
 }
 
-/** A line inside a block that leads elsewhere. */
+/** A row inside a `Block` that opens something else when it is tapped. */
 export function LinkRow({ icon, children, onClick }: LinkProps) {
   return (
     <button type="button" className={styles.row} onClick={() => void onClick()}>

@@ -14,13 +14,13 @@ import { CardProductsAnimation } from './CardProductsAnimation'
 
 export type BottomAddedToCartParams = {
   product: ProductDetailModel
-  /** How many products came into the cart together; none for the one of the page. */
+  /** How many products were added at once. Left out if it was only `product`. */
   qtdProducts?: number
-  /** Never fails; still on its way when the sheet opens. */
+  /** Usually still pending when the sheet opens. It must never reject. */
   recommendations: Promise<ProductsCartAnimationModel[]>
 }
 
-/** Confirms that something is in the cart, and offers what goes with it. */
+/** The sheet that opens after products were added to the cart. It recommends others that go with them. */
 export function BottomAddedToCart({ product, qtdProducts = 1, recommendations, close }: DialogProps<BottomAddedToCartParams>) {
   useEffect(() => preloadWhenIdle('CartPage'), [])
   function openCart() {
@@ -75,7 +75,7 @@ function Recommendations({ recommendations }: Pick<BottomAddedToCartParams, 'rec
   )
 }
 
-/** Takes the room of the shelf, so that nothing moves under the finger. */
+/** As high as the recommendations, so that the sheet keeps its height when they arrive. */
 const RecommendationsSkeleton = () => (
   <div className={styles.shelf} aria-hidden>
     <p className={styles.heading}>Aproveite e leve também!</p>

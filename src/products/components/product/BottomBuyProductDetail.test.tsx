@@ -23,58 +23,58 @@ const Bar = ({ controller, card }: { controller: ProductDetailController; card?:
   <BottomBuyProductDetail controller={useNotifier(controller)} card={card} isShown />
 )
 
-/** The first add fetches the cart's code: on a busy machine that takes a while. */
-const soon = (check: () => void) => vi.waitFor(check, 5000)
+/** Waits longer than usual: the first addition loads the code of the cart, which takes time on a busy machine. */
+const waitUntil = (check: () => void) => vi.waitFor(check, 5000)
 
 const tapBuy = () => fireEvent.click(screen.getByRole('button', { name: 'Comprar' }))
 
-test('a tap before the product is there buys it once it is, and however often it comes, once', async () => {
+test('two taps before the product is loaded buy one unit as soon as it is loaded', async () => {
   const controller = createProductPage({ productId: disc })
   render(<Bar controller={controller} />)
   tapBuy()
   tapBuy()
   expect(getCartQuantities()).toEqual([])
-  await soon(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
+  await waitUntil(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
   tapBuy()
-  await soon(() => expect(controller.isAddingToCart).toBe(false))
+  await waitUntil(() => expect(controller.isAddingToCart).toBe(false))
   expect(getCartQuantities()).toEqual([[disc, 1]])
 })
 
-test('every tap is reported, also before the product is there and while it is on its way into the cart', async () => {
+test('analytics gets every tap, also before the product is loaded and while it is being added to the cart', async () => {
   const report = vi.spyOn(InsiderEvents, 'addProductInsiderToCart')
   const card = ProductCardModel.of({ code: disc, name: 'Disco de Corte', image: 'disco.svg', billetPrice: 5.9 })
   const controller = createProductPage({ productId: disc })
   render(<Bar controller={controller} card={card} />)
   tapBuy()
   expect(report.mock.calls).toEqual([['disco.svg', 'Disco de Corte', String(disc), 5.9]])
-  await soon(() => expect(controller.product).toBeTruthy())
+  await waitUntil(() => expect(controller.product).toBeTruthy())
   report.mockClear()
   tapBuy()
   const { images, title, value } = controller.product!
   expect(report.mock.calls[0]).toEqual([images[0], title, String(disc), value])
-  await soon(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
+  await waitUntil(() => expect(getCartQuantities()).toEqual([[disc, 1]]))
 })
 
 test.each([
   ['the cart', 'checkout.sandbox'],
   ['the product', 'product.sandbox'],
-])('when %s can not be reached "Comprar" says so, and the next tap tries again', async (_, service) => {
+])('if %s can not be reached, "Comprar" shows a failure, and the next tap tries again', async (_, service) => {
   sandbox.drop(service)
   render(<Bar controller={await loadProductPage(disc)} />)
   tapBuy()
-  await soon(() => expect(notices).toEqual([failure]))
+  await waitUntil(() => expect(notices).toEqual([failure]))
   sandbox.heal()
-  await soon(() => {
+  await waitUntil(() => {
     tapBuy()
     expect(getCartQuantities()).toEqual([[disc, 1]])
   })
 })
 
-test('a sold-out product is not bought by a tap that came before that was known', async () => {
+test('a tap before the product is loaded does not buy it if it turns out to be sold out', async () => {
   const controller = createProductPage({ productId: 1003 })
   render(<Bar controller={controller} />)
   tapBuy()
-  await soon(() => expect(controller.isLoading).toBe(false))
-  await soon(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
+  await waitUntil(() => expect(controller.isLoading).toBe(false))
+  await waitUntil(() => expect(screen.getByRole('button', { name: 'Comprar' }).getAttribute('aria-busy')).toBe('false'))
   expect(getCartQuantities()).toEqual([])
 })

@@ -12,16 +12,16 @@ import { QuantityStepper } from './QuantityStepper'
 
 type Props = {
   controller: ProductDetailController
-  /** Knows the price before the product is there. */
+  /** The tapped card. Its price is shown until the product is loaded. */
   card?: ProductCardModel
   isShown: boolean
 }
 
-/** Price and "Comprar" at hand wherever the customer reads. */
+/** The bar at the bottom of the page, with the price and "Comprar". */
 export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
   const { product } = controller
 
-  function report() {
+  function trackTap() {
     const { addProductInsiderToCart } = InsiderEvents
     if (product) addProductInsiderToCart(product.images[0] ?? '', product.title, String(product.productId), product.value)
     else if (card) addProductInsiderToCart(card.image, card.name, String(card.code), card.billetPrice)
@@ -39,7 +39,7 @@ export function BottomBuyProductDetail({ controller, card, isShown }: Props) {
             {product && <Instalments product={product} />}
           </div>
         </div>
-        <BuyButton controller={controller} cardPrice={card?.billetPrice} onTap={report} />
+        <BuyButton controller={controller} cardPrice={card?.billetPrice} onTap={trackTap} />
       </div>
     </div>
   )

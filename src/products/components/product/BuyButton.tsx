@@ -6,9 +6,9 @@ import styles from './BuyButton.module.css'
 
 type Props = {
   controller: ProductDetailController
-  /** Shown until the product is there. */
+  /** The price that the customer sees if the product isn't loaded yet. */
   cardPrice?: number
-  /** Told of every tap, also of those that come while the button is busy. */
+  /** Called on every tap, also while the button is busy. */
   onTap?: () => void
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { KudoraMark } from '#/core/components/icons/KudoraMark'
-import { formatPoints as grouped } from '#/core/utils/money'
+import { formatPoints } from '#/core/utils/money'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { push } from '#/routes/stack'
 import { Block } from './Block'
@@ -10,29 +10,29 @@ import { QuantityStepper } from './QuantityStepper'
 
 type Props = {
   controller: ProductDetailController
-  /** Told whether "Comprar" is in sight: the bar at the foot need not repeat it then. */
-  onButtonVisibility: (isInSight: boolean) => void
+  /** Called when "Comprar" appears or disappears. The bar at the bottom of the page is only needed while it is out of sight. */
+  onButtonVisibility: (isVisible: boolean) => void
 }
 
-/** What the bars of the page cover. */
-const coveredMargin = '-56px 0px -150px'
+/** Leaves out the parts of the page that its top and bottom bars cover. */
+const visibleAreaMargin = '-56px 0px -150px'
 
 export function BuyProduct({ controller, onButtonVisibility }: Props) {
   const { quantity, points } = controller
   const button = useRef<HTMLDivElement>(null)
-  const tell = useEffectEvent(onButtonVisibility)
+  const reportVisibility = useEffectEvent(onButtonVisibility)
 
   useEffect(() => {
-    const root = button.current!.closest('[data-page]')
-    const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
-      root,
-      rootMargin: coveredMargin,
+    const page = button.current!.closest('[data-page]')
+    const observer = new IntersectionObserver(entries => reportVisibility(entries.at(-1)!.isIntersecting), {
+      root: page,
+      rootMargin: visibleAreaMargin,
       threshold: 1,
     })
     observer.observe(button.current!)
     return () => {
       observer.disconnect()
-      tell(false)
+      reportVisibility(false)
     }
   }, [])
 
@@ -54,7 +54,7 @@ export function BuyProduct({ controller, onButtonVisibility }: Props) {
         <button type="button" className={styles.points} onClick={() => void push('KudoraRegulation')}>
           <KudoraMark size={18} />
           <span>
-            Ganhe <b>{grouped(points)}</b> Kudora.
+            Ganhe <b>{formatPoints(points)}</b> Kudora.
           </span>
         </button>
       )}

@@ -13,7 +13,7 @@ import styles from './BuyTogether.module.css'
 
 type Props = { controller: ProductDetailController }
 
-/** The product with what goes with it, bought with one tap. */
+/** Offers the product together with one or two others, which the customer can untick. */
 export function BuyTogether({ controller }: Props) {
   const { buyTogetherCount, buyTogetherTotal } = controller
   return (
@@ -45,10 +45,10 @@ export function BuyTogether({ controller }: Props) {
 }
 
 function Pictures({ controller: { buyTogetherItems, productId } }: Props) {
-  const chosen = buyTogetherItems.filter(item => item.isCheckedBuyTogether)
+  const checkedItems = buyTogetherItems.filter(item => item.isCheckedBuyTogether)
   return (
     <div className={styles.pictures}>
-      {chosen.map((item, position) => (
+      {checkedItems.map((item, position) => (
         <Fragment key={item.productId}>
           {position > 0 && <Plus size={22} aria-hidden />}
           {item.productId === productId ? (
@@ -71,21 +71,21 @@ function Items({ controller }: Props) {
   return (
     <ul className={styles.items}>
       {buyTogetherItems.map(item => {
-        const isCompanion = item.productId !== productId
+        const isOtherProduct = item.productId !== productId
         return (
           <li key={item.productId}>
             <label>
               <input
                 type="checkbox"
                 checked={item.isCheckedBuyTogether}
-                disabled={!isCompanion}
+                disabled={!isOtherProduct}
                 onChange={event => changeBuyTogether(controller, item.productId, event.target.checked)}
               />
               <span>
                 {item.title} por <b>{formatMoney(item.value)}</b>
               </span>
             </label>
-            {isCompanion && (
+            {isOtherProduct && (
               <IconButton label={`Ver ${item.title}`} onClick={() => openProduct(item.productId)}>
                 <ChevronRight size={20} />
               </IconButton>

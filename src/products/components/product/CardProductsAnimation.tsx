@@ -9,11 +9,11 @@ import { toMixpanelRecommendation } from '#/products/controllers/product/product
 import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 import styles from './CardProductsAnimation.module.css'
 
-/** A recommended product, added with one tap; where a voltage must be chosen its page opens. */
+/** A recommended product. Its button adds it to the cart, or opens its page if the customer must choose a voltage. */
 export function CardProductsAnimation({ product }: { product: ProductsCartAnimationModel }) {
   const [isAdded, setAdded] = useState(false)
 
-  function add() {
+  function addToCart() {
     if (isAdded) return
     if (product.volts) {
       openProduct(product.id)
@@ -35,7 +35,7 @@ export function CardProductsAnimation({ product }: { product: ProductsCartAnimat
         <span className={styles.name}>{product.name}</span>
         <b className={styles.price}>{formatMoney(product.price)}</b>
       </button>
-      <BusyButton className={styles.add} onClick={add}>
+      <BusyButton className={styles.add} onClick={addToCart}>
         {isAdded ? (
           <>
             <Check size={14} aria-hidden /> Adicionado

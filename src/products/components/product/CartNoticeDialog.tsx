@@ -6,7 +6,7 @@ import { push } from '#/routes/stack'
 
 export type CartNoticeDialogParams = { text: string }
 
-/** Says that the cart holds something else than was asked for, and leads there. */
+/** Tells the customer that not everything could be added to the cart, and opens the cart. */
 export function CartNoticeDialog({ text, close }: DialogProps<CartNoticeDialogParams>) {
   function openCart() {
     close()

@@ -5,7 +5,8 @@ import { LinkRow } from './Block'
 import styles from './DescriptionProductDetail.module.css'
 
 export function DescriptionProductDetail({ product }: { product: ProductDetailModel }) {
-  if (product.stock <= 0 && product.outOfLine) return null
+  const isDiscontinued = product.stock <= 0 && product.outOfLine
+  if (isDiscontinued) return null
   return (
     <div className={styles.description}>
       <LinkRow icon={<FileText size={22} aria-hidden />} onClick={() => push('DescriptionproductPage', { product })}>

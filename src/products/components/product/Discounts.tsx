@@ -7,15 +7,15 @@ import { open } from '#/routes/dialogs'
 import { Block } from './Block'
 import styles from './Discounts.module.css'
 
-/** What one unit costs when several are bought. A tap takes the first quantity of its band. */
+/** The lower prices per unit for larger quantities. A tap on a price selects the smallest quantity for it. */
 export function Discounts({ controller }: { controller: ProductDetailController }) {
   const { product, quantity, allowedQuantity } = controller
 
-  function choose(first: number) {
-    if (first > allowedQuantity) {
+  function selectQuantity(newQuantity: number) {
+    if (newQuantity > allowedQuantity) {
       void open('WarningAlertDialog', { title: 'Limite do produto excedido', buttonText: 'Ok', buttonWidth: 150 })
-    } else if (first !== quantity) {
-      void changeQuantity(controller, first)
+    } else if (newQuantity !== quantity) {
+      void changeQuantity(controller, newQuantity)
     }
   }
 
@@ -26,7 +26,12 @@ export function Discounts({ controller }: { controller: ProductDetailController 
           {product?.discounts.map(({ qtdeInicio, qtdeFim, precoAVista, percentualDesconto }) => {
             const isCurrent = qtdeInicio <= quantity && quantity <= qtdeFim
             return (
-              <button key={qtdeInicio} type="button" aria-current={isCurrent || undefined} onClick={() => choose(qtdeInicio)}>
+              <button
+                key={qtdeInicio}
+                type="button"
+                aria-current={isCurrent || undefined}
+                onClick={() => selectQuantity(qtdeInicio)}
+              >
                 <span>compre {qtdeInicio} por</span>
                 <span className={styles.price}>
                   <Amount value={precoAVista} />

@@ -4,7 +4,7 @@ import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { Block } from './Block'
 import styles from './EndedOffer.module.css'
 
-/** The outlet offer that the customer came for. */
+/** Tells the customer that the outlet offer has ended. The product follows below, at its regular price. */
 export const EndedOffer = ({ product }: { product: ProductDetailModel }) => (
   <Block className={styles.ended}>
     <div className={styles.picture}>

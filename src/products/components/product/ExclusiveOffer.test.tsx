@@ -25,9 +25,9 @@ test.each([
   ['an outlet offer', 1013, 'OUTLET30', '10:00:02', /Termina em/],
   ['an outlet offer that had ended before', 1013, 'OUTLET30', '09:59:59', undefined],
   ['an exclusive price', 1011, 'TORVALE15', '10:00:02', /Preço exclusivo/],
-])('%s holds until the service says that it is over, though its time is up', async (_, code, pplCode, time, strip) => {
+])('%s stays until the service ends it, even if its time is up on this phone', async (_, code, pplCode, time, text) => {
   const { exclusivePrice, cashPrice } = findProduct(code)!
-  // the service's clock is behind
+  // the service's clock is slow, so it still sends the offer as active
   const { json } = await get(Environment.urlProduct, `/produto/${code}`, { query: { ppl: pplCode } })
   const { results } = json as { results: { precoPorLink: { validade: string } } }
   results.precoPorLink.validade = `01/01/2030 ${time}`
@@ -36,7 +36,7 @@ test.each([
 
   const page = await loadProductPage(0, { pplCode })
   render(<Offer controller={page} />)
-  if (strip) screen.getByText(strip)
+  if (text) screen.getByText(text)
   await act(async () => void (await vi.advanceTimersByTimeAsync(9000)))
   expect(screen.queryByText(/Termina em/)).toBeNull()
   expect(page).toMatchObject({ pplCode, product: { value: exclusivePrice!.cashPrice }, outletExpired: false })

@@ -3,34 +3,41 @@ import { TimerOutletWidget } from '#/core/components/TimerOutletWidget'
 import { parseClockTime } from '#/core/functions/dates'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { replaceEndedOffer } from '#/products/controllers/product/replaceEndedOffer'
+import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
 
-/** What holds only for the holder of a code, and for a time: that of an outlet offer is counted down. */
+/** Says that the price is exclusive. For an outlet offer it shows a countdown to the end instead. */
 export function ExclusiveOffer({ controller }: { controller: ProductDetailController }) {
   const { product, isInStock } = controller
   if (!product?.ppl.active || !isInStock) return null
-  const { isOutlet, validity } = product.ppl
-  // an outlet offer without an end is over
-  const end = validity ? parseClockTime(validity) : isOutlet ? 0 : Number.NaN
-  if (Number.isNaN(end)) return isOutlet ? null : <Ppl />
+  const { isOutlet } = product.ppl
+  const end = parseOfferEnd(product.ppl)
+  if (Number.isNaN(end)) return isOutlet ? null : <ExclusivePrice />
   return (
-    <TimerOutletWidget end={end} onEnd={() => void replaceEndedOffer(controller)} ended={!isOutlet && <Ppl />}>
-      {left => (isOutlet ? <OutletCountdown left={left} /> : <Ppl />)}
+    <TimerOutletWidget end={end} onEnd={() => void replaceEndedOffer(controller)} ended={!isOutlet && <ExclusivePrice />}>
+      {timeLeft => (isOutlet ? <OutletCountdown timeLeft={timeLeft} /> : <ExclusivePrice />)}
     </TimerOutletWidget>
   )
 }
 
-const OutletCountdown = ({ left }: { left: string }) => (
+/** Returns the end in milliseconds, or NaN if the offer has none or its text can't be read. */
+function parseOfferEnd({ isOutlet, validity }: ProductDetailModel['ppl']) {
+  // an outlet offer without an end counts as ended
+  if (isOutlet && !validity) return 0
+  return parseClockTime(validity)
+}
+
+const OutletCountdown = ({ timeLeft }: { timeLeft: string }) => (
   <p className={`${styles.strip} ${styles.timer}`}>
     <Timer size={22} aria-hidden />
     <span>
-      Termina em: <b>{left}</b>
+      Termina em: <b>{timeLeft}</b>
     </span>
   </p>
 )
 
-const Ppl = () => (
+const ExclusivePrice = () => (
   <button type="button" className={`${styles.strip} ${styles.exclusive}`} onClick={() => void push('PplPage')}>
     <QrCode size={26} aria-hidden />
     <span>

@@ -2,7 +2,7 @@ import { ZunoMark } from '#/core/components/icons/ZunoMark'
 import { push } from '#/routes/stack'
 import styles from './strips.module.css'
 
-/** The product may come by express delivery; the star hints at the rules. */
+/** Says that the product may be delivered by express. A tap opens the rules. */
 export const ExpressDelivery = () => (
   <button type="button" className={`${styles.strip} ${styles.express}`} onClick={() => void push('ZunoDeliveryPage')}>
     <span>

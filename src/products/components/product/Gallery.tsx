@@ -16,21 +16,24 @@ type Props = {
   summary: ProductSummary
 }
 
-/** The pictures of a product. A tap opens them in full size. */
+/** The photos of a product. A tap opens them in full size. */
 export function Gallery({ controller, summary: { images, title, freeShipping } }: Props) {
   const { product, isInStock } = controller
   const { user } = useUser()
   const [shownImage, setShownImage] = useState(0)
-  const isUnavailable = !!product && product.stock <= 0 && product.outOfLine
+  const isDiscontinued = !!product && product.stock <= 0 && product.outOfLine
   const seal = product?.urlImageSelo
-  const isSealed = seal && isInStock && user && shownImage === images.length - 1
+  const isLastImage = shownImage === images.length - 1
+  const isSealVisible = seal && isInStock && user && isLastImage
+  const hasActions = isInStock || (product && !product.ppl.isOutlet)
 
   function openPicture(initialIndex: number) {
-    if (product?.images.length && !isUnavailable) void push('GalleryPhotoPage', { images, initialIndex })
+    if (!product?.images.length || isDiscontinued) return
+    void push('GalleryPhotoPage', { images, initialIndex })
   }
 
   return (
-    <div className={styles.gallery} data-unavailable={isUnavailable} data-expected={!product}>
+    <div className={styles.gallery} data-unavailable={isDiscontinued} data-expected={!product}>
       {freeShipping && (
         <p className={styles.freeShipping}>
           <Truck size={16} aria-hidden />
@@ -43,7 +46,7 @@ export function Gallery({ controller, summary: { images, title, freeShipping } }
       <Carousel label="Fotos do produto" isEndless onShow={index => seal && setShownImage(index)}>
         {(images.length ? images : ['']).map((image, position) => (
           <button
-            // biome-ignore lint/suspicious/noArrayIndexKey: the card's picture gives way to the product's first one without a blink
+            // biome-ignore lint/suspicious/noArrayIndexKey: so the product's first photo replaces that of the card without flickering
             key={position}
             type="button"
             className={styles.picture}
@@ -54,7 +57,7 @@ export function Gallery({ controller, summary: { images, title, freeShipping } }
           </button>
         ))}
       </Carousel>
-      {(isInStock || (product && !product.ppl.isOutlet)) && (
+      {hasActions && (
         <div className={styles.actions} data-below-band={!!freeShipping}>
           <IconButton label="Compartilhar" onClick={() => void shareProduct(controller)}>
             <Share2 size={20} />
@@ -62,7 +65,7 @@ export function Gallery({ controller, summary: { images, title, freeShipping } }
           {product && <FavoriteProductDetail product={product} />}
         </div>
       )}
-      {isSealed && <img src={seal} alt="" className={styles.seal} />}
+      {isSealVisible && <img src={seal} alt="" className={styles.seal} />}
     </div>
   )
 }

@@ -5,7 +5,7 @@ import styles from './LazyBlock.module.css'
 
 type Block = ComponentType<{ controller: ProductDetailController }>
 
-/** Each with its chunk and about the room that it will take. */
+/** Each block has its own script. Until that is loaded, an empty space of about the same `height` keeps its place. */
 const blocks = {
   AffiliateSharing: { height: 56, load: () => import('./more/AffiliateSharing').then(m => m.AffiliateSharing) },
   FinancingCard: { height: 48, load: () => import('./more/FinancingCard').then(m => m.FinancingCard) },
@@ -27,8 +27,8 @@ type Props = {
 }
 
 /**
- * A block that is fetched once the phone has drawn what the customer looks at. Whatever happens to it,
- * nobody is kept from buying.
+ * A part of the product page whose code is loaded after the visible parts are drawn.
+ * If the block can't be loaded or fails, the customer can still buy the product.
  */
 export function LazyBlock({ name, controller }: Props) {
   const [state, setState] = useState<'waiting' | 'failed' | 'ready'>('waiting')
@@ -36,7 +36,7 @@ export function LazyBlock({ name, controller }: Props) {
 
   useEffect(() => {
     if (state !== 'waiting' || loadedBlocks.has(name)) return
-    return whenIdle(() =>
+    return runWhenIdle(() =>
       blocks[name].load().then(
         block => {
           loadedBlocks.set(name, block)
@@ -67,11 +67,12 @@ const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
   </p>
 )
 
-function whenIdle(run: () => unknown) {
+/** Calls `run` when the phone has nothing else to do. Returns a function that cancels this. */
+function runWhenIdle(run: () => unknown) {
   if (!globalThis.requestIdleCallback) {
     const timer = setTimeout(run, 200)
     return () => clearTimeout(timer)
   }
-  const request = requestIdleCallback(run, { timeout: 1500 })
-  return () => cancelIdleCallback(request)
+  const callbackId = requestIdleCallback(run, { timeout: 1500 })
+  return () => cancelIdleCallback(callbackId)
 }

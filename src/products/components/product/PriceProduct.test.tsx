@@ -29,19 +29,23 @@ const outlet = PplModel.fromJson({ ativo: true, bitOutlet: true, precoSite: 1400
 const withInterest = (rate: number) => [{ porcentagemJurosParcela: rate }] as ProductDetailModel['installments']
 
 test.each<[string, Partial<ProductDetailModel>, string[]]>([
-  ['nothing saved', {}, [cash, inInstalments]],
-  ['a discount too small for a line', { discountPromotion: 4.9, priceSaved: 60 }, [cash, inInstalments]],
+  ['no discount', {}, [cash, inInstalments]],
+  ['a discount too small to mention', { discountPromotion: 4.9, priceSaved: 60 }, [cash, inInstalments]],
   [
     'a discount',
     { showPriceOf: true, discountPromotion: 12.7, priceSaved: 180 },
     ['DE: R$ 1.500,0012%economize R$ 180,00', cash, inInstalments],
   ],
-  ['a discount that saves nothing', { discountPromotion: 12.7 }, [cash, inInstalments]],
+  ['a discount without an amount', { discountPromotion: 12.7 }, [cash, inInstalments]],
   ['the list price', { showPriceOf: true }, ['DE: R$ 1.500,00', cash, inInstalments]],
   ['an outlet offer', { ppl: outlet, discountPromotion: 12, priceSaved: 180 }, ['DE: R$ 1.400,00', cash, inInstalments]],
-  ['less for cash', { percentage: 7.5 }, [cash, 'já com 7% de desconto à vista no boleto ou pix', inInstalments]],
-  ['a longest plan with interest', { installments: withInterest(1.99) }, [cash, inInstalments.replace(' sem juros', '')]],
-  ['no plan at all', { installments: [] }, [cash, inInstalments.replace(' sem juros', '')]],
+  ['a discount for cash', { percentage: 7.5 }, [cash, 'já com 7% de desconto à vista no boleto ou pix', inInstalments]],
+  [
+    'the longest instalment plan has interest',
+    { installments: withInterest(1.99) },
+    [cash, inInstalments.replace(' sem juros', '')],
+  ],
+  ['no instalment plan', { installments: [] }, [cash, inInstalments.replace(' sem juros', '')]],
   ['another seller', { marketplace: seller }, [cash, 'à vista no boleto ou em até', '10x de R$ 130,00 sem juros']],
   [
     'the cash price in instalments',
@@ -50,7 +54,7 @@ test.each<[string, Partial<ProductDetailModel>, string[]]>([
   ],
   ['sold out', { stock: 0, percentage: 7, isPma: true, discountPromotion: 12, priceSaved: 180 }, [cash]],
   ['out of line', { stock: 0, outOfLine: true, showPriceOf: true }, []],
-])('the price of a product with %s', async (_, changes, lines) => {
+])('the price lines of a product: %s', async (_, changes, lines) => {
   const controller = await loadProductPage(1010)
   const product = Object.assign(controller.product!, { installments: withInterest(0) }, plain, changes)
   const { container } = render(<PriceProduct controller={controller} product={product} />)
@@ -62,7 +66,7 @@ test.each<[string, Partial<ProductCardModel>, string[]]>([
   ['reduced by little', { discount: '4' }, [cash]],
   ['at its full price', { discount: '', oldPrice: '' }, [cash]],
   ['sold out', { inStock: false }, [cash]],
-])('a tapped card of a product that is %s shows the lines that its product will show', (_, changes, lines) => {
+])('the card of a product that is %s shows the same price lines as the product', (_, changes, lines) => {
   const reduced = { inStock: true, billetPrice: 1234.5, oldPrice: '1500', discount: '17' }
   const { container } = render(<CardPrice card={ProductCardModel.of({ ...reduced, ...changes })} />)
   expect(linesOf(container)).toEqual(lines)

@@ -12,7 +12,7 @@ type Props = {
   product: ProductDetailModel
 }
 
-/** What the product costs, before and now, at once and in instalments. */
+/** The prices of a product: the former price, the cash price and the instalments. */
 export function PriceProduct({ controller, product }: Props) {
   const { isInStock, isLoadingPrice } = controller
   return (
@@ -37,19 +37,21 @@ export function PriceProduct({ controller, product }: Props) {
   )
 }
 
-/** One at most, with what is saved when that is worth a word. */
+/** The former price: for an outlet offer the store's regular price, otherwise the list price. Empty if there is none to show. */
 function FormerPrice({ controller, product }: Props) {
-  const { isInStock, showValueOf } = controller
+  const { isInStock, showValueOf: isSavingShown } = controller
   const { ppl, listPrice, showPriceOf, outOfLine, discountPromotion, priceOf } = product
-  if (isInStock && ppl.isOutlet && ppl.active) {
+  const isOutletOffer = isInStock && ppl.isOutlet && ppl.active
+  if (isOutletOffer) {
     return (
       <p>
         DE: <s>{formatMoney(ppl.sitePrice)}</s>
       </p>
     )
   }
-  if (!showValueOf && (!showPriceOf || outOfLine)) return null
-  const saving = showValueOf ? { percent: discountPromotion, amount: priceOf } : undefined
+  const isListPriceShown = isSavingShown || (showPriceOf && !outOfLine)
+  if (!isListPriceShown) return null
+  const saving = isSavingShown ? { percent: discountPromotion, amount: priceOf } : undefined
   return <FormerPriceLine price={listPrice} saving={saving} />
 }
 
@@ -72,7 +74,7 @@ const FormerPriceLine = ({ price, saving }: FormerPriceLineProps) => (
   </p>
 )
 
-/** Shows the price of a tapped card until its product is loaded, with the former price, so that nothing moves then. */
+/** The price of the tapped card, shown until the product is loaded. It includes the former price, so that nothing moves then. */
 export function CardPrice({ card }: { card: ProductCardModel }) {
   const { inStock, billetPrice, oldPriceNumber } = card
   const percent = Number(card.discount)

@@ -20,12 +20,12 @@ import { VoltageProduct } from './VoltageProduct'
 
 type Props = {
   controller: ProductDetailController
-  /** Stands in for the product until it is there. */
+  /** The tapped card. Its data is shown until the product is loaded. */
   card?: ProductCardModel
   onRatingTap: () => void
 }
 
-/** Everything needed to decide on the purchase. */
+/** The main card of the page: photos, name, price and the options for the purchase. */
 export function ProductCardInfo({ controller, card, onRatingTap }: Props) {
   const { product, outletExpired } = controller
   const summary = product ? summarizeProduct(product) : card && summarizeCard(card)
@@ -118,7 +118,7 @@ function Seller({ product: { marketplace } }: { product: ProductDetailModel }) {
   )
 }
 
-/** Keeps the place of what the card doesn't tell. */
+/** Placeholders for the parts of the product that are unknown until it is loaded. */
 function ProductInfoSkeleton({ card, isLoading, children }: { card: ProductCardModel; isLoading: boolean; children: ReactNode }) {
   const comesInVoltages = /\b(110|127|220)\s?V\b/i.test(card.name)
   return (

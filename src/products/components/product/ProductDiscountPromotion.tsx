@@ -2,7 +2,7 @@ import { AlarmClock } from 'lucide-react'
 import styles from './strips.module.css'
 import { TimeUntilMidnight } from './TimeUntilMidnight'
 
-/** The promoted price runs out at the end of the day. */
+/** Counts down to midnight, when the promotion ends. */
 export const ProductDiscountPromotion = () => (
   <div className={`${styles.strip} ${styles.timer} ${styles.promotion}`}>
     <AlarmClock size={22} aria-hidden />

@@ -5,11 +5,11 @@ import { ProductWarranties } from './ProductWarranties'
 
 afterEach(cleanup)
 
-test('two product pages in one document each keep a choice: of radios with one name the browser leaves a single one on', async () => {
+test('two open product pages name their radio buttons differently, because the browser allows only one choice for each name', async () => {
   startVisit()
   const controller = await loadProductPage(1010)
   render([<ProductWarranties key="below" controller={controller} />, <ProductWarranties key="above" controller={controller} />])
-  for (const head of screen.getAllByRole('button')) fireEvent.click(head)
+  for (const header of screen.getAllByRole('button')) fireEvent.click(header)
   const radios = screen.getAllByRole<HTMLInputElement>('radio')
   const names = radios.map(radio => radio.name)
   expect(names).toEqual([...Array(3).fill(names[0]), ...Array(3).fill(names[3])])

@@ -6,10 +6,10 @@ import { push } from '#/routes/stack'
 import styles from './ProductWarranties.module.css'
 import { ExtendedWarranties, FactoryWarranty } from './WarrantyOptions'
 
-/** At most one extended warranty goes into the cart with the product. */
+/** Lets the customer choose one extended warranty, which is added to the cart with the product. */
 export function ProductWarranties({ controller }: { controller: ProductDetailController }) {
   const [isOpen, setOpen] = useState(false)
-  const name = useId()
+  const radioName = useId()
   return (
     <div>
       <button type="button" className={styles.head} aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
@@ -19,10 +19,10 @@ export function ProductWarranties({ controller }: { controller: ProductDetailCon
       </button>
       <Collapsible isOpen={isOpen}>
         <div className={styles.warranties}>
-          <FactoryWarranty controller={controller} name={name}>
+          <FactoryWarranty controller={controller} name={radioName}>
             Garantia de Fábrica
           </FactoryWarranty>
-          <ExtendedWarranties controller={controller} name={name} />
+          <ExtendedWarranties controller={controller} name={radioName} />
           <button type="button" className={styles.more} onClick={() => void push('ProductWarrantiesPage', { controller })}>
             <Info size={16} aria-hidden />
             Saiba mais

@@ -4,24 +4,23 @@ import { push } from '#/routes/stack'
 import styles from './RateProduct.module.css'
 
 type Props = {
-  /** A product, or the record of one that is gone. */
+  /** A `ProductDetailModel` or a `ProductUnavailableModel`. */
   product: { productId: number; amountOfEvaluation: number; totalRating: number }
-  /** Leads to what others say. */
+  /** Scrolls to the ratings. Left out on a page without them. */
   onRatingTap?: () => void
 }
 
-/** What customers think of a product, in one line; without ratings an invitation to be the first. */
+/** The average rating and the number of ratings. If there are none, a button to write the first one. */
 export function RateProduct({ product: { productId, amountOfEvaluation, totalRating }, onRatingTap }: Props) {
   const isRated = totalRating > 0
   const score = amountOfEvaluation > 0 ? formatDecimal(amountOfEvaluation) : 0
+  const ratingLabel = `Nota ${score} de 5, ${formatPoints(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}`
   return (
     <button
       type="button"
       className={styles.rate}
       data-rated={isRated}
-      aria-label={
-        isRated ? `Nota ${score} de 5, ${formatPoints(totalRating)} ${totalRating > 1 ? 'avaliações' : 'avaliação'}` : undefined
-      }
+      aria-label={isRated ? ratingLabel : undefined}
       onClick={() => (isRated ? onRatingTap?.() : void push('MyAssessmentsPage', { productId }))}
     >
       <Star size={16} aria-hidden />

@@ -1,7 +1,6 @@
 import { Frown } from 'lucide-react'
 import styles from './UnavailableNotice.module.css'
 
-/** Why the product can't be bought. */
 export const UnavailableNotice = ({ children }: { children: string }) => (
   <p className={styles.regret}>
     <Frown size={20} aria-hidden />

@@ -8,7 +8,7 @@ import styles from './VoltageDialog.module.css'
 
 export type VoltageDialogParams = Returns<true> & { voltage: string }
 
-/** A machine of the wrong voltage burns: asks before one is bought. */
+/** Asks the customer to confirm the voltage before they buy, because a wrong one destroys the machine. */
 export function VoltageDialog({ voltage, close }: DialogProps<VoltageDialogParams>) {
   return (
     <>

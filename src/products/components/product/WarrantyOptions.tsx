@@ -7,11 +7,11 @@ import styles from './WarrantyOptions.module.css'
 
 type Props = {
   controller: ProductDetailController
-  /** One for each place that shows the choice: pages below this one stay in the document. */
+  /** The name of the group of radio buttons. Each page needs its own name, because all open pages are in one document. */
   name: string
 }
 
-/** Nothing but what the maker grants. */
+/** The option without an extended warranty. */
 export const FactoryWarranty = ({ children, ...props }: Props & { children: ReactNode }) => (
   <Option {...props} id={0}>
     {children}
@@ -32,6 +32,7 @@ export function ExtendedWarranties(props: Props) {
 }
 
 function Option({ controller, name, id, children }: Props & { id: number; children: ReactNode }) {
+  // draws the option again when the cart changes, because `warrantyId` depends on it
   useCheckout()
   return (
     <label className={styles.option}>

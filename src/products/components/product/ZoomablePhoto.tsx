@@ -3,7 +3,7 @@ import { ProductImage } from '#/core/components/ProductImage'
 import { enableZoom } from './enableZoom'
 import styles from './ZoomablePhoto.module.css'
 
-/** Two fingers or a double tap enlarge it. While it is large, a finger moves the photo and not the row around it. */
+/** A photo that two fingers or a double tap enlarge. While it is enlarged, one finger moves the photo instead of the gallery. */
 export function ZoomablePhoto({ src }: { src: string }) {
   const frame = useRef<HTMLDivElement>(null)
   const [isZoomed, setZoomed] = useState(false)

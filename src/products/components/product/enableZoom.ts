@@ -1,22 +1,23 @@
-/** Of the photo that just fits its frame. */
+/** At scale 1 the photo just fits its frame. */
 const minScale = 0.8
-const doubleTap = { zoom: 2, milliseconds: 300 }
+const doubleTap = { scale: 2, maxInterval: 300 }
 
-/** Lets fingers enlarge and move the photo that fills a frame. Gives the way to stop it. */
+/** Lets the customer enlarge and move the photo inside the frame with their fingers. Returns a function that stops this. */
 export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => void) {
   const photo = frame.firstElementChild as HTMLElement
   let view = { scale: 1, x: 0, y: 0 }
-  let fingers = { x: 0, y: 0, spread: 1 }
+  let touch = { x: 0, y: 0, distance: 1 }
   let lastTap = 0
-  let hasMoved = false
+  let isTap = true
 
+  /** Changes the scale around a point of the frame, which stays in its place. */
   function zoom(factor: number, x: number, y: number) {
     const scale = Math.min(Math.max(view.scale * factor, minScale), getMaxScale(frame))
     const growth = scale / view.scale
-    move({ scale, x: x - (x - view.x) * growth, y: y - (y - view.y) * growth })
+    setView({ scale, x: x - (x - view.x) * growth, y: y - (y - view.y) * growth })
   }
 
-  function move(next: typeof view) {
+  function setView(next: typeof view) {
     const { scale } = next
     view = { scale, x: limitPosition(next.x, frame.clientWidth, scale), y: limitPosition(next.y, frame.clientHeight, scale) }
     photo.style.transform = scale === 1 ? '' : `translate(${view.x}px, ${view.y}px) scale(${scale})`
@@ -24,60 +25,65 @@ export function enableZoom(frame: HTMLElement, onZoom: (isZoomed: boolean) => vo
   }
 
   function onStart(event: TouchEvent) {
-    fingers = readTouches(frame, event.touches)
-    hasMoved = event.touches.length > 1
-    if (hasMoved && event.cancelable) event.preventDefault()
+    touch = readTouches(frame, event.touches)
+    isTap = event.touches.length === 1
+    if (!isTap && event.cancelable) event.preventDefault()
   }
 
   function onMove(event: TouchEvent) {
-    hasMoved = true
-    // a single finger on a photo that fits belongs to the row of photos
-    if ((event.touches.length < 2 && view.scale <= 1) || !event.cancelable) return
+    isTap = false
+    // one finger on a photo that isn't enlarged scrolls the gallery
+    const isGalleryScroll = event.touches.length < 2 && view.scale <= 1
+    if (isGalleryScroll || !event.cancelable) return
     event.preventDefault()
-    const now = readTouches(frame, event.touches)
-    move({ ...view, x: view.x + now.x - fingers.x, y: view.y + now.y - fingers.y })
-    zoom(now.spread / fingers.spread, now.x, now.y)
-    fingers = now
+    const previous = touch
+    touch = readTouches(frame, event.touches)
+    setView({ ...view, x: view.x + touch.x - previous.x, y: view.y + touch.y - previous.y })
+    zoom(touch.distance / previous.distance, touch.x, touch.y)
   }
 
   function onEnd(event: TouchEvent) {
     if (event.touches.length) {
-      fingers = readTouches(frame, event.touches)
+      touch = readTouches(frame, event.touches)
       return
     }
-    if (hasMoved) return
-    const isSecond = event.timeStamp - lastTap < doubleTap.milliseconds
-    lastTap = isSecond ? 0 : event.timeStamp
-    if (isSecond) zoom(view.scale === 1 ? doubleTap.zoom : 1 / view.scale, fingers.x, fingers.y)
+    if (!isTap) return
+    const isDoubleTap = event.timeStamp - lastTap < doubleTap.maxInterval
+    lastTap = isDoubleTap ? 0 : event.timeStamp
+    if (isDoubleTap) zoom(view.scale === 1 ? doubleTap.scale : 1 / view.scale, touch.x, touch.y)
   }
 
-  const listening = new AbortController()
-  const options = { signal: listening.signal, passive: false }
+  const listeners = new AbortController()
+  const options = { signal: listeners.signal, passive: false }
   frame.addEventListener('touchstart', onStart, options)
   frame.addEventListener('touchmove', onMove, options)
   frame.addEventListener('touchend', onEnd, options)
-  return () => listening.abort()
+  return () => listeners.abort()
 }
 
-/** A tenth more than what covers the frame. */
+/** Returns the scale at which the photo covers the frame with 10 % to spare, or 1 until the photo is loaded. */
 function getMaxScale(frame: HTMLElement) {
   const { naturalWidth = 1, naturalHeight = 1 } = frame.querySelector('img') ?? {}
-  const ratios = [frame.clientWidth / naturalWidth, frame.clientHeight / naturalHeight]
-  return (1.1 * Math.max(...ratios)) / Math.min(...ratios) || 1
+  const widthRatio = frame.clientWidth / naturalWidth
+  const heightRatio = frame.clientHeight / naturalHeight
+  return (1.1 * Math.max(widthRatio, heightRatio)) / Math.min(widthRatio, heightRatio) || 1
 }
 
-/** No edge of a large photo leaves the edge of the frame; a small one stays in the middle. */
-const limitPosition = (start: number, room: number, scale: number) =>
-  scale < 1 ? (room - room * scale) / 2 : Math.min(0, Math.max(start, room - room * scale))
+/** Keeps an enlarged photo over the whole frame, and a smaller one in the middle. */
+function limitPosition(position: number, frameSize: number, scale: number) {
+  const photoSize = frameSize * scale
+  if (scale < 1) return (frameSize - photoSize) / 2
+  return Math.min(0, Math.max(position, frameSize - photoSize))
+}
 
-/** The middle between the fingers, and how far they are apart. */
+/** Returns the point between the fingers, relative to the frame, and the distance between them. */
 function readTouches(frame: HTMLElement, touches: TouchList) {
   const { left, top } = frame.getBoundingClientRect()
-  const one = touches[0]!
-  const other = touches[1] ?? one
+  const first = touches[0]!
+  const second = touches[1] ?? first
   return {
-    x: (one.clientX + other.clientX) / 2 - left,
-    y: (one.clientY + other.clientY) / 2 - top,
-    spread: Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) || 1,
+    x: (first.clientX + second.clientX) / 2 - left,
+    y: (first.clientY + second.clientY) / 2 - top,
+    distance: Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) || 1,
   }
 }

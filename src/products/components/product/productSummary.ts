@@ -1,13 +1,14 @@
 import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 
-/** What the top of the page shows: first of the card that was tapped, then of the product itself. */
+/** The data at the top of the product page. It comes from the tapped card until the product is loaded. */
 export type ProductSummary = ReturnType<typeof summarizeProduct>
 
 export function summarizeProduct(product: ProductDetailModel) {
   const { title, reference, images, idSku, nameBrand, freeShipping, expressDelivery, discountPromotion, ppl } = product
   const isInStock = product.stock >= 1
   const isSoldOut = product.stock <= 0
+  const soldOutReason = product.outOfLine ? 'está fora de linha' : 'sem estoque'
   return {
     title,
     reference,
@@ -16,9 +17,10 @@ export function summarizeProduct(product: ProductDetailModel) {
     nameBrand,
     freeShipping: isInStock ? freeShipping : '',
     isExpress: expressDelivery && !freeShipping,
+    /** Promotions of more than 10 % end at midnight, and the page counts down to it. */
     endsToday: isInStock && discountPromotion > 10 && !ppl.isOutlet,
-    /** Why it can't be bought. */
-    unavailableText: isSoldOut ? `Que pena! Produto ${product.outOfLine ? 'está fora de linha' : 'sem estoque'}` : '',
+    /** Tells the customer why they can't buy the product. Empty unless it is sold out. */
+    unavailableText: isSoldOut ? `Que pena! Produto ${soldOutReason}` : '',
   }
 }
 
@@ -26,7 +28,7 @@ export function summarizeCard(card: ProductCardModel): ProductSummary {
   const isFree = card.bitFreteGratis || !!card.freteGratis
   return {
     title: card.name,
-    /** Unknown: as wide as most are. */
+    /** The card has no reference. This invisible one takes as much space as most. */
     reference: '00000000',
     images: [card.image],
     idSku: card.idSku ?? '',

@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 
 export type BuildBusinessListProducts = ReturnType<typeof BuildBusinessListProducts.fromDocument>
 
-/** One category of a kit. */
+/** The products of a kit that belong to one category. */
 export const BuildBusinessListProducts = {
   fromDocument(json: unknown) {
     const { integer, text, list } = read(json)
@@ -17,23 +17,23 @@ export const BuildBusinessListProducts = {
 
 export type BuildBusinessProduct = ReturnType<typeof BuildBusinessProduct.fromDocument>
 
-/** A product of a kit. It may stand in several categories, with one quantity for all of them. */
+/** A product of a kit. If several categories contain it, it has the same quantity in all of them. */
 export const BuildBusinessProduct = {
   fromDocument(json: unknown) {
     const { integer, text, code, decimal } = read(json)
     const picture = text('foto')
     return {
       idProduct: required(integer('codProduto', null)),
-      /** Names this entry of the list to the cart. */
+      /** The id of this entry of the kit. The cart is filled with these ids. */
       codItem: required(integer('codItem', null)),
-      /** As suggested, until the customer changes it. */
+      /** The quantity that the store suggests, until the customer changes it. */
       qtdSelected: required(integer('qtd', null)),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       name: text('produto'),
       reference: code('codigo'),
       billetPrice: decimal('precoBoleto'),
       isSoldOut: decimal('estoque') < 1,
-      /** The most that may be bought. One at least: the service leaves out some limits. */
+      /** How many units may be bought. At least 1, because the service leaves out some limits. */
       limit: Math.max(1, Math.trunc(decimal('estoquePermitidoVenda'))),
     }
   },

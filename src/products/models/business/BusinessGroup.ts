@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 
 export type BusinessGroup = ReturnType<typeof BusinessGroup.fromJson>
 
-/** A kind of business that a customer may set up. */
+/** A kind of business that a customer may start. The store offers kits for it. */
 export const BusinessGroup = {
   fromJson(json: unknown) {
     const { integer, text } = read(json)
@@ -14,7 +14,7 @@ export const BusinessGroup = {
       icon: kitPictureUrl(text('icone')),
       longDescription: text('longadescricao'),
       picture: kitPictureUrl(text('foto')),
-      /** Behind the names of its kits. */
+      /** The picture behind the names of the kits. */
       kitsPicture: kitPictureUrl(text('fotolistas')),
     }
   },
@@ -22,7 +22,7 @@ export const BusinessGroup = {
 
 export type BusinessKit = ReturnType<typeof BusinessKit.fromJson>
 
-/** A ready-made shopping list. */
+/** A ready-made shopping list for a kind of business. */
 export const BusinessKit = {
   fromJson(json: unknown) {
     const { integer, text } = read(json)
@@ -30,5 +30,5 @@ export const BusinessKit = {
   },
 }
 
-/** Empty without a file. */
+/** Returns an empty text if there is no file. */
 export const kitPictureUrl = (file: string) => file && `${Environment.imageHost}/monte-seu-negocio/${file}`

@@ -1,18 +1,19 @@
 import { read, required } from '#/core/models/read'
 import { storePictureUrl } from '#/core/models/storePictures'
 
-/** An order for which extended warranties were bought. */
+/** An order that includes extended warranties. */
 export function parseGuaranteeOrder(json: unknown) {
   const { integer, text, decimal } = read(json)
   return {
     orderCode: String(required(integer('codPedido', null))),
     /** "10/05/2026 14:30:00" */
     date: text('dataPedido'),
+    /** The price of all its extended warranties. */
     total: decimal('totalGarantia'),
   }
 }
 
-/** A product with the warranty that was bought for it. */
+/** A product of an order, with the extended warranty that was bought for it. */
 export const GuaranteItemsModel = {
   fromMap(json: unknown) {
     const { integer, text, decimal, object } = read(json)

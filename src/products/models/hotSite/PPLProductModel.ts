@@ -3,12 +3,12 @@ import type { StoredDocument } from '#/platform/documentStore'
 
 export type PPLProductModel = ReturnType<typeof PPLProductModel.fromDocument>
 
-/** A product of an exclusive-price hot site. */
+/** A product on a hot site, a page with all exclusive prices of one campaign. */
 export const PPLProductModel = {
   fromDocument(fields: unknown) {
     const { text, decimal, amount } = read(fields)
     return {
-      /** Of its exclusive price, by which it is opened. */
+      /** The code of the exclusive price. It opens the product's page. */
       ppl: required(text('ppl') || null),
       title: text('titulo'),
       image: text('imagem'),
@@ -18,10 +18,10 @@ export const PPLProductModel = {
     }
   },
 
-  /** In the order that the store gives them. */
+  /** Returns the products in the order that the store has set. */
   fromDocuments: (documents: StoredDocument[]) =>
     readList(
       documents.map(({ fields }) => fields),
       PPLProductModel.fromDocument,
-    ).sort((one, other) => one.order - other.order),
+    ).sort((a, b) => a.order - b.order),
 }

@@ -32,7 +32,7 @@ const benefits = [
   },
 ]
 
-/** Wins customers for the affiliate programme. */
+/** Advertises the affiliate programme. */
 export function AffiliateHotSitePage() {
   const { user } = useUser()
 
@@ -114,7 +114,7 @@ export function AffiliateHotSitePage() {
   )
 }
 
-/** The store's video of the programme, or its picture. */
+/** Shows a YouTube video or a picture, whichever `address` leads to. The store can change it. */
 function Media({ address }: { address: string }) {
   if (findYoutubeId(address)) return <VideoPlayer address={address} title="Programa de Afiliados" isLooped />
   return address && <img className={styles.picture} alt="" src={address} />

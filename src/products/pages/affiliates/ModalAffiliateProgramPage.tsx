@@ -4,7 +4,7 @@ import { HowItWorks, programTermsText } from '#/products/components/affiliates/a
 import { push } from '#/routes/stack'
 import styles from './ModalAffiliateProgramPage.module.css'
 
-/** Says in short what the affiliate programme is. */
+/** Explains the affiliate programme in short. */
 export const ModalAffiliateProgramPage = () => (
   <>
     <TopBar title="Programa de Afiliados KVO" />

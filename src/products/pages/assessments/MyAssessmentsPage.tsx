@@ -14,7 +14,7 @@ import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 
-/** What the customer bought: to be reviewed, and reviewed. With a product only that one. */
+/** The products that the customer has bought, to write or see their reviews. With a `productId`, only that product. */
 export const MyAssessmentsPage = ({ productId }: { productId?: number }) => (
   <>
     <RequireSignIn title="Minhas Avaliações" subject="suas avaliações">
@@ -44,7 +44,7 @@ function Assessments({ productId }: { productId?: number }) {
   ]
   return (
     <main className="cards">
-      {/* a later page says itself that it failed */}
+      {/* if a later page fails to load, `LoadingMore` shows it */}
       <AsyncContent
         loader={{ value: myRatings, isLoading, failure: myRatings ? undefined : failure, load }}
         skeleton={<Skeleton height={617} />}

@@ -19,7 +19,7 @@ function openReview(state: object) {
   render(<NewAssessmentsPage entry={entry} controller={new ProductRatingController()} />)
 }
 
-test('a refused review is sent again once its customer has seen the reasons', async () => {
+test('after seeing why a review was rejected, the customer can send it again', async () => {
   openReview({ statusTexto: 'RE', motivoReprovacaoTexto: '<ul><li>Fala da entrega.</li></ul>' })
   fireEvent.click(await button('Ver motivos de reprovação'))
   const reasons = await waitForDialog()
@@ -28,9 +28,9 @@ test('a refused review is sent again once its customer has seen the reasons', as
 })
 
 test.each([
-  ['refused without a reason', 'RE', 'Enviar avaliação'],
-  ['being looked at', 'AG', 'Avaliação em análise'],
-])('the button of a review that is %s', async (_, statusTexto, name) => {
+  ['rejected without a reason', 'RE', 'Enviar avaliação'],
+  ['waiting for approval', 'AG', 'Avaliação em análise'],
+])('the label of the button for a review that is %s', async (_, statusTexto, name) => {
   openReview({ statusTexto })
   await button(name)
 })

@@ -21,7 +21,7 @@ type Props = AssessmentsPages['NewAssessmentsPage']
 
 const statusTexts: Record<ReviewStatus, string> = { AG: 'em análise', AP: 'aprovado', RE: 'reprovado' }
 
-/** The customer's review of a product: to be written, looked at, or done again. */
+/** The customer's review of a product. They can write it, read it and, after a rejection, write it again. */
 export const NewAssessmentsPage = (props: Props) => (
   <RequireSignIn title="Minhas Avaliações" subject="suas avaliações">
     {user => <Review {...props} user={user} />}
@@ -34,7 +34,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
   const { statusVideo } = entry.avaliacao ?? {}
   useBackHandler(() => controller.isSending)
   const form = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each try finds its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try to send the review sets new `errors`
   useEffect(() => {
     form.current?.querySelector<HTMLElement>('[data-faulty="true"] :is(input, textarea)')?.focus()
   }, [errors])
@@ -49,7 +49,7 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
             <b>* </b>Quantas estrelas você daria?
           </p>
           {entry.avaliacao ? (
-            <button type="button" className={styles.stars} onClick={showStarsLocked}>
+            <button type="button" className={styles.stars} onClick={showLockedStarsNotice}>
               <Stars score={draft.stars} size={28} />
             </button>
           ) : (
@@ -107,12 +107,12 @@ function Review({ entry, controller: ratings, user }: Props & { user: UserModel 
 function SendButton({ controller }: { controller: AssessmentController }) {
   const { entry, isRejected, isTextLocked, isVideoLocked, buttonAction } = controller
   const { avaliacao: review } = entry
-  // after a refusal the customer can send the review again, so the button is that of a new one
-  const isSentAgain = review?.statusTexto === 'RE' && !isRejected
-  const status = isSentAgain ? undefined : review?.statusTexto
+  // after a rejection the customer writes a new version, so the button looks as for a new review
+  const isNewVersion = review?.statusTexto === 'RE' && !isRejected
+  const status = isNewVersion ? undefined : review?.statusTexto
   const sendLabel = status ? `Avaliação ${statusTexts[status]}` : 'Enviar avaliação'
 
-  async function act() {
+  async function sendOrShowReasons() {
     closeKeyboard()
     if (!isRejected || !review) return buttonAction()
     if (await open('RejectionReasons', { review })) controller.redoReview()
@@ -123,11 +123,12 @@ function SendButton({ controller }: { controller: AssessmentController }) {
       className={styles.button}
       data-status={status}
       disabled={isTextLocked && isVideoLocked}
-      onClick={act}
+      onClick={sendOrShowReasons}
     >
       {isRejected ? 'Ver motivos de reprovação' : sendLabel}
     </ButtonBackgroundColorWidget>
   )
 }
 
-const showStarsLocked = () => void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })
+const showLockedStarsNotice = () =>
+  void open('WarningAlertDialog', { title: 'Ops! A nota já foi aprovada', buttonText: 'Fechar' })

@@ -14,7 +14,7 @@ import type { AssessmentsPages } from './table'
 
 const pageSize = 10
 
-/** All that customers say about a product. */
+/** All ratings of a product that match the `filter`. */
 export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScreen']) {
   const { productId, amountOfEvaluation, totalRating, filter } = props
   const controller = useController(() => {
@@ -44,7 +44,7 @@ export function SeeMoreReviewsScreen(props: AssessmentsPages['SeeMoreReviewsScre
               <Panel>
                 <ul className={styles.ratings}>
                   {ratings.map((rating, position) => (
-                    // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
+                    // biome-ignore lint/suspicious/noArrayIndexKey: ratings have no id
                     <li key={position}>
                       <ProductRatingTile rating={rating} />
                     </li>

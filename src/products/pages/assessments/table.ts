@@ -39,7 +39,7 @@ export const assessmentsPages: PageTable<AssessmentsPages> = {
 }
 
 export type AssessmentsDialogs = {
-  /** Answers true when the customer wants to write the review again. */
+  /** Returns true if the customer wants to write the review again. */
   RejectionReasons: RejectionReasonsParams
   ReviewTips: ReviewTipsParams
 }

@@ -5,7 +5,7 @@ import { type CallRequestOutcome, callRequestTexts } from '#/products/controller
 import { back } from '#/routes/stack'
 import { CloseBar } from './BuildBusinessTalkToSpecialistScreen'
 
-/** Whether the store will call. The way on leads to where the customer came from, after a failure to their form. */
+/** Tells the customer whether the store will call them. After a failure, the button returns to the form. */
 export const BuildBusinessResultTalkToSpecialistScreen = ({ outcome }: { outcome: CallRequestOutcome }) => (
   <>
     <CloseBar />

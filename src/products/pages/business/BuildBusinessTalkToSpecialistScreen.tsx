@@ -19,24 +19,25 @@ import { useBackHandler } from '#/routes/useBackHandler'
 import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import styles from './BuildBusinessTalkToSpecialistScreen.module.css'
 
-/** Asks the store to call: about financing the kit, or to let a specialist advise. */
+/** A form for customers who want a call from the store, to finance the `kit` or to talk to a specialist. */
 export function BuildBusinessTalkToSpecialistScreen({ kit }: { kit?: KitToFinance }) {
   const controller = useController(() => new TalkToSpecialistController(kit))
   const { name, phone, sendRequest } = controller
   const page = usePageId()
-  // nobody would learn whether the store calls
+  // while the request is being sent, the customer can't go back: they would not learn whether the store will call
   useBackHandler(() => controller.isSending)
 
   async function submit() {
-    const notice = noticeForCurrentCustomer()
+    const showNotice = noticeForCurrentCustomer()
     const outcome = await sendRequest()
     if (!outcome) return
     const isFailed = outcome === 'failed'
     if (stack.top?.id === page) {
-      // what was typed waits below a failure
-      return void (isFailed ? push : replace)('BuildBusinessResultTalkToSpecialistScreen', { outcome })
+      // after a failure the form stays open below the result, so that the customer can send it again
+      const openResult = isFailed ? push : replace
+      return void openResult('BuildBusinessResultTalkToSpecialistScreen', { outcome })
     }
-    notice(outcome !== 'sent', callRequestTexts[outcome].title)
+    showNotice(outcome !== 'sent', callRequestTexts[outcome].title)
     if (!isFailed) closePage(page)
   }
 

@@ -24,7 +24,7 @@ import styles from './BusinessDetailPage.module.css'
 
 type Props = { controller: BusinessPageController }
 
-/** One kind of business and its kits. Another choice stands in the address: a reload finds it. */
+/** A kind of business and its kits. The address contains the customer's choice, so that a reload shows it again. */
 export const BusinessDetailPage = ({ group, kit }: { group: number; kit?: number }) => <Detail key={group} id={group} kit={kit} />
 
 function Detail({ id, kit }: { id: number; kit?: number }) {
@@ -119,13 +119,13 @@ function BusinessListGroup({ controller, group, kits }: Props & { group: Busines
 }
 
 function BusinessButtons({ controller: { addCart, listProducts, price } }: Props) {
-  const finance = () => push('BuildBusinessTalkToSpecialistScreen', { kit: { listProducts, price: price?.cash } })
+  const openFinancingForm = () => push('BuildBusinessTalkToSpecialistScreen', { kit: { listProducts, price: price?.cash } })
   return (
     <>
       <ButtonBackgroundColorWidget tone="purchase" onClick={addCart}>
         ADICIONAR NO CARRINHO
       </ButtonBackgroundColorWidget>
-      <ButtonOutilneWidget onClick={() => void finance()}>FINANCIAR MEU NEGÓCIO</ButtonOutilneWidget>
+      <ButtonOutilneWidget onClick={() => void openFinancingForm()}>FINANCIAR MEU NEGÓCIO</ButtonOutilneWidget>
       <ButtonOutilneWidget onClick={() => void push('BuildBusinessTalkToSpecialistScreen')}>
         <Phone size={20} aria-hidden />
         FALE COM O ESPECIALISTA

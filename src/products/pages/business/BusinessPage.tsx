@@ -18,7 +18,7 @@ import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import styles from './BusinessPage.module.css'
 
-/** What sets up a business, in ready-made lists. */
+/** Lists the kinds of business for which the store has kits, which are ready-made shopping lists. */
 export function BusinessPage() {
   const groups = useController(() => new Loader(getGroupList))
   return (

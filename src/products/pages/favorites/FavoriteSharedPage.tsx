@@ -10,7 +10,7 @@ import { SharedListController } from '#/products/controllers/favorites/SharedLis
 import { useReturn } from '#/routes/useReturn'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
-/** A list that somebody has shared by a link: for guests too. */
+/** A favourite list that somebody has shared with a link. Guests can see it too. */
 export function FavoriteSharedPage({ list }: { list: number }) {
   const controller = useController(() => new SharedListController(list))
   const { value, sharedList, isOwner, message, reloadList } = controller

@@ -1,5 +1,5 @@
 import { Heart, ListPlus, ShoppingCart, Trash2, X } from 'lucide-react'
-import { useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { useController } from '#/core/ChangeNotifier'
 import { AsyncContent } from '#/core/components/AsyncContent'
 import { EmptyPage } from '#/core/components/EmptyPage'
@@ -15,7 +15,7 @@ import { useReturn } from '#/routes/useReturn'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './FavoritesPage.module.css'
 
-/** The customer's favourite lists: a place of the menu, or a page over others where the menu has none for them. */
+/** The customer's favourite lists: a tab of the menu, or a page above others if the menu has no tab for them. */
 export const FavoritesPage = ({ isMenuTab }: { isMenuTab: boolean }) => (
   <>
     <TopBar title="Lista de desejos" onBack={isMenuTab ? null : back} />
@@ -58,14 +58,15 @@ function Lists({ customer }: { customer: number }) {
 }
 
 function getActions({ mode, createList, checkOptionList }: FavoriteListsController): BarAction[] {
-  const toggle = (own: ListMode, action: Pick<BarAction, 'icon' | 'label'>): BarAction => ({
-    ...(mode === own ? { icon: <X size={24} />, label: 'Cancelar', colour: 'red' } : action),
-    onClick: () => checkOptionList(own),
-  })
+  function createModeButton(buttonMode: ListMode, icon: ReactNode, label: string): BarAction {
+    const onClick = () => checkOptionList(buttonMode)
+    if (mode === buttonMode) return { icon: <X size={24} />, label: 'Cancelar', colour: 'red', onClick }
+    return { icon, label, onClick }
+  }
   return [
     { icon: <ListPlus size={24} />, label: 'Nova lista', onClick: createList },
-    toggle('cart', { icon: <ShoppingCart size={24} />, label: 'Adicionar no carrinho' }),
-    toggle('remove', { icon: <Trash2 size={24} />, label: 'Remover Lista' }),
+    createModeButton('cart', <ShoppingCart size={24} />, 'Adicionar no carrinho'),
+    createModeButton('remove', <Trash2 size={24} />, 'Remover Lista'),
   ]
 }
 

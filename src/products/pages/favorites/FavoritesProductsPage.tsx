@@ -6,7 +6,7 @@ import { useReturn } from '#/routes/useReturn'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 
-/** One of the customer's own lists. */
+/** The products of one of the customer's own favourite lists. */
 export const FavoritesProductsPage = ({ list }: { list: FavoritesListModel }) => (
   <RequireSignIn title="Lista de desejos" subject="sua lista de desejos" hasOwnBar>
     {() => <FavoriteList list={list} />}

@@ -5,7 +5,6 @@ import { warrantyInsurance as insurance } from '#/core/storeContacts'
 import { launchUrl } from '#/platform/launchUrl'
 import styles from './guarantees.module.css'
 
-/** What an extended warranty is, and who stands behind it. */
 export const GuaranteeInformationsPage = () => (
   <>
     <TopBar title="Garantia Estendida" />

@@ -16,22 +16,22 @@ import styles from './guarantees.module.css'
 import { GuaranteesSkeleton } from './MyGuaranteesPage'
 import type { GuaranteesPages } from './table'
 
-/** What the extended warranties of one order are for. */
+/** The products of an order that have an extended warranty. */
 export const GuaranteesDetailPage = ({ customer, orderCode, orderDate }: GuaranteesPages['GuaranteesDetailPage']) => (
   <RequireSignIn title="Minhas Garantias" subject="suas garantias" hasOwnBar>
     {() => (
       <>
-        <TopBar title={`Nº pedido ${orderCode}${formatHour(orderDate)}`} />
+        <TopBar title={`Nº pedido ${orderCode}${formatTimeSuffix(orderDate)}`} />
         <Products customer={customer} orderCode={orderCode} />
       </>
     )}
   </RequireSignIn>
 )
 
-/** " - 14h30"; nothing without an hour. */
-function formatHour(date: string) {
-  const hour = extractTime(date)
-  return hour && ` - ${hour.replace(':', 'h')}`
+/** Returns " - 14h30", or an empty text if the date has no time. */
+function formatTimeSuffix(date: string) {
+  const time = extractTime(date)
+  return time && ` - ${time.replace(':', 'h')}`
 }
 
 function Products({ customer, orderCode }: { customer: number; orderCode: string }) {
@@ -42,7 +42,7 @@ function Products({ customer, orderCode }: { customer: number; orderCode: string
         {products =>
           products.length ? (
             products.map(({ productId, name, picture, quantity, price, guarantee }, position) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a product may stand in two deliveries
+              // biome-ignore lint/suspicious/noArrayIndexKey: two deliveries may contain the same product
               <Panel key={position} isPadded={false}>
                 <ListRow
                   icon={<ProductImage src={picture} alt="" className={styles.picture} />}

@@ -7,7 +7,7 @@ import { Block } from '#/products/components/product/Block'
 import styles from './AvailableStoresPage.module.css'
 import texts from './texts.module.css'
 
-/** Where an order can be picked up for nothing, and how. */
+/** The stores where the customer can pick up the product for free, and the rules for that. */
 export function AvailableStoresPage({ establishmentsPickup }: { establishmentsPickup: EstablishmentsPickupModel[] }) {
   const rules = useRef<HTMLHeadingElement>(null)
 

@@ -20,7 +20,7 @@ afterEach(cleanup)
 
 const phone = () => screen.getByLabelText<HTMLInputElement>('Telefone')
 
-test('a request goes out once, and its outcome has one way out', async () => {
+test('a double tap sends one request, and only the button leaves the result', async () => {
   const send = vi.spyOn(ProductRepository, 'sendBndes')
   fireEvent.click(screen.getByText('Enviar'))
   fireEvent.click(screen.getByText('Enviar'))
@@ -34,7 +34,7 @@ test('a request goes out once, and its outcome has one way out', async () => {
   expect(stack.top?.name).toBe('PplPage')
 })
 
-test('after a lost answer nobody is asked to send it again: the store would call twice', async () => {
+test('after a lost answer the form does not come back, because a second request would make the store call twice', async () => {
   sandbox.lose('/financiamento')
   fireEvent.click(screen.getByText('Enviar'))
   await screen.findByText(/^Ainda não sabemos se seus dados chegaram/)
@@ -43,10 +43,10 @@ test('after a lost answer nobody is asked to send it again: the store would call
 })
 
 test.each([
-  ['no connection', () => sandbox.drop('')],
+  ['a missing connection', () => sandbox.drop('')],
   ['another status than "created"', () => sandbox.answer('/financiamento', 200, { results: { response: true } })],
-  ['no JSON', () => sandbox.answer('/financiamento', 201, '<html>')],
-])('%s is a failure, after which everything typed is still there', async (_, fail) => {
+  ['an answer that is not JSON', () => sandbox.answer('/financiamento', 201, '<html>')],
+])('%s is a failure, after which the form still contains what was typed', async (_, fail) => {
   fail()
   fireEvent.input(phone(), { target: { value: '21912345678' } })
   fireEvent.click(screen.getByText('Enviar'))

@@ -20,11 +20,11 @@ import texts from './texts.module.css'
 
 type Props = { controller: BndesController }
 
-/** Asks the store to call about financing a product. */
+/** A form for customers who want a call from the store about financing the product. */
 export function BndesPage({ product }: { product: ProductDetailModel }) {
   const controller = useController(() => new BndesController(product))
   const { outcome, isSending } = controller
-  // the outcome has a button of its own, which leads back to the form when the store took nothing
+  // the result is closed with its own button, not with the back key, because after a failure it leads back to the form
   useBackHandler(() => !!controller.outcome)
 
   return (
@@ -72,7 +72,7 @@ function BndesForm({ controller }: Props) {
         mask={fieldMask(masks.phone)}
         value={phone}
         onChange={text => controller.setFields({ phone: text })}
-        validator={text => (!text ? 'Preencha esse campo!' : validatePhone(text) ? null : 'Telefone inválido.')}
+        validator={validatePhoneField}
       />
       <DefaultTextFormFild
         label="E-mail"
@@ -80,14 +80,23 @@ function BndesForm({ controller }: Props) {
         inputMode="email"
         value={email}
         onChange={text => controller.setFields({ email: text })}
-        validator={text =>
-          !text.trim() ? 'Preencha esse campo' : validateEmail(text.trim()) ? null : 'Informe um email válido.'
-        }
+        validator={validateEmailField}
       />
       <ButtonBackgroundColorWidget type="submit">Enviar</ButtonBackgroundColorWidget>
       <ButtonOutilneWidget onClick={back}>Cancelar</ButtonOutilneWidget>
     </form>
   )
+}
+
+function validatePhoneField(text: string) {
+  if (!text) return 'Preencha esse campo!'
+  return validatePhone(text) ? null : 'Telefone inválido.'
+}
+
+function validateEmailField(text: string) {
+  const email = text.trim()
+  if (!email) return 'Preencha esse campo'
+  return validateEmail(email) ? null : 'Informe um email válido.'
 }
 
 function BndesResults({ outcome, onRetry }: { outcome: CallRequestOutcome; onRetry: () => void }) {

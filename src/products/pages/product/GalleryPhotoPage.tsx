@@ -8,7 +8,6 @@ type Props = {
   initialIndex: number
 }
 
-/** The photos of a product one at a time, as large as they come. */
 export const GalleryPhotoPage = ({ images, initialIndex }: Props) => (
   <>
     <TopBar title="Voltar" />
@@ -16,6 +15,7 @@ export const GalleryPhotoPage = ({ images, initialIndex }: Props) => (
       <Carousel label="Fotos do produto" start={initialIndex}>
         {images.map(image => (
           <div key={image} className={styles.photo}>
+            {/* the folder "256" contains small versions of the photos */}
             <ZoomablePhoto src={image.replaceAll('/256/', '/IMAGENS/')} />
           </div>
         ))}

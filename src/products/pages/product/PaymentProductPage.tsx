@@ -18,25 +18,24 @@ const forms = {
   billet: { title: 'Boleto', icon: <Barcode size={24} aria-hidden />, Detail: Billet },
 }
 
-/** How the product can be paid. */
+/** The ways to pay for the product, with all instalment plans. */
 export function PaymentProductPage({ product }: Props) {
-  const [chosen, setChosen] = useState<keyof typeof forms>('card')
+  const [selected, setSelected] = useState<keyof typeof forms>('card')
   const hasPix = Data.genericConfig.bitPix && !product.marketplace
-  const { Detail } = forms[chosen]
+  const formNames = hasPix ? (['card', 'pix', 'billet'] as const) : (['card', 'billet'] as const)
+  const { Detail } = forms[selected]
   return (
     <>
       <TopBar title="Formas de Pagamento" />
       <main className={texts.page}>
         <div className={styles.forms}>
-          {(['card', 'pix', 'billet'] as const).map(name =>
-            name === 'pix' && !hasPix ? null : (
-              <button key={name} type="button" aria-pressed={name === chosen} onClick={() => setChosen(name)}>
-                {forms[name].icon}
-                {forms[name].title}
-                {name === chosen && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
-              </button>
-            ),
-          )}
+          {formNames.map(name => (
+            <button key={name} type="button" aria-pressed={name === selected} onClick={() => setSelected(name)}>
+              {forms[name].icon}
+              {forms[name].title}
+              {name === selected && <Check className={styles.badge} strokeWidth={4} aria-hidden />}
+            </button>
+          ))}
         </div>
         <Detail product={product} />
       </main>
@@ -72,9 +71,8 @@ function PlanNote({ plan, hasDiscount }: { plan: InstallmentsModel; hasDiscount:
     )
   }
   if (rate < 0) return null
-  return (
-    <p className={styles.note}>{rate ? `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.` : 'sem juros'}</p>
-  )
+  const rateText = Number.isInteger(rate) ? rate.toFixed(1) : rate
+  return <p className={styles.note}>{rate ? `com juros de ${rateText}% a.m.` : 'sem juros'}</p>
 }
 
 function Pix({ product }: Props) {

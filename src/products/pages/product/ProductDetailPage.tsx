@@ -25,25 +25,25 @@ import { push } from '#/routes/stack'
 import styles from './ProductDetailPage.module.css'
 
 type Props = {
-  /** 0 when the code of an exclusive price stands for the product. */
+  /** 0 if `pplCode`, the code of an exclusive price, identifies the product. */
   productId: number
   pplCode?: string
   partner?: string
   outletExpired?: boolean
-  /** What the tapped card knows: shown until the product is there. */
+  /** The tapped card. Its data is shown until the product is loaded. */
   card?: ProductCardModel
 }
 
 export function ProductDetailPage({ card, ...params }: Props) {
   const controller = useController(() => createProductPage(params))
-  const [isBuyingInSight, setBuyingInSight] = useState(false)
+  const [isBuyButtonVisible, setBuyButtonVisible] = useState(false)
   const { product, isInStock, isLoading, failure } = controller
   usePageTitle(product?.title ?? card?.name)
   useEffect(() => preloadDialogs('BottomAddedToCart', 'VoltageDialog', 'CartNoticeDialog'), [])
-  const isExpected = !!card && (isLoading || !!failure)
-  const isBuyable = product ? isInStock : isExpected && card.inStock
-  // also that there is no such product
-  const hasContent = !!product || !!card || !(isLoading || failure)
+  const isCardShown = !product && !!card && (isLoading || !!failure)
+  const isBuyable = product ? isInStock : isCardShown && card.inStock
+  const isKnownToBeMissing = !product && !isLoading && !failure
+  const hasContent = !!product || !!card || isKnownToBeMissing
   return (
     <>
       <TopBar
@@ -63,19 +63,21 @@ export function ProductDetailPage({ card, ...params }: Props) {
           failureText="Não foi possível carregar o produto"
           skeleton={<ProductDetailSkeleton />}
         >
-          {() =>
-            product || isExpected ? (
-              <Blocks controller={controller} card={card} onBuyButtonVisibility={setBuyingInSight} />
-            ) : controller.unavailable ? (
-              <LazyBlock name="ProductUnavailable" controller={controller} />
-            ) : (
-              <ProductNotFound />
-            )
-          }
+          {() => {
+            if (product || isCardShown) {
+              return <Blocks controller={controller} card={card} onBuyButtonVisibility={setBuyButtonVisible} />
+            }
+            if (controller.unavailable) return <LazyBlock name="ProductUnavailable" controller={controller} />
+            return <ProductNotFound />
+          }}
         </AsyncContent>
       </main>
       {isBuyable && (
-        <BottomBuyProductDetail controller={controller} card={card} isShown={!isBuyingInSight && !controller.isCartSheetOpen} />
+        <BottomBuyProductDetail
+          controller={controller}
+          card={card}
+          isShown={!isBuyButtonVisible && !controller.isCartSheetOpen}
+        />
       )}
     </>
   )
@@ -84,15 +86,16 @@ export function ProductDetailPage({ card, ...params }: Props) {
 type BlocksProps = {
   controller: ProductDetailController
   card?: ProductCardModel
-  onBuyButtonVisibility: (isInSight: boolean) => void
+  onBuyButtonVisibility: (isVisible: boolean) => void
 }
 
 function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   const { product, isInStock } = controller
+  const isSoldOut = !!product && product.stock <= 0
   const ratings = useRef<HTMLElement>(null)
 
   function showRatings() {
-    // at once: what comes above them on a smooth way there would leave the customer short of them
+    // without a smooth scroll: parts that load above the ratings meanwhile would make it stop too early
     ratings.current?.scrollIntoView()
     ratings.current?.focus({ preventScroll: true })
   }
@@ -106,12 +109,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
           {isInStock && product.discounts.length > 0 && <Discounts controller={controller} />}
           {isInStock && <BuyProduct controller={controller} onButtonVisibility={onBuyButtonVisibility} />}
           {isInStock && <LazyBlock name="AffiliateSharing" controller={controller} />}
-          {product.stock <= 0 &&
-            (product.outOfLine ? (
-              <LazyBlock name="OutOfLineBlock" controller={controller} />
-            ) : (
-              <LazyBlock name="OutOfStockBlock" controller={controller} />
-            ))}
+          {isSoldOut && <LazyBlock name={product.outOfLine ? 'OutOfLineBlock' : 'OutOfStockBlock'} controller={controller} />}
           {isInStock && <LazyBlock name="FreightSimulation" controller={controller} />}
           <DescriptionProductDetail product={product} />
           {isInStock && controller.showAttendant && (
@@ -133,7 +131,7 @@ function Blocks({ controller, card, onBuyButtonVisibility }: BlocksProps) {
   )
 }
 
-/** The outline of a product that nothing is known of yet. */
+/** Placeholders for the whole page, if there is no card to show until the product is loaded. */
 const ProductDetailSkeleton = () => (
   <div className={styles.skeleton}>
     <Skeleton height="38dvh" radius={0} />

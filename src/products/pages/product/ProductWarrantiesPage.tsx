@@ -6,7 +6,7 @@ import type { ProductDetailController } from '#/products/controllers/product/Pro
 import styles from './ProductWarrantiesPage.module.css'
 import texts from './texts.module.css'
 
-/** What an extended warranty is. A choice made here holds on the product's page too. */
+/** Explains the extended warranty and lets the customer choose one. The product's page shows the same choice. */
 export function ProductWarrantiesPage({ controller }: { controller: ProductDetailController }) {
   useNotifier(controller)
   return (

@@ -14,7 +14,7 @@ export type ProductPages = {
     pplCode?: string
     partner?: string
     outletExpired?: boolean
-    /** What a list already knows of it: shown until the product is there. */
+    /** The tapped card of a list. Its data is shown until the product is loaded. */
     card?: ProductCardModel
   }
   GalleryPhotoPage: { images: string[]; initialIndex: number }

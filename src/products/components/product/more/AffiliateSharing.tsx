@@ -7,9 +7,9 @@ import { LinkRow } from '../Block'
 import card from '../DescriptionProductDetail.module.css'
 import styles from './AffiliateSharing.module.css'
 
-/** Affiliates earn on what others buy through their link; everybody else learns how to become one. */
+/** Lets affiliates share the product with their link. Shows other customers how to become an affiliate. */
 export function AffiliateSharing({ controller }: { controller: ProductDetailController }) {
-  // who opens the app by a link to a product is known only after it
+  // `useUser` listens, because the customer may become known only after the product is shown
   const { user } = useUser()
   const openProgram = () => void push('ModalAffiliateProgramPage')
   return (

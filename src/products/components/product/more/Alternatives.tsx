@@ -8,12 +8,12 @@ import { SimilarProducts } from './SimilarProducts'
 
 type Props = {
   similarProduct?: SimilarProductModel
-  /** None while they are on their way: their place is kept. */
+  /** Undefined while they are loading. A skeleton then keeps their place. */
   similarProducts?: SimilarProductModel[]
   onOpenSimilar: (similar: SimilarProductModel) => void
 }
 
-/** What the store has in place of a product that can't be had: one above all, then the others. */
+/** The products that the store recommends instead of one that can't be bought: the best match, then a row of others. */
 export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }: Props) => (
   <>
     {similarProduct && <MainAlternative similarProduct={similarProduct} />}
@@ -22,16 +22,16 @@ export const Alternatives = ({ similarProduct, similarProducts, onOpenSimilar }:
   </>
 )
 
-/** Offered at the foot of the page as long as its own button is out of sight. */
+/** The best match. While its button is out of sight, a bar at the bottom of the page shows the product too. */
 function MainAlternative({ similarProduct }: { similarProduct: SimilarProductModel }) {
   const button = useRef<HTMLDivElement>(null)
   const [page, setPage] = useState<Element | null>(null)
-  const [isInSight, setInSight] = useState(true)
+  const [isButtonVisible, setButtonVisible] = useState(true)
 
   useEffect(() => {
     const page = button.current!.closest('[data-page]')
     setPage(page)
-    const observer = new IntersectionObserver(entries => setInSight(entries.at(-1)!.isIntersecting), {
+    const observer = new IntersectionObserver(entries => setButtonVisible(entries.at(-1)!.isIntersecting), {
       root: page,
       rootMargin: '-56px 0px 0px',
       threshold: 1,
@@ -43,7 +43,7 @@ function MainAlternative({ similarProduct }: { similarProduct: SimilarProductMod
   return (
     <>
       <SimilarProductStockOutOfLine similarProduct={similarProduct} ref={button} />
-      {page && createPortal(<BottomSimilarStockProductDetail similarProduct={similarProduct} isShown={!isInSight} />, page)}
+      {page && createPortal(<BottomSimilarStockProductDetail similarProduct={similarProduct} isShown={!isButtonVisible} />, page)}
     </>
   )
 }

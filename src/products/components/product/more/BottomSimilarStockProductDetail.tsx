@@ -11,7 +11,7 @@ type Props = {
   isShown: boolean
 }
 
-/** What the store offers in place of the product, at hand wherever the customer reads. */
+/** A bar at the bottom of the page with the product that the store recommends instead. */
 export const BottomSimilarStockProductDetail = ({ similarProduct, isShown }: Props) => (
   <section className={`${bar.place} ${styles.place}`}>
     <div className={bar.bar} inert={!isShown}>

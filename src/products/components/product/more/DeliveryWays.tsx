@@ -17,11 +17,11 @@ type Props = {
 }
 
 type WaysProps = Props & {
-  /** Asks anew for the present quantity. */
+  /** Loads the ways of delivery again, for the current quantity. */
   onRefresh: () => unknown
 }
 
-/** The ways to a postal code: by express, the usual one, and through a store. */
+/** The ways to get the product to a postal code: express delivery, normal delivery and pickup at a store. */
 export function DeliveryWays({ controller, freight, onRefresh }: WaysProps) {
   const { address, quantity, establishmentsPickup } = freight
   return (
@@ -40,7 +40,8 @@ export function DeliveryWays({ controller, freight, onRefresh }: WaysProps) {
 }
 
 function Express({ controller, freight: { zunousDeliveryOption: option, actualDateTime } }: Props) {
-  if (!option || !controller.product?.expressDelivery || !Data.genericConfig.habilitaEntregaZuno) return null
+  const isExpressPossible = controller.product?.expressDelivery && Data.genericConfig.habilitaEntregaZuno
+  if (!option || !isExpressPossible) return null
   const { shippingMessage, cutoffTimeDateTime, calculatedShippingValue } = option
   return (
     <ExpressDeliveryInfo
@@ -56,7 +57,7 @@ function Express({ controller, freight: { zunousDeliveryOption: option, actualDa
 
 function Normal({ freight }: { freight: FreightDetailModel }) {
   const { freightValue, shippingMessage, time, exibitionDate, exceptionFreeShipping } = freight
-  const isDated = shippingMessage || time !== null || exibitionDate
+  const hasForecast = shippingMessage || time !== null || exibitionDate
   return (
     <DeliveryMethodInfo
       title={
@@ -68,18 +69,17 @@ function Normal({ freight }: { freight: FreightDetailModel }) {
       icon={Truck}
       isFreeShippingException={exceptionFreeShipping}
     >
-      {isDated && (
+      {hasForecast && (
         <>
-          {shippingMessage ? (
+          {shippingMessage && (
             <p>
               {shippingMessage.deliveryForecast} <b>{shippingMessage.deliveryDate}</b>
             </p>
-          ) : (
-            time !== null && (
-              <p>
-                Receba em até <b>{formatWorkingDays(time, time < 2)}.</b>
-              </p>
-            )
+          )}
+          {!shippingMessage && time !== null && (
+            <p>
+              Receba em até <b>{formatWorkingDays(time, time < 2)}.</b>
+            </p>
           )}
           <Note>Para pagamentos aprovados hoje</Note>
         </>
@@ -115,4 +115,4 @@ function Pickup({ first: { estimatedPickupDate, time }, all }: PickupProps) {
   )
 }
 
-const formatWorkingDays = (days: number, isOne: boolean) => `${days} ${isOne ? 'dia útil' : 'dias úteis'}`
+const formatWorkingDays = (days: number, isSingular: boolean) => `${days} ${isSingular ? 'dia útil' : 'dias úteis'}`

@@ -1,6 +1,5 @@
 import styles from './ExpressVan.module.css'
 
-/** The express delivery on its way. */
 export const ExpressVan = () => (
   <svg className={styles.picture} viewBox="0 0 320 150" aria-hidden="true">
     <g className={styles.town}>

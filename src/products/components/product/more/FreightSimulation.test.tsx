@@ -18,22 +18,22 @@ const Page = ({ controller }: { controller: ProductDetailController }) => (
   <FreightSimulation controller={useNotifier(controller)} />
 )
 
-async function ask(zipCode: string) {
+async function simulate(zipCode: string) {
   fireEvent.input(screen.getByLabelText('CEP'), { target: { value: zipCode } })
   fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
   await screen.findByRole('button', { name: 'Calcular frete', busy: false })
 }
 
-test('a postal code that leads nowhere says so until the customer types again, and the answer is read out', async () => {
+test('an unknown postal code shows a failure until the customer types again, and a found one gets the focus to be read out', async () => {
   render(<Page controller={await loadProductPage(hammer)} />)
   const answer = screen.getByRole('status')
-  await ask('01310999')
+  await simulate('01310999')
   expect(answer.textContent).toBe('Não foi possível calcular o frete para este CEP')
   fireEvent.input(screen.getByLabelText('CEP'), { target: { value: '01310' } })
   expect(answer.textContent).toBe('')
-  await ask('01310')
+  await simulate('01310')
   expect(screen.getByRole('alert').textContent).toBe('Digite os 8 números do CEP')
-  await ask('01310100')
+  await simulate('01310100')
   expect(answer.textContent).toContain('Avenida Paulista - São Paulo/SP')
   expect(document.activeElement).toBe(answer)
   expect(screen.queryByRole('alert')).toBeNull()
@@ -44,30 +44,34 @@ const express = { calculatedShippingValue: 19.9, cutoffTime: '14:00', maxDeliver
 test.each([
   ['one working day, free', { time: 1 }, ['Frete Grátis', 'Receba em até 1 dia útil.']],
   ['several working days, paid', { time: 3, freight: '15.9' }, ['R$ 15,90', 'Receba em até 3 dias úteis.']],
-  ['a store without a day', { establishmentsPickup: [{ name: 'Paulista', time: 1 }] }, ['Retire grátis a partir de 1 dia útil']],
-  ['the express', { zunousDeliveryOption: express }, ['R$ 19,90', 'Chegará ainda hoje']],
-  ['outside the free region', { exceptionFreeShipping: true }, ['Produto com frete em exceção entenda o motivo']],
-])('what the service says of %s', async (_, answer, texts) => {
+  [
+    'a pickup store without a date',
+    { establishmentsPickup: [{ name: 'Paulista', time: 1 }] },
+    ['Retire grátis a partir de 1 dia útil'],
+  ],
+  ['express delivery', { zunousDeliveryOption: express }, ['R$ 19,90', 'Chegará ainda hoje']],
+  ['an exception from free delivery', { exceptionFreeShipping: true }, ['Produto com frete em exceção entenda o motivo']],
+])('the simulation shows %s', async (_, answer, texts) => {
   sandbox.answer('freight.sandbox', 200, answer)
   render(<Page controller={await loadProductPage(hammer)} />)
-  await ask('01310100')
+  await simulate('01310100')
   expect(texts.filter(text => !document.body.textContent?.includes(text))).toEqual([])
 })
 
 test.each([
   ['a person', { tipoPessoa: 'F' }, '', '01310-100'],
   ['a company', { tipoPessoa: 'J' }, '', '13015-904'],
-  ['who has asked for another place before', {}, '80020310', '80020-310'],
+  ['the last simulation', {}, '80020310', '80020-310'],
 ])(
-  'the postal code of %s stands in the field, also of one who comes later; what was typed stays',
-  async (_, json, asked, shown) => {
+  'the field gets the postal code of %s as soon as it is known, but keeps what the customer types',
+  async (_, json, simulatedZipCode, shown) => {
     render(<Page controller={await loadProductPage(hammer)} />)
     const field = screen.getByLabelText<HTMLInputElement>('CEP')
     expect(field.value).toBe('')
     const user = signIn(json)
     user.addresses = [{ isMain: true, zipCode: '01310100' }] as typeof user.addresses
     user.companies = [{ isMain: true, address: { zipCode: '13015904' } }] as typeof user.companies
-    scope.userController.zipCodeShippingSimulator = asked
+    scope.userController.zipCodeShippingSimulator = simulatedZipCode
     act(() => scope.userController.notifyListeners())
     expect(field.value).toBe(shown)
     fireEvent.input(field, { target: { value: '2' } })
@@ -76,7 +80,7 @@ test.each([
   },
 )
 
-test('another place that is tried out elsewhere changes neither the field nor the freight below it', async () => {
+test('a simulation on another page changes neither the postal code nor the freight on this one', async () => {
   scope.userController.zipCodeShippingSimulator = '01310100'
   render(<Page controller={await loadProductPage(hammer)} />)
   fireEvent.click(screen.getByRole('button', { name: 'Calcular frete' }))
@@ -85,10 +89,10 @@ test('another place that is tried out elsewhere changes neither the field nor th
   expect(screen.getByLabelText<HTMLInputElement>('CEP').value).toBe('01310-100')
 })
 
-test('no express is promised while the store has switched it off', async () => {
+test('express delivery is hidden while the store has switched it off', async () => {
   Data.genericConfig.habilitaEntregaZuno = false
   render(<Page controller={await loadProductPage(hammer)} />)
-  await ask('01310100')
+  await simulate('01310100')
   screen.getByText('Avenida Paulista - São Paulo/SP')
   expect(screen.queryByText('Confira as regras')).toBeNull()
 })

@@ -12,25 +12,26 @@ import { Block } from '../Block'
 import { DeliveryWays } from './DeliveryWays'
 import styles from './FreightSimulation.module.css'
 
-/** How the product gets to a postal code. */
+/** Shows how the product can be delivered to a postal code, when and at what price. */
 export function FreightSimulation({ controller }: { controller: ProductDetailController }) {
   const { isCalculatingShipping, freightDetail, freightError, lastFreightRequest } = controller
-  // who the customer is, and where they have asked for before, may be known only later
+  // `useUser` listens, because the customer's postal code may become known later
   useUser()
-  const [typed, setTyped] = useState<string>()
-  const zipCode = typed ?? applyMask(lastFreightRequest?.zipCode ?? getCartZipCode(), masks.zipCode)
-  /** From the tap until the customer types again. */
-  const [isAsked, setAsked] = useState(false)
+  const [typedZipCode, setTypedZipCode] = useState<string>()
+  const zipCode = typedZipCode ?? applyMask(lastFreightRequest?.zipCode ?? getCartZipCode(), masks.zipCode)
+  /** True from the tap on the search button until the customer types again. */
+  const [isSubmitted, setSubmitted] = useState(false)
   const isComplete = zipCode.length === masks.zipCode.length
+  const isAnswerExpected = isSubmitted && isComplete
   const answer = useRef<HTMLDivElement>(null)
 
   function simulate() {
-    setAsked(true)
-    return isComplete ? ask(zipCode) : calculateShipping(controller, zipCode)
+    setSubmitted(true)
+    return isComplete ? focusAndCalculate(zipCode) : calculateShipping(controller, zipCode)
   }
 
-  function ask(zipCode?: string) {
-    // the keyboard closes, and the answer is read out
+  function focusAndCalculate(zipCode?: string) {
+    // closes the phone's keyboard, and lets screen readers read out the answer
     answer.current?.focus({ preventScroll: true })
     return calculateShipping(controller, zipCode)
   }
@@ -44,10 +45,10 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
         autoComplete="postal-code"
         mask={fieldMask(masks.zipCode)}
         value={zipCode}
-        error={isAsked && !isComplete ? freightError : null}
+        error={isSubmitted && !isComplete ? freightError : null}
         onChange={text => {
-          setTyped(text)
-          setAsked(false)
+          setTypedZipCode(text)
+          setSubmitted(false)
         }}
         onEditingComplete={() => void simulate()}
         suffix={
@@ -58,27 +59,21 @@ export function FreightSimulation({ controller }: { controller: ProductDetailCon
       />
       <p className={styles.example}>ex: 12345-789</p>
       <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
-        {freightDetail ? (
-          <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => ask()} />
-        ) : (
-          // opens with the tap, not with the answer: what stands below must not jump by itself
-          isAsked &&
-          isComplete &&
-          (isCalculatingShipping ? (
-            <FreightSkeleton controller={controller} />
-          ) : (
-            <p className={styles.failure}>
-              <MapPinOff size={32} aria-hidden />
-              {freightError}
-            </p>
-          ))
+        {freightDetail && <DeliveryWays controller={controller} freight={freightDetail} onRefresh={() => focusAndCalculate()} />}
+        {/* takes its space right after the tap, so that the page doesn't move when the answer arrives */}
+        {!freightDetail && isAnswerExpected && isCalculatingShipping && <FreightSkeleton controller={controller} />}
+        {!freightDetail && isAnswerExpected && !isCalculatingShipping && (
+          <p className={styles.failure}>
+            <MapPinOff size={32} aria-hidden />
+            {freightError}
+          </p>
         )}
       </div>
     </Block>
   )
 }
 
-/** About as high as the answer will be. */
+/** Placeholders for the ways of delivery, about as high as the answer. */
 const FreightSkeleton = ({ controller: { product } }: { controller: ProductDetailController }) => (
   <div className={styles.expected}>
     <Skeleton height={40} />

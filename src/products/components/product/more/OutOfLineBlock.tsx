@@ -2,7 +2,7 @@ import { trackAndOpenSimilar } from '#/products/controllers/product/openSimilar'
 import type { ProductDetailController } from '#/products/controllers/product/ProductDetailController'
 import { Alternatives } from './Alternatives'
 
-/** In place of the buying blocks when the product won't come back. */
+/** Recommends other products if this one is discontinued, instead of the options for buying it. */
 export function OutOfLineBlock({ controller: { product } }: { controller: ProductDetailController }) {
   if (!product) return null
   return (

@@ -14,7 +14,7 @@ import styles from './OutOfStockBlock.module.css'
 
 type Props = { controller: ProductDetailController }
 
-/** In place of the buying blocks while the product is sold out. */
+/** Recommends other products while this one is sold out, and offers to tell the customer when it is back. */
 export function OutOfStockBlock({ controller }: Props) {
   const { product } = controller
   if (!product) return null
@@ -33,8 +33,9 @@ export function OutOfStockBlock({ controller }: Props) {
   )
 }
 
-/** The store writes to whoever leaves an address here. */
+/** A form for customers who want an e-mail when the product is available again. */
 function StockAlert({ productId }: { productId: number }) {
+  // draws the form again when the customer's name and e-mail address become known
   useUser()
   const { name, email, receiveOffers, errorMessage, isSaving, setFields, setReceiveOffers, saveAlert } = useController(
     () => new StockAlertController(productId),

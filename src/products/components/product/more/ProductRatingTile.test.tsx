@@ -6,9 +6,9 @@ import { ProductRatingTile } from './ProductRatingTile'
 afterEach(cleanup)
 
 test.each([
-  ['a begun star counts whole', { nota: 3.5, uf: ' ', cidade: '' }, '4.0 de 5 estrelas', 'Ana'],
-  ['no star', { nota: 0, cidade: 'Santos', uf: 'SP' }, '0.0 de 5 estrelas', 'Ana / Santos - SP'],
-  ['a link that is no web page', { nota: 5, urlVideo: 'javascript:alert(1)' }, '5.0 de 5 estrelas', 'Ana'],
+  ['half a star, shown as a whole one', { nota: 3.5, uf: ' ', cidade: '' }, '4.0 de 5 estrelas', 'Ana'],
+  ['no stars', { nota: 0, cidade: 'Santos', uf: 'SP' }, '0.0 de 5 estrelas', 'Ana / Santos - SP'],
+  ['a link that leads to no web page', { nota: 5, urlVideo: 'javascript:alert(1)' }, '5.0 de 5 estrelas', 'Ana'],
 ])('a rating with %s', (_, rating, stars, text) => {
   const { container } = render(<ProductRatingTile rating={ProductRatingModel.fromJson({ nomeAvaliador: 'Ana', ...rating })} />)
   screen.getByRole('img', { name: stars })

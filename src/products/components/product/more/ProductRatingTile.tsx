@@ -5,7 +5,6 @@ import type { ProductRatingModel } from '#/products/models/ProductRatingModel'
 import styles from './ProductRatingTile.module.css'
 import { Stars } from './Stars'
 
-/** What one customer says about a product. */
 export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
   const { title, nota, avaliacao, urlVideo, thumbnailUrl, nomeAvaliador, cidade, uf } = rating
   return (
@@ -28,21 +27,21 @@ export function ProductRatingTile({ rating }: { rating: ProductRatingModel }) {
   )
 }
 
-/** Two lines of a text, and the rest when it is asked for. */
+/** Shows two lines of a text. "Ver mais" shows the rest. */
 function RatingText({ text }: { text: string }) {
-  const place = useRef<HTMLParagraphElement>(null)
+  const paragraph = useRef<HTMLParagraphElement>(null)
   const [isLong, setLong] = useState(false)
   const [isOpen, setOpen] = useState(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another height
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new text must be measured again
   useLayoutEffect(() => {
-    const { scrollHeight, clientHeight } = place.current!
+    const { scrollHeight, clientHeight } = paragraph.current!
     setLong(scrollHeight > clientHeight + 1)
   }, [text])
 
   return (
     <div className={styles.words}>
-      <p ref={place} data-open={isOpen}>
+      <p ref={paragraph} data-open={isOpen}>
         {text}
       </p>
       {isLong && (

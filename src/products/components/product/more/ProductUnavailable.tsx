@@ -11,7 +11,7 @@ import { UnavailableNotice } from '../UnavailableNotice'
 import { Alternatives } from './Alternatives'
 import styles from './ProductUnavailable.module.css'
 
-/** The whole page of a product that the store no longer sells. */
+/** The page of a product that the store no longer sells, with products to buy instead. */
 export function ProductUnavailable({ controller: { unavailable } }: { controller: ProductDetailController }) {
   if (!unavailable) return null
   const { productUnavailable, similarProduct, similarProducts } = unavailable
@@ -23,7 +23,6 @@ export function ProductUnavailable({ controller: { unavailable } }: { controller
   )
 }
 
-/** What is left of the product itself. */
 function UnavailableProductInfo({ product }: { product: ProductUnavailableModel }) {
   const { images, title, idSku, nameBrand, mktplaceIn } = product
   return (

@@ -11,9 +11,9 @@ beforeEach(() => {
   vi.stubGlobal(
     'IntersectionObserver',
     class {
-      constructor(readonly tell: (entries: { isIntersecting: boolean }[]) => void) {}
-      // as a busy phone does, which scrolls before it tells anything
-      observe = () => this.tell([{ isIntersecting: false }, { isIntersecting: true }])
+      constructor(readonly callback: (entries: { isIntersecting: boolean }[]) => void) {}
+      // a busy phone reports two changes at once
+      observe = () => this.callback([{ isIntersecting: false }, { isIntersecting: true }])
       disconnect = () => undefined
     },
   )
@@ -23,7 +23,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('ratings that don’t come can be asked for again, also those with a video', async () => {
+test('if ratings fail to load, the customer can try again, also with the filter for videos', async () => {
   sandbox.drop('/avaliacao')
   render(<RatingsSection controller={await loadProductPage(tape)} />)
   const retry = await screen.findByText('Tentar novamente')

@@ -13,10 +13,10 @@ import { ProductRatingTile } from './ProductRatingTile'
 import styles from './RatingsSection.module.css'
 import { Stars } from './Stars'
 
-/** The first ratings of each kind; all others have a page of their own. */
+/** How many ratings the section shows. `SeeMoreReviewsScreen` shows all. */
 const firstRatingsCount = 5
 
-/** What customers think of the product; nothing as long as nobody has rated it. */
+/** The average rating of the product and the first ratings. Shows nothing if there are none. */
 export function RatingsSection({ controller: { product } }: { controller: ProductDetailController }) {
   if (!product || product.totalRating <= 0) return null
   return <ShowWhenNear height={760}>{() => <ProductRatings product={product} />}</ShowWhenNear>
@@ -39,8 +39,8 @@ function ProductRatings({ product }: { product: ProductDetailModel }) {
       {reviewVideo > 0 && (
         <RatingFilters
           product={product}
-          chosen={filter}
-          onChoose={kind => void controller.getProductRatings(productId, firstRatingsCount, kind)}
+          selected={filter}
+          onSelect={newFilter => void controller.getProductRatings(productId, firstRatingsCount, newFilter)}
         />
       )}
       <Ratings controller={controller} onRetry={() => void controller.getProductRatings(productId, firstRatingsCount)} />
@@ -66,16 +66,16 @@ function createRatingsController(productId: number) {
 
 type RatingFiltersProps = {
   product: ProductDetailModel
-  chosen: RatingFilter
-  onChoose: (kind: RatingFilter) => void
+  selected: RatingFilter
+  onSelect: (filter: RatingFilter) => void
 }
 
-const RatingFilters = ({ product: { totalRating, reviewVideo }, chosen, onChoose }: RatingFiltersProps) => (
+const RatingFilters = ({ product: { totalRating, reviewVideo }, selected, onSelect }: RatingFiltersProps) => (
   <div className={styles.kinds}>
-    <button type="button" aria-pressed={chosen === 'T'} onClick={() => chosen !== 'T' && onChoose('T')}>
+    <button type="button" aria-pressed={selected === 'T'} onClick={() => selected !== 'T' && onSelect('T')}>
       Tudo ({formatPoints(totalRating)})
     </button>
-    <button type="button" aria-pressed={chosen === 'V'} onClick={() => chosen !== 'V' && onChoose('V')}>
+    <button type="button" aria-pressed={selected === 'V'} onClick={() => selected !== 'V' && onSelect('V')}>
       {reviewVideo > 1 ? 'Vídeos' : 'Vídeo'} ({formatPoints(reviewVideo)})
     </button>
   </div>
@@ -99,15 +99,15 @@ function Ratings({ controller: { productRatings, isLoading, failure }, onRetry }
       )}
       {!productRatings && isLoading && (
         <div className={styles.waiting}>
-          {[1, 2, 3, 4].map(place => (
-            <Skeleton key={place} height={96} />
+          {[1, 2, 3, 4].map(row => (
+            <Skeleton key={row} height={96} />
           ))}
         </div>
       )}
-      {/* only what gives way to something else fades: the first ratings come in full colour */}
+      {/* `aria-busy` fades the old ratings while new ones are loading. The first ones appear without fading in. */}
       <ul className={styles.ratings} aria-busy={isLoading && !!productRatings}>
         {productRatings?.map((rating, position) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a rating has no code of its own
+          // biome-ignore lint/suspicious/noArrayIndexKey: ratings have no id
           <li key={position}>
             <ProductRatingTile rating={rating} />
           </li>

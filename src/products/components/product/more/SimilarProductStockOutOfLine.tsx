@@ -13,11 +13,11 @@ import styles from './SimilarProductStockOutOfLine.module.css'
 
 type Props = {
   similarProduct: SimilarProductModel
-  /** Of the button that opens it. */
+  /** For the element around the button. */
   ref: Ref<HTMLDivElement>
 }
 
-/** The one product that the store offers above all in place of another. */
+/** The product that the store recommends most instead of one that can't be bought. */
 export const SimilarProductStockOutOfLine = ({ similarProduct, ref }: Props) => (
   <Block className={styles.offer}>
     <h2 className={styles.heading}>

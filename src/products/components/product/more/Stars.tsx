@@ -3,12 +3,12 @@ import { formatDecimal } from '#/core/utils/money'
 import styles from './Stars.module.css'
 
 type Props = {
-  /** 0 to 5. */
+  /** From 0 to 5. */
   score: number
   size: number
 }
 
-/** Five stars, the last lit one filled as far as the score reaches. */
+/** Five stars, filled up to the score. With a score of 3.5, the fourth star is half filled. */
 export const Stars = ({ score, size }: Props) => (
   <span role="img" aria-label={`${formatDecimal(score)} de 5 estrelas`} className={styles.stars}>
     {[0, 1, 2, 3, 4].map(position => (
