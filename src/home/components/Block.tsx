@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import styles from './Block.module.css'
 
-/** One of the blocks that the home is made of. */
+/** A section of the home. */
 export function Block({ title, children }: { title?: string; children: ReactNode }) {
   return (
     <div>

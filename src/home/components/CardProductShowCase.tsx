@@ -16,7 +16,7 @@ interface Props {
   showFreeShipping?: boolean
 }
 
-/** The row of products that most of the home's shelves show. */
+/** The row of product cards that most shelves of the home use. */
 export const CardProductShowCase = memo(({ products, showFreeShipping = false }: Props) => (
   <Row items={products} width={260}>
     {product => (

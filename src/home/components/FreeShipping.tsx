@@ -7,7 +7,7 @@ type Freight = Pick<ProductHomeModel, 'bitFreteGratis' | 'bitFreteGratisSulSudes
 export const hasFreeShipping = ({ bitFreteGratis, bitFreteGratisSulSudeste }: Freight) =>
   bitFreteGratis || bitFreteGratisSulSudeste
 
-/** Where the product is sent without freight. */
+/** Tells in which part of Brazil the delivery of a product is free. */
 export function FreeShipping({ product, isFilled = false }: { product: Freight; isFilled?: boolean }) {
   return (
     <p className={styles.free} data-is-filled={isFilled}>

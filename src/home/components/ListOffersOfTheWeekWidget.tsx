@@ -16,19 +16,20 @@ import styles from './ListOffersOfTheWeekWidget.module.css'
 import { Row, RowSkeleton } from './Row'
 import { useHome } from './useHome'
 
-/** The offers of the week: the first products that a customer sees. */
+/** The offers of the week, which are usually the first products that a customer sees. */
 export function ListOffersOfTheWeekWidget() {
   const offers = useHome(home => home.listOffersOfTheWeek)
   const isLoading = useHome(home => home.isLoading || !home.isLowerHomeLoaded)
-  // only the recommendation service has such offers; on the first start of all nobody knows yet whether it is asked
-  const areExpected = isLoading && (Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations())
+  // only the recommendation service has these offers; on the very first start, the switch that turns it on isn't loaded yet
+  const mayBeRecommended = Data.genericConfig.utilizarVitrineChaordicHome || !hasSavedConfigurations()
+  const areExpected = isLoading && mayBeRecommended
   if (!offers.length && !areExpected) return null
   const hasStrip = offers.some(hasFreeShipping)
   return (
     <Block title="Ofertas da Semana">
       {offers.length ? (
         <Row items={offers} width={255}>
-          {(offer, place) => <Offer offer={offer} isFirst={place < 2} hasStrip={hasStrip} />}
+          {(offer, index) => <Offer offer={offer} isFirst={index < 2} hasStrip={hasStrip} />}
         </Row>
       ) : (
         <RowSkeleton width={255}>
@@ -42,7 +43,7 @@ export function ListOffersOfTheWeekWidget() {
 interface OfferProps {
   offer: ProductShowCaseModel
   isFirst: boolean
-  /** One of the neighbours is sent free and says so in a strip: the others keep its room. */
+  /** True if at least one offer has a strip about free shipping. Cards without it leave that space empty, so that they align. */
   hasStrip: boolean
 }
 
@@ -54,6 +55,7 @@ const Offer = memo(({ offer, isFirst, hasStrip }: OfferProps) => {
       <div className={styles.text}>
         <CardTitle onOpen={() => trackAndOpenProduct(offer, offer.preco, 'KVO')}>{offer.name}</CardTitle>
         <OldPrice amount={offer.precoDe} discount={Math.floor(offer.descontoPromocao)} />
+        {/* "R$" and the cents are smaller than the rest */}
         <p className={styles.price}>
           <small>{price.slice(0, 2)}</small>
           {price.slice(2, -3)}

@@ -12,7 +12,7 @@ import { WidgetBuyWhatsApp } from './WidgetBuyWhatsApp'
 import { WidgetCampaignOne, WidgetCampaignTwo } from './WidgetCampaign'
 import { WidgetPortifilio } from './WidgetPortifilio'
 
-/** What the home shows below its first screen: fetched once that is drawn. */
+/** The part of the home below the first screen. Its code is loaded separately, so that the first screen appears sooner. */
 export function LowerHome() {
   useEffect(refreshDaily, [])
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)

@@ -9,12 +9,12 @@ import { useAreBannersLoading, useHome } from './useHome'
 
 export function WidgetMainCategories() {
   const banners = useHome(home => home.listCategories)
-  return <PictureCards title="Principais categorias" banners={banners} place="categories" width={155} picture={120} />
+  return <PictureCards title="Principais categorias" banners={banners} place="categories" width={155} pictureHeight={120} />
 }
 
 export function WidgetSegments() {
   const banners = useHome(home => home.listSegments)
-  return <PictureCards title="Compre por segmento" banners={banners} place="segments" width={150} picture={130} />
+  return <PictureCards title="Compre por segmento" banners={banners} place="segments" width={150} pictureHeight={130} />
 }
 
 interface Props {
@@ -22,12 +22,12 @@ interface Props {
   banners: BannerModel[]
   place: BannerPlace
   width: number
-  picture: number
+  pictureHeight: number
 }
 
-function PictureCards({ title, banners, place, width, picture }: Props) {
+function PictureCards({ title, banners, place, width, pictureHeight }: Props) {
   const areExpected = useAreBannersLoading()
-  const height = picture + 58
+  const height = pictureHeight + 58
   if (!banners.length && !areExpected) return null
   return (
     <Block title={title}>
@@ -42,7 +42,7 @@ function PictureCards({ title, banners, place, width, picture }: Props) {
                   style={{ minHeight: height }}
                   onClick={() => openBanner(banner, place)}
                 >
-                  <img alt="" height={picture} loading="lazy" decoding="async" draggable={false} src={banner.image} />
+                  <img alt="" height={pictureHeight} loading="lazy" decoding="async" draggable={false} src={banner.image} />
                   <span className={styles.title}>{banner.title}</span>
                 </button>
               )}

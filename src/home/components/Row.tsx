@@ -4,35 +4,35 @@ import styles from './Row.module.css'
 
 interface Props<Item> {
   items: Item[]
-  /** Of each card. */
+  /** The width of each card in pixels. */
   width?: number
-  children: (item: Item, place: number) => ReactNode
+  children: (item: Item, index: number) => ReactNode
 }
 
-/** What the screen has room for. */
+/** How many cards are visible at first. They are drawn at once, and the others shortly after. */
 const firstScreenCards = 2
 
-/** Cards side by side, moved with a finger. */
+/** A row of cards that scrolls sideways. */
 export function Row<Item>({ items, width, children }: Props<Item>) {
   return (
     <ul className={styles.row}>
-      {useFewAtATime(items, firstScreenCards).map((item, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two banners may be alike
-        <li key={place} style={{ width }}>
-          {children(item, place)}
+      {useFewAtATime(items, firstScreenCards).map((item, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: banners have no id, and two may be the same
+        <li key={index} style={{ width }}>
+          {children(item, index)}
         </li>
       ))}
     </ul>
   )
 }
 
-/** The places of cards that are still on their way: as many as are seen. */
+/** Placeholders for cards that are still loading, as many as fit on the screen. */
 export function RowSkeleton({ width, children }: { width?: number; children: ReactNode }) {
   return (
     <ul className={styles.row} aria-hidden>
-      {Array.from({ length: Math.ceil(innerWidth / (width ?? innerWidth)) }, (_, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
-        <li key={place} style={{ width }}>
+      {Array.from({ length: Math.ceil(innerWidth / (width ?? innerWidth)) }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
+        <li key={index} style={{ width }}>
           {children}
         </li>
       ))}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { ProductImage } from '#/core/components/ProductImage'
 import styles from './SideBySide.module.css'
 
-/** A product's picture with what is said about it on its right. */
+/** The picture of a product, with its texts on the right. */
 export function SideBySide({ image, children }: { image: string; children: ReactNode }) {
   return (
     <div className={styles.product}>

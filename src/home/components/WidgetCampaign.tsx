@@ -4,15 +4,15 @@ import { push } from '#/routes/stack'
 import { useAreBannersLoading, useHome } from './useHome'
 import styles from './WidgetCampaign.module.css'
 
-export const WidgetCampaignOne = () => <Campaign place={0} />
-export const WidgetCampaignTwo = () => <Campaign place={1} />
+export const WidgetCampaignOne = () => <Campaign index={0} />
+export const WidgetCampaignTwo = () => <Campaign index={1} />
 
-/** Advertises one of the store's own brands: with the store's banner once there is one for each, else with a built-in one. */
-function Campaign({ place }: { place: 0 | 1 }) {
+/** Advertises one of the store's two own brands. Shows a built-in picture unless the store has sent banners for both. */
+function Campaign({ index }: { index: 0 | 1 }) {
   const banners = useHome(home => home.listBrandBanners)
   const areExpected = useAreBannersLoading()
-  const { name, picture } = Environment.houseBrands[place]
-  const image = (banners.length > 1 && banners[place]?.image) || Environment.imageHost + picture
+  const { name, picture } = Environment.houseBrands[index]
+  const image = (banners.length > 1 && banners[index]?.image) || Environment.imageHost + picture
   if (areExpected && !banners.length) {
     return (
       <div className={styles.campaign}>

@@ -7,6 +7,6 @@ test.each([
   ['CARNÊ E FINANCIAMENTO', ['CARNÊ E', 'FINANCIAMENTO']],
   ['KVO TOLMA VEXI', ['KVO', 'TOLMA VEXI']],
   ['TUDO PARA A OFICINA', ['TUDO PARA A OFICINA']],
-])('%s', (title, lines) => {
+])('the title %s is split into the right lines', (title, lines) => {
   expect(splitIntoLines(title)).toEqual(lines)
 })

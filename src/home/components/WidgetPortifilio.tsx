@@ -6,14 +6,14 @@ import { ShelfWhenNear } from './ShelfWhenNear'
 import { useAreBannersLoading, useHome } from './useHome'
 import styles from './WidgetPortifilio.module.css'
 
-/** Round buttons to what the store has beside its products. */
+/** Round buttons for what the store has besides its products, such as help, financing and its shops. */
 export function WidgetPortifilio() {
   const banners = useHome(home => home.listFindInStore)
   const areExpected = useAreBannersLoading()
   if (!banners.length && !areExpected) return null
   return (
     <Block title="Encontre na KVO">
-      {/* drawings of one colour, which the theme changes: as a mask they would need their host's leave */}
+      {/* gives the icons the colour of the theme; a CSS mask would need the permission of the pictures' host (CORS) */}
       <svg className={styles.filters} aria-hidden="true">
         <filter id="tint">
           <feFlood className={styles.tint} />
@@ -50,10 +50,11 @@ export function WidgetPortifilio() {
   )
 }
 
-/** "CARNÊ E FINANCIAMENTO" stands in two lines: "CARNÊ E", "FINANCIAMENTO". */
+/** Splits a title of two or three words into two lines: "CARNÊ E FINANCIAMENTO" becomes "CARNÊ E" and "FINANCIAMENTO". */
 export function splitIntoLines(title: string) {
   const words = title.split(' ')
   if (words.length < 2 || words.length > 3) return [title]
-  const first = words.length === 2 || title.includes('KVO TOLMA VEXI') ? 1 : 2
-  return [words.slice(0, first).join(' '), words.slice(first).join(' ')]
+  const hasShortFirstLine = words.length === 2 || title.includes('KVO TOLMA VEXI')
+  const firstLineLength = hasShortFirstLine ? 1 : 2
+  return [words.slice(0, firstLineLength).join(' '), words.slice(firstLineLength).join(' ')]
 }

@@ -6,7 +6,7 @@ import styles from './banners.module.css'
 import { Row, RowSkeleton } from './Row'
 import { useAreBannersLoading, useHome } from './useHome'
 
-/** Thin strips at the top. */
+/** The thin banners at the top of the home. */
 export function WidgetBanners() {
   const banners = useHome(home => home.listSideBanners)
   return <BannerRow banners={banners} place="side" ratio={348 / 45} />
@@ -17,14 +17,14 @@ export function WidgetThematicBanners() {
   return <BannerRow banners={banners} place="thematic" ratio={348 / 165} />
 }
 
-/** Its code comes with the lower half of the home, long before a tap. */
+/** Opens a banner. The code for this is loaded together with the lower home, usually long before a tap. */
 const loadAndOpenBanner = (banner: BannerModel, place: BannerPlace) =>
   import('#/home/controllers/openBanner').then(
     ({ openBanner }) => openBanner(banner, place),
     () => OurSnackbar.snackBarOf(true, 'Sem conexão com internet'),
   )
 
-/** `ratio` is width by height: the pictures keep their proportions on every phone. */
+/** `ratio` is the width of a banner divided by its height. */
 function BannerRow({ banners, place, ratio }: { banners: BannerModel[]; place: BannerPlace; ratio: number }) {
   const areExpected = useAreBannersLoading()
   if (!banners.length && !areExpected) return null

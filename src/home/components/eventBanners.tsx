@@ -6,7 +6,10 @@ import { useReturn } from '#/routes/useReturn'
 import styles from './eventBanners.module.css'
 import { useHome } from './useHome'
 
-/** What is on only for a while: asked for anew whenever the customer comes back to the home. */
+/**
+ * The banners of a live sale and of a page with exclusive prices, which are open only for a while. They are loaded again each
+ * time the customer returns to the home. It has these banners twice: at the top, and further down for late ones.
+ */
 export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   const isLiveLate = useHome(home => home.lateEvents.has('live'))
   const isHotSiteLate = useHome(home => home.lateEvents.has('hotSite'))
@@ -18,7 +21,7 @@ export function EventBanners({ areLate = false }: { areLate?: boolean }) {
   )
 }
 
-/** Leads to the live sale that is on now. */
+/** The banner of the current live sale. */
 function WidgetBannerLive() {
   const live = useHome(home => home.live)
   const banner = useHome(home => home.liveBanner)
@@ -28,7 +31,7 @@ function WidgetBannerLive() {
   return <EventBanner label={live.title || 'Ao vivo'} image={banner} onClick={() => push('LivePage', { id: live.id })} />
 }
 
-/** Leads to the exclusive-price hot site that is open now. */
+/** The banner of the hot site that is open now: a page with exclusive prices. */
 function WidgetBannerPPL() {
   const hotSite = useHome(home => home.hotSite)
   const isExpected = useHome(home => home.expectedEvents.has('hotSite'))

@@ -7,7 +7,7 @@ import styles from './ofTheDay.module.css'
 import { ShelfWhenNear } from './ShelfWhenNear'
 import { useHome } from './useHome'
 
-/** Offers that end at midnight, and how long that is. */
+/** The offers that end at midnight, with a countdown. */
 export function WidgetOffersOfTheDay() {
   const [shelf] = useHome(home => home.listOffersOfTheDay)
   const isLoading = useHome(home => home.isLoading)

@@ -18,6 +18,7 @@ import { ShelfWhenNear } from './ShelfWhenNear'
 import { SideBySide } from './SideBySide'
 import { useHome } from './useHome'
 
+/** Draws the product on which a personal shelf is based. */
 type Reference = ComponentType<{ product: ProductShowCaseModel }>
 
 export function WidgetYouVisited() {
@@ -41,11 +42,12 @@ interface Props {
   Reference: Reference
 }
 
-/** A product that the customer knows, then what goes with it. Nobody else sees it. */
+/** Shows a product that the customer knows, and others that are recommended because of it. Only its owner may see the shelf. */
 function PersonalShelf({ shelves: [shelf], title, Reference }: Props) {
   const { user } = useUser()
   const owner = useHome(home => home.customer)
-  if (!shelf?.products.length || !user || user.idClient !== owner) return null
+  const isOwner = !!user && user.idClient === owner
+  if (!shelf?.products.length || !isOwner) return null
   return (
     <ShelfWhenNear height={640}>
       {() => (

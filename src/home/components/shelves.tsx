@@ -14,7 +14,7 @@ import { SideBySide } from './SideBySide'
 import styles from './shelves.module.css'
 import { useHome } from './useHome'
 
-/** Four products in a box, and the way to the others. */
+/** Shows the first four products of a shelf in a box, with a button that opens them all. */
 export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: boolean }) {
   const [shelf] = useHome(home => (isMostPopular ? home.listMostPopular : home.listFromPrice))
   if (!shelf?.products.length) return null
@@ -36,7 +36,7 @@ export function WidgetShowCase({ isMostPopular = false }: { isMostPopular?: bool
   )
 }
 
-/** What the store has sold most, or sends without freight. */
+/** The best sellers, or the products with free shipping. */
 export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSellers' | 'freeShippingFestival' }) {
   const isFestival = typeShowCase === 'freeShippingFestival'
   const [shelf] = useHome(home => (isFestival ? home.listFreeShippingFestival : home.listBestSellers))
@@ -52,7 +52,7 @@ export function WidgetProductShowCase({ typeShowCase }: { typeShowCase: 'bestSel
   )
 }
 
-/** New arrivals, one below the other. */
+/** New products, one below the other. */
 export function WidgetNew4You() {
   const [shelf] = useHome(home => home.listNew4You)
   if (!shelf?.products.length) return null

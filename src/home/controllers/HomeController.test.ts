@@ -19,7 +19,7 @@ beforeEach(() => {
   scope.productController = new ProductController()
 })
 
-test('the saved cart waits for its customer, and for the network', async () => {
+test('the saved cart is restored once the customer is loaded; without network it is tried again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const { userController, checkoutController } = scope
   const recoverCart = vi.spyOn(checkoutController, 'recoverCart')
@@ -39,7 +39,7 @@ test('the saved cart waits for its customer, and for the network', async () => {
   expect(recoverCart).toHaveBeenLastCalledWith(userController.user)
 })
 
-test('shelves are asked for beside the record of their customer, and drawn once that is there', async () => {
+test('personal shelves are requested while the customer’s record is loading, and shown once it has arrived', async () => {
   Data.genericConfig = GenericConfigModel.fromJson({ utilizarVitrineChaordicHome: true })
   const { productController } = scope
   await LoginSqlite.save(1001)
@@ -56,7 +56,7 @@ test('shelves are asked for beside the record of their customer, and drawn once 
   Data.genericConfig = GenericConfigModel.fromJson({})
 })
 
-test('the home that is drawn joins the load that the start began', async () => {
+test('if the home loads while the start of the app is loading it already, both share one load', async () => {
   const getAdminBanners = vi.spyOn(scope.productController, 'getAdminBanners')
   await Promise.all([home.loadShelves(), new HomeController().loadShelves()])
   expect(getAdminBanners).toHaveBeenCalledOnce()
@@ -65,29 +65,29 @@ test('the home that is drawn joins the load that the start began', async () => {
   expect(getAdminBanners).toHaveBeenCalledTimes(2)
 })
 
-test("a home that stays open over midnight asks for the new day's offers, until it has them", async () => {
+test('after midnight an open home loads the new offers of the day, and tries again until it has them', async () => {
   const { productController } = scope
   await home.loadShelves()
-  const yesterdays = productController.listOffersOfTheDay
+  const oldOffers = productController.listOffersOfTheDay
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   const stop = refreshDaily()
-  const look = async () => {
+  const waitForNextCheck = async () => {
     vi.advanceTimersByTime(10_000)
     await home.loadShelves()
   }
-  await look()
-  expect(productController.listOffersOfTheDay).toBe(yesterdays)
+  await waitForNextCheck()
+  expect(productController.listOffersOfTheDay).toBe(oldOffers)
 
   vi.setSystemTime(Date.now() + 24 * 3_600_000)
   sandbox.drop('product.sandbox')
-  await look()
-  expect(productController.listOffersOfTheDay).toBe(yesterdays)
+  await waitForNextCheck()
+  expect(productController.listOffersOfTheDay).toBe(oldOffers)
   sandbox.heal()
-  await look()
-  const todays = productController.listOffersOfTheDay
-  expect(todays).not.toBe(yesterdays)
-  await look()
-  expect(productController.listOffersOfTheDay).toBe(todays)
+  await waitForNextCheck()
+  const newOffers = productController.listOffersOfTheDay
+  expect(newOffers).not.toBe(oldOffers)
+  await waitForNextCheck()
+  expect(productController.listOffersOfTheDay).toBe(newOffers)
   stop()
   vi.useRealTimers()
 })

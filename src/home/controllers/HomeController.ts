@@ -4,9 +4,9 @@ import { whenIdle } from '#/platform/whenIdle'
 
 const retryDelay = 10_000
 
-/** What the home starts when it opens. */
+/** Starts the work that the home needs when it opens. */
 export class HomeController {
-  /** Resolves when its shelves are there. */
+  /** Resolves when the shelves are loaded. */
   async getInit() {
     void this.validationsUrl()
     whenIdle(() => this.loadSavedData())
@@ -14,27 +14,29 @@ export class HomeController {
     whenIdle(requestLocationOnce)
   }
 
-  /** Pull to refresh. What is shown stays until the new answers are there. */
+  /** Loads the home again after a pull to refresh. The old content stays until the new one arrives. */
   async refresh() {
     scope.productController.resetHome()
     await this.loadShelves()
   }
 
-  /** What must come back also when the app opens on another page. */
+  /**
+   * Restores the cart and the partner, and checks that the customer is still signed in. Needed whichever page the app opens with.
+   */
   loadSavedData() {
     void scope.userController.checkDevice()
     void this.loadCartSaved()
     void this.loadDeepLinkSaved()
   }
 
-  /** Opens what a link or a push message asked for. */
+  /** Opens the page that a link or a push message has asked for. */
   async validationsUrl() {
     if (!Data.recoverProductId.length) return
     const { openPendingLink } = await import('#/appConfig/pendingLink')
     openPendingLink()
   }
 
-  /** The cart of the last run, as soon as the services can be reached. */
+  /** Restores the cart of the last run. If the services can't be reached, tries again later. */
   async loadCartSaved() {
     const { checkoutController, userController } = scope
     const customer = await userController.waitForCustomer()
@@ -46,13 +48,16 @@ export class HomeController {
     }
   }
 
-  /** The partner who led the customer here, or led them here last time. */
+  /** Saves the partner whose link has brought the customer here, or else restores the one of an earlier visit. */
   async loadDeepLinkSaved() {
     const user = await scope.userController.waitForCustomer()
     if (user) await scope.checkoutController.getDeeplinkSaved(user).catch(() => undefined)
   }
 
-  /** Who asks while they are on their way waits with the others: the start doesn't wait until the home is drawn. */
+  /**
+   * Loads the shelves and banners, or returns the load that is already running. The start of the app begins it, and the home
+   * joins it when it is drawn.
+   */
   loadShelves() {
     shelvesPromise ??= loadAllShelves().finally(() => {
       shelvesPromise = undefined
@@ -67,7 +72,7 @@ async function loadAllShelves() {
   const { productController } = scope
   productController.setLoading(true)
   try {
-    // the first products are what the customer waits for: nothing is asked before them
+    // request the shelves first, because the customer waits for the products
     await Promise.all([productController.getShowCases(), productController.getAdminBanners()])
   } finally {
     productController.setLoading(false)
@@ -76,6 +81,6 @@ async function loadAllShelves() {
 
 const requestLocationOnce = () =>
   import('./requestLocationOnce').then(
-    each => each.requestLocationOnce(),
+    module => module.requestLocationOnce(),
     () => undefined,
   )

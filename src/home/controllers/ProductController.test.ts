@@ -21,8 +21,8 @@ beforeEach(() => {
   home.setLowerHomeLoaded()
 })
 
-/** Asks for them while that customer, or a guest, is there. */
-function shelvesOf(customer?: number) {
+/** Signs a customer in, or makes them a guest, and loads the shelves. */
+function loadShelvesFor(customer?: number) {
   scope.userController.user = customer ? UserModel.fromJson({ codCliente: customer }) : undefined
   return home.getShowCases()
 }
@@ -32,19 +32,20 @@ const showcase = (feature: string, title: string, codes: number[], reference?: o
   title,
   displays: [{ references: reference ? [reference] : [], recommendations: codes.map(codProduto => ({ codProduto })) }],
 })
-const recommend = (places: Record<string, unknown>) => sandbox.answer(recommendations, 200, { results: places })
-const codes = (list: { products: { codProduto: number }[] }[]) =>
+const recommend = (shelvesByPosition: Record<string, unknown>) =>
+  sandbox.answer(recommendations, 200, { results: shelvesByPosition })
+const getCodes = (list: { products: { codProduto: number }[] }[]) =>
   list.map(shelf => shelf.products.map(product => product.codProduto))
 
 describe('shelves', () => {
-  test('a customer finds every shelf filled', async () => {
-    await Promise.all([home.getAdminBanners(), shelvesOf(ana)])
-    const empty = Object.entries(home).filter(([name, list]) => name.startsWith('list') && !list.length)
-    expect(empty.map(([name]) => name)).toEqual([])
+  test('a customer sees all shelves and banners of the home', async () => {
+    await Promise.all([home.getAdminBanners(), loadShelvesFor(ana)])
+    const emptyLists = Object.entries(home).filter(([name, list]) => name.startsWith('list') && !list.length)
+    expect(emptyLists.map(([name]) => name)).toEqual([])
     expect(home.listYouBought[0]).toMatchObject({ codProduto: 1016, brandName: 'Armazenor' })
   })
 
-  test('each showcase goes to its own list, the last of a kind counts, and odd ones hide no other', async () => {
+  test('each recommended shelf goes to its list; the last one for a list counts; malformed ones are ignored', async () => {
     recommend({
       top: [
         null,
@@ -63,48 +64,48 @@ describe('shelves', () => {
         showcase('MostPopular', 'Mais vendidos da semana', [10]),
       ],
     })
-    await shelvesOf(ana)
-    expect(codes(home.listOffersOfTheDay)).toEqual([[6]])
+    await loadShelvesFor(ana)
+    expect(getCodes(home.listOffersOfTheDay)).toEqual([[6]])
     expect(home.listOffersOfTheWeek.map(offer => offer.codProduto)).toEqual([3, 4])
-    expect(codes(home.listFromPrice)).toEqual([[7]])
-    expect(codes(home.listNew4You)).toEqual([[9]])
-    expect(codes(home.listYouVisited)).toEqual([[5]])
+    expect(getCodes(home.listFromPrice)).toEqual([[7]])
+    expect(getCodes(home.listNew4You)).toEqual([[9]])
+    expect(getCodes(home.listYouVisited)).toEqual([[5]])
     expect(home.listYouVisited[0]).toMatchObject({ codProduto: 0, installmentPaymentQuantity: 1 })
-    expect(codes(home.listHighlightOfTheDay)).toEqual([[]])
+    expect(getCodes(home.listHighlightOfTheDay)).toEqual([[]])
     expect(home.listMostPopular).toEqual([])
   })
 
   test.each([
-    ['is refused', () => sandbox.answer('/produto/maisvendidos', 500)],
+    ['fails', () => sandbox.answer('/produto/maisvendidos', 500)],
     ['has no products', () => sandbox.answer('/produto/maisvendidos', 200, {})],
     ['gets no answer', () => sandbox.drop('/produto/maisvendidos')],
-  ])('when one store shelf %s the others are there', async (_, fail) => {
+  ])('if one shelf of the store %s, the others are still shown', async (_, fail) => {
     Data.genericConfig = GenericConfigModel.fromJson({})
     fail()
-    await shelvesOf()
+    await loadShelvesFor()
     expect(home.listBestSellers).toEqual([])
     expect(home.listOffersOfTheDay[0]!.products.length).toBeGreaterThan(0)
     expect(home.listNew4You[0]!.title).toBe('Acabou de chegar')
   })
 
   test.each([
-    ['refused', () => sandbox.answer(recommendations, 500)],
-    ['lost', () => sandbox.drop(recommendations)],
-  ])('when the recommendations are %s the store fills its own shelves', async (_, fail) => {
+    ['fail', () => sandbox.answer(recommendations, 500)],
+    ['get no answer', () => sandbox.drop(recommendations)],
+  ])('if the recommendations %s, the store fills its own shelves', async (_, fail) => {
     fail()
-    await shelvesOf(ana)
+    await loadShelvesFor(ana)
     expect([home.listOffersOfTheDay, home.listBestSellers, home.listNew4You].map(list => list.length)).toEqual([1, 1, 1])
   })
 
-  test('recommendations that are late join the shelves that the store has filled meanwhile', async () => {
+  test('late recommendations are added, but don’t replace the shelves that the store has filled meanwhile', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const release = sandbox.hold(recommendations)
-    const load = shelvesOf(ana)
+    const load = loadShelvesFor(ana)
     await vi.advanceTimersByTimeAsync(1200)
     vi.useRealTimers()
     await load
     const { listOffersOfTheDay, listBestSellers } = home
-    expect(codes(listOffersOfTheDay)[0]!.length).toBeGreaterThan(0)
+    expect(getCodes(listOffersOfTheDay)[0]!.length).toBeGreaterThan(0)
     expect(home).toMatchObject({ areRecommendationsLate: true, listOffersOfTheWeek: [] })
     await release()
     expect(home.listOffersOfTheWeek).not.toEqual([])
@@ -112,73 +113,73 @@ describe('shelves', () => {
     expect(home.listBestSellers).toBe(listBestSellers)
   })
 
-  test('a refresh swaps the lists, keeps them meanwhile, and drops a showcase that has ended', async () => {
+  test('a refresh keeps the old shelves until the new ones arrive, then removes those that have ended', async () => {
     recommend({ top: [showcase('Push', 'Destaque do Dia', [1]), showcase('Push', 'Ofertas do Dia', [2])] })
-    await shelvesOf(ana)
+    await loadShelvesFor(ana)
     recommend({ top: [showcase('Push', 'Ofertas do Dia', [3])] })
-    await shelvesOf(ana)
-    expect(codes(home.listOffersOfTheDay)).toEqual([[2]])
+    await loadShelvesFor(ana)
+    expect(getCodes(home.listOffersOfTheDay)).toEqual([[2]])
 
     home.resetHome()
-    const refresh = shelvesOf(ana)
-    expect(codes(home.listHighlightOfTheDay)).toEqual([[1]])
+    const refresh = loadShelvesFor(ana)
+    expect(getCodes(home.listHighlightOfTheDay)).toEqual([[1]])
     await refresh
-    expect(codes(home.listOffersOfTheDay)).toEqual([[3]])
+    expect(getCodes(home.listOffersOfTheDay)).toEqual([[3]])
     expect(home.listHighlightOfTheDay).toEqual([])
   })
 
   test.each([
-    ['below the shelves that the store has shown', () => {}, true],
-    ['on top where the store has shown none', () => sandbox.drop('GET https://product.sandbox'), false],
-  ])('switches that come after the first load bring recommendations, %s', async (_, befall, areRecommendationsLate) => {
+    ['below the store’s own shelves', () => {}, true],
+    ['at the top if the store has no shelves', () => sandbox.drop('GET https://product.sandbox'), false],
+  ])('if the switch for recommendations arrives late, they appear %s', async (_, prepare, areRecommendationsLate) => {
     const { genericConfig } = Data
     Data.genericConfig = GenericConfigModel.fromJson({})
-    befall()
-    await shelvesOf()
+    prepare()
+    await loadShelvesFor()
     expect(home.listOffersOfTheWeek).toEqual([])
     Data.genericConfig = genericConfig
-    await shelvesOf()
+    await loadShelvesFor()
     expect(home.listOffersOfTheWeek.length).toBeGreaterThan(0)
     expect(home).toMatchObject({ areRecommendationsLate })
   })
 
-  test('without connection a refresh keeps what is shown, and the next one asks again', async () => {
-    await shelvesOf(ana)
+  test('a refresh without network keeps the old shelves, and the next load requests them again', async () => {
+    await loadShelvesFor(ana)
     const { listOffersOfTheDay, listNew4You } = home
     sandbox.drop('product.sandbox')
     home.resetHome()
-    await shelvesOf(ana)
+    await loadShelvesFor(ana)
     expect(home).toMatchObject({ listOffersOfTheDay, listNew4You, showCasesLoaded: false })
   })
 
-  test('a load that brings nothing but refusals is no load', async () => {
+  test('if all requests fail, the shelves don’t count as loaded', async () => {
     sandbox.answer('product.sandbox', 503)
-    await shelvesOf(ana)
+    await loadShelvesFor(ana)
     expect(home.showCasesLoaded).toBe(false)
   })
 })
 
 describe('customers', () => {
-  test('the next customer never sees what the former one bought', async () => {
-    await shelvesOf(ana)
+  test('a customer never sees what the one before has bought', async () => {
+    await loadShelvesFor(ana)
     const release = sandbox.hold(recommendations)
-    const load = shelvesOf(marcos)
+    const load = loadShelvesFor(marcos)
     expect([home.listYouVisited, home.listYouBought, home.listAlmostBought]).toEqual([[], [], []])
     await release()
     await load
     expect(home.listYouBought[0]!.codProduto).toBe(1018)
   })
 
-  test('an answer that comes after the customer left is dropped', async () => {
+  test('personal shelves that arrive after the customer has signed out are ignored', async () => {
     const release = sandbox.hold(recommendations)
-    const late = shelvesOf(ana)
-    await shelvesOf()
+    const slowLoad = loadShelvesFor(ana)
+    await loadShelvesFor()
     await release()
-    await late
+    await slowLoad
     expect(home.listYouBought).toEqual([])
   })
 
-  test('a look at a product renews the personal shelves of whoever looked, while they are signed in', async () => {
+  test('after a customer has viewed a product, their personal shelves are loaded again if they are still signed in', async () => {
     const user = UserModel.fromJson({ codCliente: ana })
     scope.userController = { user } as UserController
     home.listenToProductViews()
@@ -191,7 +192,7 @@ describe('customers', () => {
 })
 
 describe('banners', () => {
-  test('the home shows the first hot site that is open, and keeps it when the store has no answer; the next run keeps its place', async () => {
+  test('the home shows the open hot site, keeps it if the service fails, and reserves its place in the next run', async () => {
     const isExpectedNext = () => new ProductController().expectedEvents.has('hotSite')
     await home.loadHotSite()
     expect(home.hotSite?.id).toBe('ofertas-exclusivas')
@@ -208,7 +209,7 @@ describe('banners', () => {
     expect(isExpectedNext()).toBe(false)
   })
 
-  test('a live sale that begins before the eyes of the customer stands further down, and has its room above in the next run', async () => {
+  test('the banner of a live sale is late if the customer already sees the first shelf, but not in the next run', async () => {
     localStorage.clear()
     home.isFirstShelfSeen = true
     await home.loadLive()
@@ -220,7 +221,7 @@ describe('banners', () => {
     expect([...next.lateEvents]).toEqual([])
   })
 
-  test('a failed answer changes nothing and is asked for again; groups replace those before', async () => {
+  test('banners that failed are loaded again; new groups of banners replace the old ones', async () => {
     sandbox.answer('/banners/home', 500)
     await home.getAdminBanners()
     expect(home.bannersLoaded).toBe(false)

@@ -25,33 +25,44 @@ const bannerLists = {
   'brand-banners': 'listBrandBanners',
 } as const
 
+/** The store's own shelves: those that it can fill by itself if there are no recommendations for them. */
 const storeShelves = [
   ['listOffersOfTheDay', showcases.fetchOffersOfTheDay],
   ['listBestSellers', showcases.fetchBestSellersProducts],
   ['listNew4You', showcases.fetchNewForYouProducts],
 ] as const
 
-/** Milliseconds that the store's own shelves wait for recommendations. */
+/** How long the store's own shelves wait for recommendations, in milliseconds. */
 const maxRecommendationsWait = 1200
 
 export type HomeList = Extract<keyof ProductController, `list${string}`>
 type HomeLists = Pick<ProductController, HomeList>
 
+/** What is open only for a while: a page with exclusive prices, and a live sale. */
 const events = ['hotSite', 'live'] as const
 type HomeEvent = (typeof events)[number]
 const getStorageKey = (event: HomeEvent) => `home-${event}`
 
-/** The home's shelves and banners. A list is replaced, never changed; that of a shelf holds the one shelf, or nothing. */
+/**
+ * The shelves and banners of the home. Replace a list instead of changing it, otherwise `useHome` doesn't notice. The list of a
+ * shelf contains one element, or is empty if the home doesn't have that shelf.
+ */
 export class ProductController extends ChangeNotifier {
   isLoading = false
   bannersLoaded = false
-  /** Why the banners could not be had: likely the same for all else. */
+  /** Why the banners couldn't be loaded. The rest of the home has probably failed for the same reason. */
   failure?: Failure
   showCasesLoaded = false
-  /** The store's own shelves came first: for the rest of the run they stand above, so that nothing moves. */
+  /**
+   * True if the store's own shelves appeared before the recommendations. They stay above them until the app closes, so that
+   * nothing moves.
+   */
   areRecommendationsLate = false
-  /** The code that draws the store's own shelves has come. Until then the upper place is kept for recommendations. */
+  /**
+   * True once the code is loaded that draws the store's own shelves. Until then, the top of the home waits for recommendations.
+   */
   isLowerHomeLoaded = false
+  /** True if the store has filled a shelf while recommendations might still arrive. It may not be drawn yet. */
   #areStoreShelvesFirst = false
 
   listSideBanners: BannerModel[] = []
@@ -61,20 +72,25 @@ export class ProductController extends ChangeNotifier {
   listFindInStore: BannerModel[] = []
   listBrandBanners: BannerModel[] = []
 
-  /** Of exclusive prices; none while none is open. */
+  /** The open page with exclusive prices. Undefined if none is open. */
   hotSite: HotSite | undefined
-  /** The live sale that is on; none while none is. */
+  /** The current live sale. Undefined if there is none. */
   live: LiveModel | undefined
-  /** What the last run had and nobody has answered for yet: its place is kept, so that nothing moves. */
+  /**
+   * Events of the last run that haven't been loaded again yet. They have a placeholder, so that nothing moves when they appear.
+   */
   expectedEvents = new Set(events.filter(event => storage.get(getStorageKey(event))))
-  /** What came when the first shelf was already looked at: for the rest of the run it stands below that, so that nothing moves. */
+  /**
+   * Events that were loaded after the first shelf had appeared. Their banners stay below it until the app closes, so that nothing
+   * moves.
+   */
   lateEvents = new Set<HomeEvent>()
   isFirstShelfSeen = false
 
   listYouVisited: ProductShowCaseModel[] = []
   listYouBought: ProductShowCaseModel[] = []
   listAlmostBought: ProductShowCaseModel[] = []
-  /** The products themselves. */
+  /** Contains the products themselves, not a shelf. */
   listOffersOfTheWeek: ProductShowCaseModel[] = []
 
   listOffersOfTheDay: ShowCaseModel[] = []
@@ -86,9 +102,9 @@ export class ProductController extends ChangeNotifier {
   listFromPrice: ShowCaseModel[] = []
 
   #customer: number | undefined
-  /** The last load: who asks while it runs waits for it. */
+  /** The latest load of the shelves. */
   #showCasesPromise: Promise<void> | undefined
-  /** What its answers depended on. */
+  /** The switches and the customer that the latest load was for. If they change, the shelves must be loaded again. */
   #showCasesKey = ''
   #preloadedRecommendations: ReturnType<typeof tryFetchRecommendations> | undefined
   #preloadedBanners: ReturnType<typeof showcases.fetchAdminBanners> | undefined
@@ -96,7 +112,9 @@ export class ProductController extends ChangeNotifier {
   #startBannersRequest = trackNewestRequest()
   #startShowCasesRequest = trackNewestRequest()
 
-  /** Whose personal shelves these are; none for a guest. Nobody sees those of another. */
+  /**
+   * The owner of the personal shelves, undefined for a guest. A new owner empties them: nobody may see those of somebody else.
+   */
   get customer() {
     return this.#customer
   }
@@ -107,7 +125,7 @@ export class ProductController extends ChangeNotifier {
     this.setLists(toPersonalShelves([]))
   }
 
-  /** Nothing was there yet, or nothing could be had. */
+  /** True if there is neither a shelf nor a banner. */
   get isEmpty(): boolean {
     return Object.values(this).every(value => !Array.isArray(value) || !value.length)
   }
@@ -117,16 +135,17 @@ export class ProductController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** The next loads ask anew. What is shown stays until their answers are there. */
+  /** Makes the next load request everything again. The old content stays until the answers arrive. */
   resetHome() {
     this.bannersLoaded = false
     this.showCasesLoaded = false
     this.notifyListeners()
   }
 
+  /** Loads the banners, and starts to load the events. */
   async getAdminBanners() {
     const banners = this.bannersLoaded ? undefined : this.#loadBanners()
-    // the recommendations look up their phone first, and leave before
+    // Start these a moment later. The recommendations are more urgent, but must read the phone's id before their request.
     if (!this.#areEventsPreloaded) setTimeout(() => this.#loadEvents())
     this.#areEventsPreloaded = false
     await banners
@@ -139,9 +158,9 @@ export class ProductController extends ChangeNotifier {
 
   async #loadBanners() {
     const isNewest = this.#startBannersRequest()
-    const asked = this.#preloadedBanners ?? showcases.fetchAdminBanners()
+    const request = this.#preloadedBanners ?? showcases.fetchAdminBanners()
     this.#preloadedBanners = undefined
-    const { value: groups = [], failure } = await asked
+    const { value: groups = [], failure } = await request
     if (!isNewest()) return
     this.failure = failure
     this.bannersLoaded = groups.length > 0
@@ -152,17 +171,17 @@ export class ProductController extends ChangeNotifier {
     this.setLists(Object.fromEntries(lists))
   }
 
-  /** Of several that are open the first. */
+  /** If several hot sites are open, the home shows the first. If loading fails, it keeps the old one. */
   async loadHotSite() {
-    const { value: open } = await fetchHotsitePPL()
-    if (open) this.hotSite = open[0]
-    this.#setEventState('hotSite', open && !!this.hotSite?.banner)
+    const { value: hotSites } = await fetchHotsitePPL()
+    if (hotSites) this.hotSite = hotSites[0]
+    this.#setEventState('hotSite', hotSites && !!this.hotSite?.banner)
   }
 
   async loadLive() {
-    const { value: on } = await fetchCurrentBroadcasts()
-    if (on) this.live = on[0]
-    this.#setEventState('live', on && !!this.liveBanner)
+    const { value: broadcasts } = await fetchCurrentBroadcasts()
+    if (broadcasts) this.live = broadcasts[0]
+    this.#setEventState('live', broadcasts && !!this.liveBanner)
   }
 
   get liveBanner() {
@@ -170,17 +189,18 @@ export class ProductController extends ChangeNotifier {
     return isForPhone ? this.live?.banner : undefined
   }
 
-  /** `isOn` is unknown without an answer. */
-  #setEventState(event: HomeEvent, isOn?: boolean) {
-    if (isOn && this.isFirstShelfSeen && !storage.get(getStorageKey(event))) this.lateEvents.add(event)
+  /** Saves for the next run whether an event has a banner. `hasBanner` is undefined if the service hasn't answered. */
+  #setEventState(event: HomeEvent, hasBanner?: boolean) {
+    const hadBanner = !!storage.get(getStorageKey(event))
+    if (hasBanner && !hadBanner && this.isFirstShelfSeen) this.lateEvents.add(event)
     this.expectedEvents.delete(event)
-    if (isOn !== undefined) storage.set(getStorageKey(event), isOn ? 'on' : '')
+    if (hasBanner !== undefined) storage.set(getStorageKey(event), hasBanner ? 'on' : '')
     this.notifyListeners()
   }
 
   /**
-   * Loads the shelves once; again after `resetHome`, when someone else may be recommended other products,
-   * and when the store's switches came late or have changed.
+   * Loads the shelves, unless that has been done or is running. They are loaded again after `resetHome`, if another customer may
+   * get other recommendations, and if the store's switches have arrived or changed.
    */
   getShowCases() {
     const { code, hasLoadFailed } = scope.userController
@@ -197,7 +217,7 @@ export class ProductController extends ChangeNotifier {
   async #loadShowCases() {
     this.showCasesLoaded = true
     const isNewest = this.#startShowCasesRequest()
-    /** What came first for a shelf keeps it. */
+    /** The shelves loaded so far. Both the recommendations and the store may fill a shelf: the first to arrive keeps it. */
     const filled: Partial<HomeLists> = {}
 
     const recommendations = this.#fetchRecommendations().then(recommended => {
@@ -208,37 +228,36 @@ export class ProductController extends ChangeNotifier {
     })
     const isInTime = await Promise.race([recommendations.then(() => true), wait(maxRecommendationsWait).then(() => false)])
     if (!isNewest()) return
-    // the switch that asks for them may be late as well
-    const mayCome = !isInTime || !(Data.genericConfig.utilizarVitrineChaordicHome || hasSavedConfigurations())
+    // On the very first start, the switch that turns recommendations on may arrive later.
+    const isSwitchUnknown = !Data.genericConfig.utilizarVitrineChaordicHome && !hasSavedConfigurations()
+    const mayBeRecommendedLater = !isInTime || isSwitchUnknown
 
-    // what nobody recommended the store fills by itself, each shelf as soon as its answer is there
-    await Promise.all(
-      storeShelves.map(async ([list, fetchShelf]) => {
-        if (filled[list]) return
-        const { value: shelf } = await fetchShelf()
-        if (!shelf || filled[list] || !isNewest()) return
-        if (shelf.length) {
-          filled[list] = shelf
-          this.#areStoreShelvesFirst ||= mayCome && !this.listOffersOfTheWeek.length
-        }
-        this.setLists({ [list]: shelf })
-      }),
-    )
+    const fillFromStore = async ([list, fetchShelf]: (typeof storeShelves)[number]) => {
+      if (filled[list]) return
+      const { value: shelf } = await fetchShelf()
+      if (!shelf || filled[list] || !isNewest()) return
+      if (shelf.length) {
+        filled[list] = shelf
+        this.#areStoreShelvesFirst ||= mayBeRecommendedLater && !this.listOffersOfTheWeek.length
+      }
+      this.setLists({ [list]: shelf })
+    }
+    await Promise.all(storeShelves.map(fillFromStore))
     if (isNewest()) this.showCasesLoaded = Object.keys(filled).length > 0
   }
 
   async #fetchRecommendations() {
     if (!Data.genericConfig.utilizarVitrineChaordicHome) return
     const { customer } = this
-    const early = customer ? undefined : this.#preloadedRecommendations
+    const preloaded = customer ? undefined : this.#preloadedRecommendations
     this.#preloadedRecommendations = undefined
-    const recommended = (early && (await early)) ?? (await tryFetchRecommendations(customer))
-    // asked for beside the customer's record: nothing is drawn before that is there
+    const recommended = (preloaded && (await preloaded)) ?? (await tryFetchRecommendations(customer))
+    // After a start, only the customer's id is known at first. Their shelves may be shown once their record confirms the sign-in.
     if (customer && (await scope.userController.waitForCustomer())?.idClient !== customer) return
     return recommended
   }
 
-  /** On the first start of all the switches that the home waits for are still on their way. */
+  /** For the very first start: requests the home's content while the store's switches, on which it depends, are still loading. */
   preloadHome() {
     this.#preloadedRecommendations = tryFetchRecommendations()
     this.#preloadedBanners = showcases.fetchAdminBanners()
@@ -246,16 +265,17 @@ export class ProductController extends ChangeNotifier {
     this.#areEventsPreloaded = true
   }
 
-  /** Puts new lists in the place of those shown. */
+  /** Replaces lists, and notes if the store's own shelves are now drawn without any recommendations above them. */
   setLists(lists: Partial<HomeLists>) {
     Object.assign(this, lists)
-    if (this.#areStoreShelvesFirst && this.isLowerHomeLoaded && !this.listOffersOfTheWeek.length)
-      this.areRecommendationsLate = true
+    const areStoreShelvesDrawn = this.#areStoreShelvesFirst && this.isLowerHomeLoaded
+    if (areStoreShelvesDrawn && !this.listOffersOfTheWeek.length) this.areRecommendationsLate = true
     this.notifyListeners()
   }
 
   setLowerHomeLoaded() {
     this.isLowerHomeLoaded = true
+    // This changes no list, but decides whether the recommendations are late.
     this.setLists({})
   }
 
@@ -264,7 +284,7 @@ export class ProductController extends ChangeNotifier {
     if (trackingUrl) showcases.clickViewProductChaordic(trackingUrl)
   }
 
-  /** From now on, a look at a product is reported and refreshes the customer's personal shelves. Returns what ends this. */
+  /** From now on, calls `clickViewProductDetail` after each view of a product. Returns a function that stops this. */
   listenToProductViews() {
     return lastProductView.addListener(() => {
       const { user, productId, price } = lastProductView.value!
@@ -272,7 +292,7 @@ export class ProductController extends ChangeNotifier {
     })
   }
 
-  /** Reports that a product was looked at, then loads the customer's personal shelves again. */
+  /** Reports that a product was viewed, then loads the customer's personal shelves again. */
   async clickViewProductDetail(user: UserModel | undefined, productId: number, price: number) {
     const { clickViewProductDetail } = await import('./clickViewProductDetail')
     await clickViewProductDetail(this, user, productId, price)

@@ -1,24 +1,24 @@
 import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { fetchShowCasesChaordic } from '#/home/repository/showcases'
-import { clickViewProductDetail as report } from '#/products/repository/productViews'
+import { clickViewProductDetail as reportProductView } from '#/products/repository/productViews'
 import type { ProductController } from './ProductController'
 import { toPersonalShelves } from './recommendedShelves'
 
-/** Reports that a product was looked at; a customer's personal shelves follow. */
+/** Reports that a product was viewed. If a customer has viewed it, then loads their personal shelves again. */
 export async function clickViewProductDetail(
   controller: ProductController,
   user: UserModel | undefined,
   productId: number,
   price: number,
 ) {
-  await report(user, productId, price).catch(() => undefined)
+  await reportProductView(user, productId, price).catch(() => undefined)
   if (!user) return
   const recommended = await fetchShowCasesChaordic(user.idClient).catch(() => undefined)
   // someone else may have signed in meanwhile
   if (!recommended || scope.userController.user?.idClient !== user.idClient) return
   controller.customer = user.idClient
-  // a shelf that this answer doesn't name stays as it is
-  const named = Object.entries(toPersonalShelves(recommended)).filter(([, shelf]) => shelf.length)
-  controller.setLists(Object.fromEntries(named))
+  // a shelf that is missing in this answer stays as it is
+  const newShelves = Object.entries(toPersonalShelves(recommended)).filter(([, shelf]) => shelf.length)
+  controller.setLists(Object.fromEntries(newShelves))
 }

@@ -5,8 +5,8 @@ import type { PageTarget } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 
 /**
- * The page of the app that a banner's link stands for; none for a link that leads elsewhere or whose codes
- * are no numbers. The first test that matches decides: their order counts.
+ * Returns the page of the app that belongs to a banner's link. Undefined if the link leads elsewhere, or if an id in it isn't a
+ * number. Keep the order of the conditions, because a link may match several.
  */
 export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined {
   const { storeWebAddress, searchSiteAddress, promotionPage } = Environment
@@ -19,13 +19,15 @@ export function goToAdmin({ link, title }: BannerModel): PageTarget | undefined 
   const [, term] = /busca\?(?:.*&)?q=([^&#]*)/.exec(link) ?? []
   if (term !== undefined) return ['SearchPage', { brand: tryDecode(term.replaceAll('+', ' ')) }]
   if (/(produto|categorias|setor)\//.test(link)) return findCataloguePage(link, title)
+  // the campaign for Father's Day, "dia dos pais"
   if (link.includes('pais')) return ['SearchPage', { hotSite: 'super-ofertas' }]
+  // the outlet is a page of its own only while the prize draw takes its tab in the menu
   if (link.includes('/outlet')) return habilitaSorteio && habilitaOutlet ? ['OutletPage', { isTab: false }] : undefined
   if (link.includes(promotionPage)) return ['HotsitePrizeDraw', {}]
   return
 }
 
-/** A product, or a place of the catalogue under the banner's title. */
+/** Finds the page of a product, or that of a category, which gets the banner's title. */
 function findCataloguePage(link: string, title: string): PageTarget | undefined {
   if (!link.startsWith(`${Environment.storeWebAddress}/`)) return
   const target = findPageForLink(new URL(link))
@@ -41,7 +43,7 @@ function findCataloguePage(link: string, title: string): PageTarget | undefined 
   }
 }
 
-/** As it stands when it can't be decoded. */
+/** Returns the text unchanged if it can't be decoded. */
 function tryDecode(text: string) {
   try {
     return decodeURIComponent(text)

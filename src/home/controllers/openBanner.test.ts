@@ -14,12 +14,12 @@ const site = 'https://www.torvale.sandbox'
 const searchSite = 'https://busca.torvale.sandbox'
 const banner = (link: string) => ({ title: 'Solda', image: '', link })
 
-const switchOn = (...names: string[]) => {
+const turnOn = (...names: string[]) => {
   Data.genericConfig = GenericConfigModel.fromJson(Object.fromEntries(names.map(name => [name, true])))
 }
-beforeEach(() => switchOn())
+beforeEach(() => turnOn())
 
-describe('a link stands for a page', () => {
+describe('the page for the link of a banner', () => {
   test.each([
     ['', undefined],
     ['#', undefined],
@@ -54,15 +54,15 @@ describe('a link stands for a page', () => {
     expect(goToAdmin(banner(link))).toEqual(page)
   })
 
-  test('the outlet is a page of its own only while the prize draw holds its tab', () => {
-    switchOn('habilitaOutlet')
+  test('the outlet has a page of its own only while the prize draw takes its tab', () => {
+    turnOn('habilitaOutlet')
     expect(goToAdmin(banner(`${site}/outlet`))).toBeUndefined()
-    switchOn('habilitaOutlet', 'habilitaSorteio')
+    turnOn('habilitaOutlet', 'habilitaSorteio')
     expect(goToAdmin(banner(`${site}/outlet`))).toEqual(['OutletPage', { isTab: false }])
   })
 })
 
-describe('a tap', () => {
+describe('a tap on a banner', () => {
   const openOutside = vi.spyOn(window, 'open').mockReturnValue(null)
 
   async function tap(link: string, place: BannerPlace) {
@@ -81,7 +81,7 @@ describe('a tap', () => {
     }
   }
 
-  test('is recorded wherever it leads', async () => {
+  test('is tracked, even if it opens nothing', async () => {
     expect(await tap('#', 'segments')).toMatchObject({
       records: ['home_banner_click'],
       page: undefined,
@@ -94,12 +94,12 @@ describe('a tap', () => {
     ['https://other.example/x', 'side', undefined, 'https://other.example/x'],
     ['https://other.example/x', 'categories', undefined, undefined],
     [`${site}/outlet`, 'thematic', undefined, undefined],
-  ])('%s on a banner of %s', async (link, place, page, outside) => {
+  ])('with the link %s, placed under "%s", opens the right page', async (link, place, page, outside) => {
     expect(await tap(link, place)).toMatchObject({ page, outside })
   })
 
-  test('on the outlet opens its tab while there is one', async () => {
-    switchOn('habilitaOutlet')
+  test('of the outlet opens its tab, if the menu has one', async () => {
+    turnOn('habilitaOutlet')
     expect((await tap(`${site}/outlet`, 'side')).page).toBe('OutletPage')
   })
 })
@@ -111,7 +111,7 @@ test.each([
   [`${site}/categorias/5/solda`, 'SubCategoriePage'],
   [`${site}/categorias/solda`, undefined],
   [`${site}/carne-e-financiamento`, undefined],
-])('%s on a round button', (link, page) => {
+])('a round button with the link %s opens %s', (link, page) => {
   const openOutside = vi.spyOn(window, 'open').mockReturnValue(null)
   openOutside.mockClear()
   stack.entries = []

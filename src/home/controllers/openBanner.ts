@@ -8,7 +8,10 @@ import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
-/** Where a banner stands, with its name and number in the records. Only some open links that lead out of the app. */
+/**
+ * The places of banners on the home. Analytics gets `label` and `position`. Only banners with `opensAnyLink` open links that
+ * leave the app.
+ */
 const bannerPlaces = {
   side: { label: 'Side banner', position: 0, opensAnyLink: true },
   thematic: { label: 'Temática', position: 1, opensAnyLink: true },
@@ -17,7 +20,7 @@ const bannerPlaces = {
 }
 export type BannerPlace = keyof typeof bannerPlaces
 
-/** What a tap on a banner does. It is recorded wherever it leads, also nowhere. */
+/** Tracks a tap on a banner, also if it leads nowhere, and opens its link. */
 export function openBanner(banner: BannerModel, place: BannerPlace) {
   const { link } = banner
   const { label, position, opensAnyLink } = bannerPlaces[place]

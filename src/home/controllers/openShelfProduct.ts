@@ -6,13 +6,13 @@ import { toProductCardModel } from '#/home/models/toProductCardModel'
 import { MixpanelManager } from '#/platform/MixpanelManager'
 import { openProduct } from '#/products/controllers/openProduct'
 
-/** Opens a product of a shelf; whoever recommended it is told. */
+/** Opens a product of a shelf, and reports the tap to the recommendation service. */
 export function openShelfProduct(product: ProductHomeModel) {
   scope.productController.clickViewProductChaordic(product.trackingUrl)
   openProduct(product.codProduto, { card: toProductCardModel(product) })
 }
 
-/** Opens an offer or a product that the customer knows already; the tap is recorded. */
+/** Opens an offer of the week, or the product on which a personal shelf is based, and tracks the tap with Mixpanel. */
 export function trackAndOpenProduct(product: ProductShowCaseModel, termPrice: number, seller: string | null) {
   const mixpanelProduct = toMixpanelProduct({
     code: product.codProduto,

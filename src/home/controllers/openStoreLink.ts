@@ -4,7 +4,7 @@ import type { PageName } from '#/routes/pages'
 import { push } from '#/routes/stack'
 import { goToAdmin } from './goToAdmin'
 
-/** Opens what a round button of the home stands for. */
+/** Opens the link of a round button on the home: a page of the app if there is one for it, otherwise the browser. */
 export function openStoreLink(banner: BannerModel) {
   const { link } = banner
   if (!link || link === '#') return

@@ -9,6 +9,7 @@ const personalLists = {
   CartPersonalized: 'listAlmostBought',
 } as const
 
+/** Each row: the kind of recommendation, a pattern for the title of the shelf, and the list that gets it. */
 const shelfLists = [
   ['New4You', /^/, 'listNew4You'],
   ['Push', /^Ofertas do Dia$/, 'listOffersOfTheDay'],
@@ -19,7 +20,9 @@ const shelfLists = [
   ['MostPopular', /^Mais Populares$/, 'listMostPopular'],
 ] as const
 
-/** The shelves of products that belong to the customer. Of several for one list the last counts. */
+/**
+ * Returns the shelves for what the customer has viewed, bought or left in the cart. If a list gets several, the last one counts.
+ */
 export function toPersonalShelves(recommendations: RecommendationModel[]) {
   const shelves = {
     listYouVisited: [] as ProductShowCaseModel[],
@@ -39,13 +42,13 @@ interface RecommendedShelves {
   listFreeShippingFestival: ShowCaseModel[]
   listHighlightOfTheDay: ShowCaseModel[]
   listMostPopular: ShowCaseModel[]
-  // the store can fill these by itself: they are there only when something was recommended
+  // these are absent if there are no recommendations for them: the store fills them by itself then
   listOffersOfTheDay?: ShowCaseModel[]
   listBestSellers?: ShowCaseModel[]
   listNew4You?: ShowCaseModel[]
 }
 
-/** The home's other shelves. */
+/** Returns the other recommended shelves, which aren't personal. */
 export function toRecommendedShelves(recommendations: RecommendationModel[]) {
   const shelves: RecommendedShelves = {
     listOffersOfTheWeek: [],
@@ -57,8 +60,8 @@ export function toRecommendedShelves(recommendations: RecommendationModel[]) {
   for (const { feature, title, products } of recommendations) {
     if (feature === 'Push' && title === 'Ofertas da Semana')
       shelves.listOffersOfTheWeek = filterUniqueProducts(products.map(product => ProductShowCaseModel.fromJson(product, [])))
-    for (const [kind, words, list] of shelfLists)
-      if (feature === kind && words.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
+    for (const [listFeature, titlePattern, list] of shelfLists)
+      if (feature === listFeature && titlePattern.test(title)) shelves[list] = [ShowCaseModel.fromJson(title, products)]
   }
   return shelves
 }

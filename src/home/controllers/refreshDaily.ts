@@ -2,14 +2,14 @@ import { scope } from '#/appConfig/scope'
 import { shopDateParts } from '#/core/functions/dates'
 import { HomeController } from './HomeController'
 
-/** Milliseconds between two looks at the calendar. */
+/** How often to check whether a new day has begun, in milliseconds. */
 const checkInterval = 10_000
 
 let shownDay = shopDateParts().day
 
 /**
- * The offers of a day end with it: a home that is open at midnight, or is looked at again the next morning,
- * asks for the new ones until it has them.
+ * Loads the home again at midnight, or when the customer looks at it again the next morning, because the offers of the day have
+ * ended. Tries until it has succeeded. Returns a function that stops this.
  */
 export function refreshDaily() {
   const timer = setInterval(async () => {

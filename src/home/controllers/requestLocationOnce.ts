@@ -1,7 +1,7 @@
 import { requestLocationPermission } from '#/platform/location'
 import { storage } from '#/platform/storage'
 
-/** Once, whatever the answer is. */
+/** Asks whether the app may know the phone's location, unless the customer has already said yes or no. */
 export async function requestLocationOnce() {
   if (storage.get('isLocationAsked')) return
   const isAllowed = await requestLocationPermission()

@@ -8,26 +8,27 @@ export type ProductHomeModel = ReturnType<typeof ProductHomeModel.fromJson>
 export const ProductHomeModel = {
   fromJson(json: unknown) {
     const { integer, decimal, text, flag, has } = read(json)
-    const known = (...keys: [string, string]) => keys.find(has) ?? keys[0]
-    const picture = text(known('imagem1', 'foto1'))
+    /** The services use two names for some of the fields. */
+    const findKey = (...keys: [string, string]) => keys.find(has) ?? keys[0]
+    const picture = text(findKey('imagem1', 'foto1'))
     return {
       codProduto: integer('codProduto'),
-      name: text(known('nome', 'produto')),
+      name: text(findKey('nome', 'produto')),
       image: picture && `${Environment.imageHost}/IMAGENS/${picture}`,
-      /** Where a tap is reported; none for what the store chose itself. */
+      /** The address to which a tap must be reported. Null if the store itself has chosen the product. */
       trackingUrl: text('trackingUrl', null),
-      /** By PIX or billet, if it has such a price. */
-      billetPrice: decimal(known('precoBoleto', 'billetPrice')) || decimal('preco'),
+      /** The price for PIX or billet, or else the normal price. */
+      billetPrice: decimal(findKey('precoBoleto', 'billetPrice')) || decimal('preco'),
       preco: decimal('preco'),
       precoDe: decimal('precoDe'),
-      installmentPaymentQuantity: integer(known('installmentPaymentQuantity', 'qtdeParcelas'), 1),
-      installmentPaymentValue: decimal(known('installmentPaymentValue', 'valorParcela')),
+      installmentPaymentQuantity: integer(findKey('installmentPaymentQuantity', 'qtdeParcelas'), 1),
+      installmentPaymentValue: decimal(findKey('installmentPaymentValue', 'valorParcela')),
       descontoPromocao: decimal('descontoPromocao'),
       pontosAVista: integer('pontosAVista'),
       estoque: decimal('estoque'),
       bitFreteGratis: flag('bitFreteGratis'),
       bitFreteGratisSulSudeste: flag('bitFreteGratisSulSudeste'),
-      /** The cash price holds for instalments too. */
+      /** True if the cash price is also valid for instalments. */
       bitPMA: flag('bitPMA'),
       entregaZuno: flag('entregaZuno') && Data.genericConfig.habilitaEntregaZuno,
     }
@@ -36,8 +37,12 @@ export const ProductHomeModel = {
   listFromJson: (list: unknown[]) => filterUniqueProducts(readList(list, ProductHomeModel.fromJson)),
 }
 
-/** Without repeats, and without products that have no code: nobody could open them. */
+/** Removes repeated products, and those without a code (0), which nobody could open. */
 export function filterUniqueProducts<Product extends { codProduto: number }>(products: Product[]) {
-  const codes = new Set([0])
-  return products.filter(({ codProduto }) => codes.size < codes.add(codProduto).size)
+  const skippedCodes = new Set([0])
+  return products.filter(({ codProduto }) => {
+    if (skippedCodes.has(codProduto)) return false
+    skippedCodes.add(codProduto)
+    return true
+  })
 }

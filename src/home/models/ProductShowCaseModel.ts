@@ -3,7 +3,7 @@ import { ProductHomeModel } from './ProductHomeModel'
 
 export type ProductShowCaseModel = ReturnType<typeof ProductShowCaseModel.fromJson>
 
-/** A product together with what the store recommends beside it. Without the product its code is 0. */
+/** A product, and in `products` others that are recommended because of it. If there are only those, `codProduto` is 0. */
 export const ProductShowCaseModel = {
   fromJson(reference: unknown, recommended: unknown[]) {
     const { text, object } = read(reference)

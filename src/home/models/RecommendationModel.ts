@@ -2,7 +2,10 @@ import { read } from '#/core/models/read'
 
 export type RecommendationModel = ReturnType<typeof RecommendationModel.fromJson>
 
-/** A showcase as the recommendation service sends it: why and under which title it was chosen. Its products are still unread. */
+/**
+ * A shelf as the recommendation service sends it. `feature` is the kind of recommendation, `reference` the product that it is
+ * based on. `reference` and `products` are still unparsed.
+ */
 export const RecommendationModel = {
   fromJson(json: unknown) {
     const { text, list } = read(json)
@@ -13,8 +16,8 @@ export const RecommendationModel = {
 
 const parseDisplay = (json: unknown) => {
   const { list } = read(json)
-  const [reference] = list('references', asIs)
-  return { reference, products: list('recommendations', asIs) }
+  const [reference] = list('references', keepUnparsed)
+  return { reference, products: list('recommendations', keepUnparsed) }
 }
-const asIs = (json: unknown) => json
+const keepUnparsed = (json: unknown) => json
 const emptyDisplay = parseDisplay({})

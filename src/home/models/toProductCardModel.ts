@@ -1,7 +1,7 @@
 import { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductHomeModel } from './ProductHomeModel'
 
-/** A shelf's product as the product grid takes it. */
+/** Converts a product of a shelf to what a product grid needs. */
 export const toProductCardModel = (product: ProductHomeModel) =>
   ProductCardModel.of({
     code: product.codProduto,

@@ -17,34 +17,36 @@ import { preloadWhenIdle } from '#/routes/stack'
 import { WidgetDelivery } from '#/user/components/address/WidgetDelivery'
 import styles from './HomePage.module.css'
 
-/** Milliseconds until the places of what is on its way are drawn: what comes sooner comes without that detour. */
+/**
+ * How long the page stays empty, in milliseconds, before it shows skeletons. Content that arrives sooner appears without them.
+ */
 const skeletonDelay = 200
 
-/** The shop window. */
 export function HomePage() {
   const [home] = useState(() => new HomeController())
-  const isThere = useHome(home => home.listOffersOfTheWeek.length > 0 || !(home.isLoading || home.isEmpty))
-  const [isOpen, setOpen] = useState(isThere)
-  if (isThere && !isOpen) setOpen(true)
+  const isLoaded = useHome(home => home.listOffersOfTheWeek.length > 0 || !(home.isLoading || home.isEmpty))
+  const [isContentShown, setContentShown] = useState(isLoaded)
+  if (isLoaded && !isContentShown) setContentShown(true)
 
   useEffect(() => {
     void home.getInit().then(() => {
       preloadWhenIdle('ProductDetailPage', 'SearchPage', 'CartPage', 'CategoriesPage', 'FavoritesPage', 'MySpacePage')
       preloadDialogs('WarningAlertDialog', 'AppAlertDialog')
     })
-    const timer = setTimeout(() => setOpen(true), skeletonDelay)
+    const timer = setTimeout(() => setContentShown(true), skeletonDelay)
     return () => clearTimeout(timer)
   }, [home])
 
   useEffect(() => scope.userController.addListener(reloadShowCases), [])
 
-  // the store's switches decide on the shelves, and may come late
+  // the store's switches decide which shelves the home has, and may arrive late
   useEffect(
     () =>
       configurationChanges.addListener(() => {
         const { isLoading, bannersLoaded } = scope.productController
-        if (isLoading || bannersLoaded) reloadShowCases()
-        else void home.loadShelves()
+        const hasFailed = !isLoading && !bannersLoaded
+        if (hasFailed) void home.loadShelves()
+        else reloadShowCases()
       }),
     [home],
   )
@@ -52,7 +54,9 @@ export function HomePage() {
   async function refresh() {
     await home.refresh()
     const { bannersLoaded, showCasesLoaded, isEmpty, failure } = scope.productController
-    if (bannersLoaded || showCasesLoaded || isEmpty) return
+    const isAnythingLoaded = bannersLoaded || showCasesLoaded
+    // an empty home shows the failure on the page itself
+    if (isAnythingLoaded || isEmpty) return
     OurSnackbar.snackBarOf(true, failure?.reason === 'offline' ? 'Sem conexão com internet' : 'Não foi possível carregar')
   }
 
@@ -61,13 +65,13 @@ export function HomePage() {
       <AppBarKVO />
       <PullToRefresh onRefresh={refresh} />
       <WidgetDelivery />
-      {isOpen ? <HomeContent onRetry={refresh} /> : <main data-is-wide />}
+      {isContentShown ? <HomeContent onRetry={refresh} /> : <main data-is-wide />}
       <Menu />
     </>
   )
 }
 
-/** Whoever signs in or out while the home is open finds their own shelves. */
+/** Loads other shelves if somebody else has signed in, or if the store's switches have changed. */
 const reloadShowCases = () => void scope.productController.getShowCases()
 
 function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
@@ -76,7 +80,7 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
   const isOffline = useHome(home => home.failure?.reason === 'offline')
   const areRecommendationsLate = useHome(home => home.areRecommendationsLate)
   const hasFirstShelf = useHome(home => home.listOffersOfTheWeek.length > 0 || home.areRecommendationsLate)
-  // before it is painted: an event's answer may come right after
+  // set this before the shelf is painted, because an event's banner may arrive right after that
   useLayoutEffect(() => {
     scope.productController.isFirstShelfSeen = hasFirstShelf
   }, [hasFirstShelf])
@@ -102,13 +106,13 @@ function HomeContent({ onRetry }: { onRetry: () => Promise<void> }) {
 
 let lowerHome: ComponentType | undefined
 
-/** Its code comes when the first screen is there. */
+/** Draws `LowerHome`. Its code is loaded once this part of the page is near the screen. */
 function BelowFirstScreen() {
   const [Lower, setLower] = useState(() => lowerHome)
-  const [place, isNear] = useIsNearScreen<HTMLDivElement>()
+  const [placeholder, isNear] = useIsNearScreen<HTMLDivElement>()
   const isLoading = useHome(home => home.isLoading)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what could not be had is asked for again by a refresh
+  // biome-ignore lint/correctness/useExhaustiveDependencies: if the code can't be loaded, the next refresh tries again
   useEffect(() => {
     if (!isNear || Lower) return
     void import('#/home/components/LowerHome')
@@ -120,5 +124,5 @@ function BelowFirstScreen() {
       .catch(() => undefined)
   }, [isNear, Lower, isLoading])
 
-  return Lower ? <Lower /> : <div ref={place} />
+  return Lower ? <Lower /> : <div ref={placeholder} />
 }

@@ -6,7 +6,7 @@ import { createCardRenderer } from '#/products/components/card/ChooseGenericCard
 import { CustomGridviewProducts } from '#/products/components/grid/CustomGridviewProducts'
 import styles from './ShowCaseSeeMorePage.module.css'
 
-/** Every product of one of the home's shelves. */
+/** Shows all products of one shelf of the home. */
 export function ShowCaseSeeMorePage({ title, products }: { title: string; products: ProductHomeModel[] }) {
   const cards = useMemo(() => products.map(toProductCardModel), [products])
   return (

@@ -8,7 +8,10 @@ import { getPushToken } from '#/platform/push'
 
 const shelfPositions = ['top', 'middle', 'bottom']
 
-/** What was chosen for the customer, or for the phone of a guest, in the order of the home; none when the service fails. */
+/**
+ * Returns the shelves that the recommendation service has chosen for a customer, or for this phone if they are a guest. They are
+ * sorted from the top of the home to its bottom. Undefined if the service fails.
+ */
 export async function fetchShowCasesChaordic(customer?: number) {
   const answer = await post(Environment.urlProduct, '/recomendacoes', {
     apiKey: Environment.searchApiKey,
@@ -24,22 +27,22 @@ export async function fetchShowCasesChaordic(customer?: number) {
   })
   const { has, list } = answer.read('results')
   if (!answer.isOk || !shelfPositions.some(has)) return
-  return shelfPositions.flatMap(place => list(place, RecommendationModel.fromJson))
+  return shelfPositions.flatMap(position => list(position, RecommendationModel.fromJson))
 }
 
 export const fetchOffersOfTheDay = () => fetchShelf('Ofertas do Dia', '/produto/ofertasdodia/customizada?qtd=10')
 export const fetchBestSellersProducts = () => fetchShelf('Mais vendidos da semana', '/produto/maisvendidos?qtd=20')
 export const fetchNewForYouProducts = () => fetchShelf('Acabou de chegar', '/categoria/0/acabouchegar?qtd=20')
 
-/** The one shelf, in a list. */
+/** Returns a list that contains only this shelf, as `ProductController` needs it. */
 const fetchShelf = (title: string, path: string) =>
   toResult(get(Environment.urlProduct, path), answer => {
-    // the shop always sells something
+    // the shop always has products, so an empty answer counts as a failure
     const products = answer.isEmpty ? undefined : answer.list('results', json => json)
     return products && [ShowCaseModel.fromJson(title, products)]
   })
 
-/** The home's banners, grouped by their place. */
+/** Returns the banners of the home, grouped by their place. */
 export const fetchAdminBanners = () =>
   toResult(get(Environment.urlProduct, '/banners/home?dispositivo=mobile'), answer =>
     answer.isEmpty ? undefined : answer.list('results', parseBannerGroup),
@@ -50,7 +53,7 @@ function parseBannerGroup(json: unknown) {
   return { typeBanner: text('typeBanner'), banners: list('itens', BannerModel.fromJson) }
 }
 
-/** Tells the recommendation service that its product was opened. Nobody waits for it. */
+/** Tells the recommendation service that a product was opened that it has recommended. Failures don't matter. */
 export function clickViewProductChaordic(trackingUrl: string) {
   void get(trackingUrl, '', { token: 'none' }).catch(() => undefined)
 }

@@ -7,13 +7,16 @@ import type { UserModel } from '#/core/models/UserModel'
 import type { LivePageController } from '#/live/controllers/LivePageController'
 import { push } from '#/routes/stack'
 
-/** A message to the host of the live sale. */
+/** The field in which a customer writes to the host of a live sale. */
 export function ChatBar({ controller, user }: { controller: LivePageController; user?: UserModel }) {
   const [message, setMessage] = useState('')
   if (!user) return <ButtonOutilneWidget onClick={() => push('LoginPage')}>Clique para fazer seu login</ButtonOutilneWidget>
   if (controller.blockedCustomerIds.includes(user.idClient)) return null
-  // what was not taken stays, and so does what is typed meanwhile
-  const send = async () => (await controller.sendMessage(message, user)) && setMessage(now => (now === message ? '' : now))
+  const send = async () => {
+    const isSent = await controller.sendMessage(message, user)
+    // keep what the customer has typed while the message was being sent
+    if (isSent) setMessage(latest => (latest === message ? '' : latest))
+  }
   return (
     <DefaultTextFormFild
       label="Mensagem"

@@ -4,7 +4,7 @@ import type { LivePageController } from '#/live/controllers/LivePageController'
 import type { LiveOfferModel } from '#/live/models/LiveOfferModel'
 import styles from './live.module.css'
 
-/** What the live sale offers: a product can be bought while its offer is on. */
+/** The offers of a live sale. A product can be opened only while its offer is active. */
 export function WidgetShowProducts({ controller }: { controller: LivePageController }) {
   const { offers, shownOffers = [] } = controller
   if (!offers) return <Skeleton height={177} />
@@ -29,7 +29,7 @@ export function WidgetShowProducts({ controller }: { controller: LivePageControl
 
 function Offer({ offer, onOpen }: { offer: LiveOfferModel; onOpen: () => void }) {
   const { image, title, subTitle, reference, isActive, hasEnded, priceBefore, price } = offer
-  const facts = (
+  const description = (
     <>
       <img alt="" loading="lazy" src={image} />
       <span className={styles.texts}>
@@ -42,7 +42,7 @@ function Offer({ offer, onOpen }: { offer: LiveOfferModel; onOpen: () => void })
   if (!isActive) {
     return (
       <div className={styles.offer}>
-        {facts}
+        {description}
         <span className={styles.waiting} data-has-ended={hasEnded}>
           {hasEnded ? 'Oferta encerrada' : 'Esta oferta estará ativa em breve'}
         </span>
@@ -51,7 +51,7 @@ function Offer({ offer, onOpen }: { offer: LiveOfferModel; onOpen: () => void })
   }
   return (
     <button type="button" className={styles.offer} onClick={onOpen}>
-      {facts}
+      {description}
       <span>
         <s>{priceBefore}</s>
         <b>{price}</b>

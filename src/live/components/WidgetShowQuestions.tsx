@@ -5,9 +5,9 @@ import styles from './live.module.css'
 
 type Props = { controller: LivePageController; question: LiveQuestionModel; user: UserModel }
 
-/** The question that is open to the viewers. */
+/** A question to the viewers of a live sale, with its answers to choose from. */
 export function WidgetShowQuestions({ controller, question, user }: Props) {
-  const chosen = controller.chosenAnswers.get(question.id)
+  const chosenAnswer = controller.chosenAnswers.get(question.id)
   return (
     <section className={styles.question}>
       <h2>{question.title}</h2>
@@ -16,8 +16,8 @@ export function WidgetShowQuestions({ controller, question, user }: Props) {
           <li key={key}>
             <button
               type="button"
-              aria-pressed={key === chosen}
-              disabled={!!chosen}
+              aria-pressed={key === chosenAnswer}
+              disabled={!!chosenAnswer}
               onClick={() => controller.answerQuestion(question, key, user)}
             >
               <b>{position + 1}</b>

@@ -9,7 +9,7 @@ import { getDocuments } from '#sandbox/documents/collections'
 import { sandbox } from '#sandbox/index'
 import { LivePageController } from './LivePageController'
 
-const place = 'live_vendas/torvale-ao-vivo'
+const livePath = 'live_vendas/torvale-ao-vivo'
 
 async function openLive() {
   scope.checkoutController = new CheckoutController()
@@ -22,18 +22,18 @@ async function openLive() {
   return { controller, user }
 }
 
-test('an offer counts its taps and credits its partner', async () => {
+test('a tap on an offer is counted, and credits the partner of the offer', async () => {
   const { controller } = await openLive()
   const [first, second] = controller.offers!
   controller.openOffer(second!)
   expect(scope.checkoutController.partnerLink).toEqual([])
   controller.openOffer(first!)
   expect(scope.checkoutController.partnerLink[0]).toBe('7001')
-  await vi.waitFor(() => expect(getDocuments(`${place}/produtos`)[0]?.fields.clicks).toBe(1))
+  await vi.waitFor(() => expect(getDocuments(`${livePath}/produtos`)[0]?.fields.clicks).toBe(1))
   controller.dispose()
 })
 
-test('a wrong answer holds the offers back no longer than a right one', async () => {
+test('after a wrong answer the question closes as soon as after a right one', async () => {
   const { controller, user } = await openLive()
   const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -45,7 +45,7 @@ test('a wrong answer holds the offers back no longer than a right one', async ()
   controller.dispose()
 })
 
-test('a right answer that did not arrive closes no question, and may be given again', async () => {
+test('if a right answer can’t be sent, the question stays open, and the customer can answer again', async () => {
   const { controller, user } = await openLive()
   const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -57,12 +57,12 @@ test('a right answer that did not arrive closes no question, and may be given ag
   sandbox.heal()
   await controller.answerQuestion(question, question.correctAnswer, user)
   expect(snackbarMessage.value).toMatchObject({ text: 'Resposta enviada' })
-  expect(getDocuments(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1)
+  expect(getDocuments(`${livePath}/perguntas/${question.id}/respostas`)).toHaveLength(1)
   vi.useRealTimers()
   controller.dispose()
 })
 
-test('a message that did not arrive stays in the field, and so does what is typed while it is sent', async () => {
+test('the field keeps a message that couldn’t be sent, and what the customer types while one is being sent', async () => {
   const { controller, user } = await openLive()
   render(<ChatBar controller={controller} user={user} />)
   const field = screen.getByLabelText<HTMLInputElement>('Mensagem')
@@ -82,24 +82,24 @@ test('a message that did not arrive stays in the field, and so does what is type
   send()
   await vi.waitFor(() => expect(field.value).toBe(''))
   expect(
-    getDocuments(`${place}/chat`)
+    getDocuments(`${livePath}/chat`)
       .map(({ fields }) => fields.msg)
       .sort(),
   ).toEqual(['E em 110V?', 'Tem em 220V?'])
   controller.dispose()
 })
 
-test('one answer for each viewer; a right one closes the question though the viewer has left', async () => {
+test('a customer can answer only once; a right answer closes the question even if they have left the page', async () => {
   const { controller, user } = await openLive()
   const question = controller.currentQuestion!
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   controller.answerQuestion(question, question.correctAnswer, user)
   controller.answerQuestion(question, question.correctAnswer, user)
   controller.dispose()
-  await vi.waitFor(() => expect(getDocuments(`${place}/perguntas/${question.id}/respostas`)).toHaveLength(1))
+  await vi.waitFor(() => expect(getDocuments(`${livePath}/perguntas/${question.id}/respostas`)).toHaveLength(1))
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await vi.waitFor(() =>
-    expect(getDocuments(`${place}/perguntas`)[0]?.fields).toMatchObject({ exibe: false, titulo: question.title }),
+    expect(getDocuments(`${livePath}/perguntas`)[0]?.fields).toMatchObject({ exibe: false, titulo: question.title }),
   )
 })

@@ -18,30 +18,34 @@ import {
 import { randomId } from '#/platform/randomId'
 import { push } from '#/routes/stack'
 
-/** Seconds between two looks at what is on sale. */
+/** How often offers and questions are loaded again, in seconds. */
 const pollSeconds = 3
+/** How long a question stays visible after the customer's answer, in milliseconds. */
 const questionCloseDelay = 5000
 
-/** One live sale, as its host moves it on; null once it is over. */
+/**
+ * A live sale, with the offers and questions that its host shows or closes meanwhile. The value is null if the sale has ended.
+ */
 export class LivePageController extends Loader<LiveModel | null> {
-  /** None until they are known. */
+  /** Undefined until they are loaded. */
   offers?: LiveOfferModel[]
   questions: LiveQuestionModel[] = []
-  /** Codes of those who may not write in the chat. */
+  /** Customers who may not write in the chat. */
   blockedCustomerIds: number[] = []
   isSending = false
-  /** The answer that was given to each question. */
+  /** The customer's answers by the id of the question. */
   chosenAnswers = new Map<string, string>()
-  /** Questions whose answer has been looked at. */
+  /** The ids of answered questions that are no longer shown. */
   #closedQuestions = new Set<string>()
   #stopListening: (() => void)[] = []
 
   constructor(readonly id: string) {
     super(async () => {
-      const { value: on, failure } = await fetchCurrentBroadcasts()
+      const { value: broadcasts, failure } = await fetchCurrentBroadcasts()
       if (failure) return { failure }
-      const live = on.find(each => each.id === id) ?? null
-      if (live && !this.#stopListening.length && !this.isDisposed) this.#startWatching()
+      const live = broadcasts.find(broadcast => broadcast.id === id) ?? null
+      const isWatching = this.#stopListening.length > 0
+      if (live && !isWatching && !this.isDisposed) this.#startWatching()
       return { value: live }
     })
   }
@@ -63,23 +67,24 @@ export class LivePageController extends Loader<LiveModel | null> {
         this.blockedCustomerIds = documents.map(({ fields }) => read(fields).integer('codCli'))
       }),
     ]
+    // counts this viewer
     void setDocument(buildPath(this.id, 'online'), randomId(), { total: '1' })
   }
 
-  #watchCollection(name: string, keep: (documents: StoredDocument[]) => void) {
-    const follow = (documents: StoredDocument[]) => {
-      keep(documents)
+  #watchCollection(name: string, setDocuments: (documents: StoredDocument[]) => void) {
+    const handleChange = (documents: StoredDocument[]) => {
+      setDocuments(documents)
       this.notifyListeners()
     }
-    return watchCollection(buildPath(this.id, name), follow, { seconds: pollSeconds })
+    return watchCollection(buildPath(this.id, name), handleChange, { seconds: pollSeconds })
   }
 
-  /** Offers past the host's limit wait. */
+  /** The first offers, up to the limit that the host has set. */
   get shownOffers() {
     return this.offers?.slice(0, this.value?.limit)
   }
 
-  /** The offers wait for it. */
+  /** The open question that the customer must still answer. The page shows it in place of the offers. */
   get currentQuestion() {
     return this.questions.find(({ id, isOpen }) => isOpen && !this.#closedQuestions.has(id))
   }
@@ -90,13 +95,17 @@ export class LivePageController extends Loader<LiveModel | null> {
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })
   }
 
-  /** Each viewer answers once. A right answer closes the question for all a moment later, wherever its viewer is by then. */
+  /**
+   * Saves the customer's only answer to a question. A right answer closes the question for all viewers a moment later, even if
+   * the customer has left the page by then.
+   */
   async answerQuestion({ id, correctAnswer }: LiveQuestionModel, key: string, user: UserModel) {
     if (this.chosenAnswers.has(id)) return
     this.chosenAnswers.set(id, key)
     this.notifyListeners()
-    // only right ones are kept
-    if (key === correctAnswer && !(await this.#saveAnswer(id, key, user))) {
+    const isCorrect = key === correctAnswer
+    // only right answers are sent to the store
+    if (isCorrect && !(await this.#saveAnswer(id, key, user))) {
       this.chosenAnswers.delete(id)
       this.notifyListeners()
       return OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua resposta')
@@ -106,7 +115,7 @@ export class LivePageController extends Loader<LiveModel | null> {
     setTimeout(() => {
       this.#closedQuestions.add(id)
       this.notifyListeners()
-      if (key === correctAnswer) void updateDocument(buildPath(this.id, 'perguntas'), id, { exibe: false })
+      if (isCorrect) void updateDocument(buildPath(this.id, 'perguntas'), id, { exibe: false })
     }, questionCloseDelay)
   }
 
@@ -123,23 +132,22 @@ export class LivePageController extends Loader<LiveModel | null> {
     })
   }
 
-  /** Whether the store has taken a message. */
+  /** Sends a message to the chat. Returns false if it wasn't sent; an empty message counts as sent. */
   sendMessage = (message: string, user: UserModel) =>
     this.runWithFlag('isSending', async () => {
+      if (!message.trim()) return true
       const { hour, minute } = shopDateParts()
-      const isTaken =
-        !message.trim() ||
-        (await addDocument(buildPath(this.id, 'chat'), {
-          ordem: new Date().toISOString(),
-          from: user.name,
-          codCli: user.idClient,
-          cpf_cnpj: user.document,
-          telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
-          hora: `${hour}:${minute}`,
-          msg: message,
-        }))
-      if (!isTaken) OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua mensagem')
-      return isTaken
+      const isSent = await addDocument(buildPath(this.id, 'chat'), {
+        ordem: new Date().toISOString(),
+        from: user.name,
+        codCli: user.idClient,
+        cpf_cnpj: user.document,
+        telefone: `(${user.dddCellPhone}) ${user.cellPhone}`,
+        hora: `${hour}:${minute}`,
+        msg: message,
+      })
+      if (!isSent) OurSnackbar.snackBarOf(true, 'Não foi possível enviar sua mensagem')
+      return isSent
     })
 }
 

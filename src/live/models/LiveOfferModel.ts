@@ -3,7 +3,7 @@ import type { StoredDocument } from '#/platform/documentStore'
 
 export type LiveOfferModel = ReturnType<typeof LiveOfferModel.fromDocument>
 
-/** A product that a live sale offers: its prices show while it is on. */
+/** A product in a live sale. The page shows its prices only while the offer is active. */
 export const LiveOfferModel = {
   fromDocument({ id, fields }: StoredDocument) {
     const { text, code, flag, decimal } = read(fields)
@@ -18,7 +18,7 @@ export const LiveOfferModel = {
       hasEnded: flag('encerrado'),
       priceBefore: text('valor_de'),
       price: text('valor_por'),
-      /** "000" stands for nobody. */
+      /** The code of the partner who is credited with a purchase. "000" means that there is none. */
       partner: text('afiliado'),
       ppl: text('ppl'),
     }

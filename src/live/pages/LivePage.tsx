@@ -14,7 +14,7 @@ import { LivePageController } from '#/live/controllers/LivePageController'
 import { share } from '#/platform/share'
 import { Menu } from '#/routes/Menu'
 
-/** A live sale: its video, what it offers now, and a word to its host. */
+/** A live sale: the video, the offers or a question, and the chat with the host. */
 export function LivePage({ id }: { id: string }) {
   const controller = useController(() => new LivePageController(id))
   const { user } = useUser()

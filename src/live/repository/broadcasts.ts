@@ -4,7 +4,7 @@ import { readCollection } from '#/platform/documentStore'
 
 const collection = 'live_vendas'
 
-/** A broadcast's own collections: "produtos", "perguntas", "respostas", "chat", "bloqueados", "online". */
+/** Returns the path of a collection that belongs to a live sale, such as its offers ("produtos") or questions ("perguntas"). */
 export const buildPath = (live: string, ...names: (string | number)[]) => [collection, live, ...names].join('/')
 
 export type LiveModel = ReturnType<typeof toLiveModel>
@@ -17,7 +17,7 @@ const toLiveModel = (id: string, fields: unknown) => {
     showAndroid: flag('showAndroid'),
     showIOS: flag('showIOS'),
     hasChat: flag('hasChat'),
-    /** Most offers that the page shows. */
+    /** The most offers that the page shows. */
     limit: integer('qtdProdutosEsteira'),
     banner: text('urlBannerHome'),
     video: text('urlLive'),
@@ -25,7 +25,7 @@ const toLiveModel = (id: string, fields: unknown) => {
   }
 }
 
-/** The broadcasts that are on now, the first one first. */
+/** Returns the live sales that are on now. */
 export async function fetchCurrentBroadcasts(): Promise<Result<LiveModel[]>> {
   const { value: documents, failure } = await readCollection(collection)
   if (failure) return { failure }

@@ -9,7 +9,7 @@ import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { Card, CardTitle } from '#/products/components/card/Card'
 import styles from './CardProduct.module.css'
 
-/** An offer of the outlet, with the time that it still holds. Once that is up it stays, in grey. */
+/** An offer of the outlet, with a countdown to its end. An ended offer stays in the list, in grey. */
 export function CardProduct({ offer, isFirst }: { offer: ProductOutletModel; isFirst: boolean }) {
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const { name, image, end, listPrice, cashPrice, discount, available } = offer

@@ -5,7 +5,7 @@ import { IconButton } from '#/core/components/IconButton'
 import { back, preloadWhenIdle, push } from '#/routes/stack'
 import styles from './MembersOnly.module.css'
 
-/** What a guest finds in the outlet. */
+/** Shown to guests in place of the outlet: it asks them to register or sign in. */
 export function MembersOnly() {
   useEffect(() => preloadWhenIdle('LoginPage'), [])
   return (

@@ -7,14 +7,14 @@ const outlet = '/api/produtos/outlet'
 
 afterEach(() => sandbox.heal())
 
-async function opened() {
+async function openOutlet() {
   const controller = new OutletController()
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
 
-test('the order holds for every page, and a new one begins at the first', async () => {
-  const controller = await opened()
+test('all pages are sorted as the customer has chosen, and a new order starts at the first page', async () => {
+  const controller = await openOutlet()
   expect(controller).toMatchObject({ page: 1, pageSize: 20, failure: undefined })
   await controller.loadMore()
   controller.changeOrder('precoVendaAsc')
@@ -26,8 +26,8 @@ test('the order holds for every page, and a new one begins at the first', async 
   expect(prices).toEqual(prices.toSorted((one, other) => one - other))
 })
 
-test('whoever comes back finds the same list with what has changed, also when the service is out of reach', async () => {
-  const controller = await opened()
+test('a customer who returns sees the updated list, or the old one if the service can’t be reached', async () => {
+  const controller = await openOutlet()
   await controller.loadMore()
   const { products, listNumber } = controller
   sandbox.drop(outlet)
@@ -42,8 +42,8 @@ test('whoever comes back finds the same list with what has changed, also when th
   expect(controller.listNumber).toBe(listNumber)
 })
 
-test('whoever comes back after an order that failed finds every offer once', async () => {
-  const controller = await opened()
+test('a customer who returns after a failed change of the order sees every offer once', async () => {
+  const controller = await openOutlet()
   await controller.loadMore()
   sandbox.drop(outlet)
   controller.changeOrder('precoVendaAsc')
@@ -62,7 +62,7 @@ test.each([
   ['an answer without the number of pages', () => sandbox.answer(outlet, 200, { meta: {}, results: [] })],
 ])('%s is a failure, not an empty outlet', async (_, fail) => {
   fail()
-  const controller = await opened()
+  const controller = await openOutlet()
   expect(controller).toMatchObject({ products: undefined, failure: {} })
   sandbox.heal()
   await controller.load()
@@ -74,6 +74,6 @@ test.each([
   ['31/12/2026 23:59:59', Date.parse('2026-12-31T23:59:59-03:00')],
   ['', 0],
   ['amanhã', 0],
-])('an offer until "%s"', (dataLimite, end) => {
+])('an offer until "%s" ends at %i', (dataLimite, end) => {
   expect(ProductOutletModel.fromJson({ dataLimite }).end).toBe(end)
 })

@@ -2,7 +2,7 @@ import { PagedProducts } from '#/core/PagedProducts'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { fetchProducts, type OutletOrder } from '#/outlet/repository/OutletRepository'
 
-/** The offers of the outlet, in the order that the customer chose. */
+/** The offers of the outlet, sorted as the customer has chosen. */
 export class OutletController extends PagedProducts<ProductOutletModel> {
   orderBy: OutletOrder = ''
   pageSize = 0
@@ -21,14 +21,19 @@ export class OutletController extends PagedProducts<ProductOutletModel> {
     this.notifyListeners()
   }
 
-  /** What has been sold or has ended meanwhile; the customer keeps their place in the list. */
+  /**
+   * Loads all shown pages again when the customer returns to the outlet, because offers may have ended or been sold. They keep
+   * their place in the list. If a page can't be loaded, the old list stays.
+   */
   reloadProducts = async () => {
     const { orderBy, listNumber, page } = this
     if (this.isLoading) return
     if (this.failure || !this.products?.length) return this.load()
     const answers = await Promise.all(Array.from({ length: page }, (_, index) => fetchProducts(orderBy, index + 1)))
     const pages = answers.flatMap(({ value }) => value ?? [])
-    if (pages.length < page || listNumber !== this.listNumber || page !== this.page) return
+    const hasFailed = pages.length < page
+    const hasListChanged = listNumber !== this.listNumber || page !== this.page
+    if (hasFailed || hasListChanged) return
     this.products = pages.flatMap(({ products }) => products)
     this.maxPages = pages[0]!.maxPages
     this.notifyListeners()

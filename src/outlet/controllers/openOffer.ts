@@ -3,7 +3,7 @@ import { ProductCardModel } from '#/core/models/ProductCardModel'
 import type { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 import { push } from '#/routes/stack'
 
-/** Opens a product with the code of its outlet price. */
+/** Opens the product's page at its outlet price. If the offer has ended, the page says so. */
 export function openOffer({ code, pplCode, end, name, image, cashPrice }: ProductOutletModel) {
   if (!code) return
   const outletExpired = end <= shopNow()

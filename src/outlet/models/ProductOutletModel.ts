@@ -4,23 +4,23 @@ import { Environment } from '#/core/settings'
 
 export type ProductOutletModel = ReturnType<typeof ProductOutletModel.fromJson>
 
-/** A product at a price that holds for some days only. */
+/** A product at a price that is valid only for some days. */
 export const ProductOutletModel = {
   fromJson(json: unknown) {
     const { text, code, integer, decimal } = read(json)
     const picture = text('imagem1')
     return {
-      /** 0 for an offer that can't be opened. */
+      /** 0 if the service sends none. The offer can't be opened then. */
       code: integer('codProduto'),
-      /** Of its exclusive price. */
+      /** The code of the exclusive price. */
       pplCode: code('hashPpl') || undefined,
       name: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
-      /** In milliseconds; an offer without a readable end is over. */
+      /** The end of the offer as a timestamp in milliseconds. 0 if it can't be read, so that the offer counts as ended. */
       end: parseClockTime(text('dataLimite')) || 0,
       listPrice: decimal('precoSite'),
       cashPrice: decimal('precoVendaVista') || decimal('precoVenda'),
-      /** Whole per cent. */
+      /** In per cent, without decimals. */
       discount: Math.trunc(decimal('porcentagemDesconto')),
       available: integer('quantidadeDisponivel'),
     }

@@ -22,7 +22,7 @@ const orders = [
   { label: 'Maior preço', value: 'precoVendaDesc' },
 ] as const
 
-/** Offers that hold for some days, for customers only. */
+/** Offers that are valid for some days. Only signed-in customers can see them. */
 export const OutletPage = ({ isTab = false }: { isTab?: boolean }) => (
   <>
     <TopBar title="Outlet" onBack={isTab ? null : back} />

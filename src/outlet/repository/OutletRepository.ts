@@ -3,10 +3,10 @@ import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ProductOutletModel } from '#/outlet/models/ProductOutletModel'
 
-/** By relevance, lowest price, highest price. */
+/** What comes first: the most relevant offers if it is empty, otherwise the lowest or the highest prices. */
 export type OutletOrder = '' | 'precoVendaAsc' | 'precoVendaDesc'
 
-/** One page of the offers, the first is 1. */
+/** Returns one page of the offers. The first page is 1. */
 export const fetchProducts = (orderBy: OutletOrder, page: number) =>
   toResult(get(Environment.urlOutlet, '/produto-api/api/produtos/outlet', { query: { page, rpp: 20, orderBy } }), answer => {
     const meta = answer.read('meta')

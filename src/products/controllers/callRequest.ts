@@ -1,6 +1,6 @@
 import { hasNetwork } from '#/platform/network'
 
-/** Whether the store will call, in words for the customer. Without an answer nobody can tell. */
+/** Texts for each outcome of a customer's request for a call. `unclear` means that the service hasn't answered. */
 export const callRequestTexts = {
   sent: { title: 'Seus dados foram enviados com sucesso.', text: 'Em breve entraremos em contato.' },
   failed: { title: 'Ops! Não foi possível enviar seus dados.', text: 'Tente novamente dentro de instantes.' },
@@ -12,7 +12,10 @@ export const callRequestTexts = {
 
 export type CallRequestOutcome = keyof typeof callRequestTexts
 
-/** What became of a request to be called; `send` gives nothing without an answer. Never sent twice: the store would call twice. */
+/**
+ * Sends a customer's request for a call, and returns the outcome. `send` returns undefined if no answer came: the request isn't
+ * repeated then, because the store might call twice.
+ */
 export async function sendCallRequest(send: () => Promise<unknown>): Promise<CallRequestOutcome> {
   if (!(await hasNetwork())) return 'failed'
   const answer = await send()

@@ -5,18 +5,18 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { push } from '#/routes/stack'
 
 interface OpenProductOptions {
-  /** What its page shows until the product is there. */
+  /** What the page shows until the product is loaded. */
   card?: ProductCardModel
-  /** Product analytics is told of the tap. */
+  /** If set, the tap is tracked with these properties. */
   mixpanelProduct?: MixpanelProduct
 }
 
-/** Opens the page of a product. One without a code has none. */
+/** Opens the page of a product. Does nothing if the product has no code, which is 0 then. */
 export function openProduct(productId: number, { card, mixpanelProduct }: OpenProductOptions = {}) {
   if (!productId) return
   if (mixpanelProduct) MixpanelManager.track('ProductClick', mixpanelProduct)
   void push('ProductDetailPage', { productId, card })
 }
 
-/** In place of an add: the voltage of a product is chosen on its page, which the caller opens. */
+/** Tells the customer why the product's page has opened instead of adding the product: they must choose a voltage there. */
 export const showVoltageNotice = () => OurSnackbar.snackBarOf(false, 'Escolha a tensão e toque em Comprar')

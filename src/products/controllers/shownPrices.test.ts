@@ -26,7 +26,7 @@ import { addToCartBuyTogether } from './product/buyTogether'
 import { createProductPage } from './product/fetchProduct'
 import { loadProductPage, startVisit } from './product/fixtures'
 
-const drill = 1001 // in a kit, and in Elisa's list
+const drill = 1001 // in a kit, and in Elisa's favourite list
 const hammer = 1015
 const exclusive = 1011
 const orderId = '9104216'
@@ -41,16 +41,16 @@ beforeEach(() => {
 const shownPrice = findProduct(hammer)!.cashPrice
 const card = ProductCardModel.of({ code: hammer, billetPrice: shownPrice })
 
-type Rise = () => void
+type RaisePrice = () => void
 
-/** Each shows a price, lets it rise, and puts the product into the cart. */
-const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
+/** All ways to buy: each function shows the customer a price, raises it, and adds the product to the cart. */
+const waysToBuy: [string, number, (raisePrice: RaisePrice) => Promise<unknown>][] = [
   [
     'its page',
     hammer,
-    async rise => {
+    async raisePrice => {
       const page = await loadProductPage(hammer)
-      rise()
+      raisePrice()
       await addToCart(page)
     },
   ],
@@ -66,72 +66,72 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
   [
     'a card',
     hammer,
-    rise => {
-      rise()
+    raisePrice => {
+      raisePrice()
       return addCardToCart(card)
     },
   ],
   [
-    'a card, bought on the page that it opens before that knows more',
+    'a card, bought on its page before the product is loaded',
     hammer,
-    rise => {
-      rise()
+    raisePrice => {
+      raisePrice()
       return buyProduct(createProductPage({ productId: hammer }), card.billetPrice)
     },
   ],
   [
     '"Compre junto"',
     hammer,
-    async rise => {
+    async raisePrice => {
       const page = await loadProductPage(hammer)
       await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
-      rise()
+      raisePrice()
       await addToCartBuyTogether(page)
     },
   ],
   [
     '"Aproveite e leve também"',
     hammer,
-    rise => {
-      rise()
+    raisePrice => {
+      raisePrice()
       return addCartShowcase(ProductsCartAnimationModel.fromJson('buyTogether', { id: hammer, preco: shownPrice }))
     },
   ],
   [
     'a kit',
     drill,
-    async rise => {
+    async raisePrice => {
       const kit = new BusinessPageController(3)
       await vi.waitFor(() => expect(kit.price).toBeDefined())
-      rise()
+      raisePrice()
       await kit.addCart()
     },
   ],
   [
     'a favourite list',
     drill,
-    async rise => {
+    async raisePrice => {
       const { value } = await productsListFavorite(getFavoriteLists(1006)[0]!.code, 1, 20)
-      rise()
+      raisePrice()
       await addListToCart(value!.products)
     },
   ],
   [
     'an order that is bought again',
     ordered.code,
-    async rise => {
+    async raisePrice => {
       const { value } = await getMyOrdersDetail(1001, orderId)
-      rise()
+      raisePrice()
       await buyAgain(value!)
     },
   ],
   [
-    'an order that was not paid, and is made anew',
+    'an unpaid order that is placed again',
     ordered.code,
-    async rise => {
+    async raisePrice => {
       const orderInfoClient = { idClient: 1001 }
       const listProducts = [{ productId: ordered.code, value: ordered.cashPrice }]
-      rise()
+      raisePrice()
       const result = new FinishOrderController({ orderId, orderInfoClient, listProducts } as FinishOrderModel)
       await result.remakeOrder()
       result.dispose()
@@ -140,10 +140,10 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
   [
     'the cart, with one unit more',
     hammer,
-    async rise => {
+    async raisePrice => {
       await scope.checkoutController.addProductToCart(line(hammer))
       await loadCart()
-      rise()
+      raisePrice()
       const cart = new CartLines()
       await cart.incrementProduct(cart.items[0]!)
       await cart.waitUntilSaved()
@@ -151,18 +151,18 @@ const places: [string, number, (rise: Rise) => Promise<unknown>][] = [
   ],
 ]
 
-test.each(places)('a price that has risen since it was shown is told once: %s', async (_, code, add) => {
+test.each(waysToBuy)('a customer is told once that a price has risen since they saw it: %s', async (_, code, add) => {
   const { name, cashPrice } = findProduct(code)!
-  const dearer = cashPrice + 10
-  await add(() => changeProduct(code, { cashPrice: dearer }))
+  const higherPrice = cashPrice + 10
+  await add(() => changeProduct(code, { cashPrice: higherPrice }))
   await loadCart()
   await loadCart()
   const changes = notices.filter(notice => notice.includes('O preço mudou'))
-  const now = code === exclusive ? cashPrice : dearer
-  expect(changes).toEqual([`✗ O preço mudou: ${name} custa agora ${formatMoney(now)}`])
+  const newPrice = code === exclusive ? cashPrice : higherPrice
+  expect(changes).toEqual([`✗ O preço mudou: ${name} custa agora ${formatMoney(newPrice)}`])
 })
 
-test('nothing is said of a price that holds, that no place has shown, or that is higher for fewer units', async () => {
+test('no notice appears for a price that is unchanged, that was never shown, or that is higher for fewer units', async () => {
   const [disc, tape] = [1009, 1021]
   await addCardToCart(card)
   await addCardToCart(ProductCardModel.of({ code: tape }))
@@ -175,7 +175,7 @@ test('nothing is said of a price that holds, that no place has shown, or that is
   expect(notices).toEqual([])
 })
 
-test('of many dearer products two are named; a price whose product is still on its way waits for it', async () => {
+test('of many higher prices only two are named; one whose product isn’t in the cart yet is told when it is', async () => {
   const { cashPrice } = findProduct(hammer)!
   const codes = [drill, 1010, 1009, 1021]
   for (const code of codes) {
@@ -192,14 +192,14 @@ test('of many dearer products two are named; a price whose product is still on i
   expect(notices[1]).toContain(formatMoney(cashPrice))
 })
 
-test('a change of the cart that crosses its answer keeps no price from being told', async () => {
+test('the customer is told about a higher price also if the cart changes while it loads', async () => {
   const { checkoutController: checkout } = scope
   saveSeenPrice(hammer, 1)
   await checkout.addProductToCart(line(hammer))
   const release = sandbox.hold('/carrinho/produto/checkout')
-  const looked = loadCart()
+  const load = loadCart()
   await checkout.withCartLock(async () => undefined)
   await release()
-  await looked
+  await load
   expect(notices).toEqual([expect.stringContaining('O preço mudou')])
 })

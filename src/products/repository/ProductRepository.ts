@@ -1,4 +1,5 @@
-// The catalogue and product services, one file for each feature: `import * as ProductRepository from '#/products/repository/ProductRepository'`.
+// Bundles the requests about products, which have one file for each feature. Use them like this:
+// `import * as ProductRepository from '#/products/repository/ProductRepository'`
 
 export * from './businessKits'
 export * from './cartRecommendations'

@@ -4,11 +4,11 @@ import { Environment } from '#/core/settings'
 import { getPushToken } from '#/platform/push'
 import { ProductsCartAnimationModel } from '#/products/models/ProductsCartAnimationModel'
 
-/** What goes with the products in the cart; empty when nobody knows. */
+/** Returns products that go with those in the cart: from the recommendation service, or else from the checkout. */
 export async function getProductCartDetailChaord(checkoutId: number, productIds: number[], clientId?: number) {
-  const found = (await fetchRecommended(productIds, clientId)) ?? (await fetchBuyTogether(checkoutId)) ?? []
-  // without a code there is nothing to open or to add
-  return found.filter(product => product.id)
+  const products = (await fetchRecommended(productIds, clientId)) ?? (await fetchBuyTogether(checkoutId)) ?? []
+  // a product without a code can't be opened or bought
+  return products.filter(product => product.id)
 }
 
 async function fetchRecommended(productIds: number[], clientId?: number) {

@@ -3,7 +3,7 @@ import { Environment } from '#/core/settings'
 import { CategoryModel } from '#/products/models/CategoryModel'
 import { SubCategoryModel } from '#/products/models/SubCategoryModel'
 
-/** The categories on sale. */
+/** Returns the categories that have products on sale. */
 export const fetchCategories = () =>
   toResult(get(Environment.urlProduct, '/subcategoria/categoria?qtdregistros=30&ativas=S'), answer =>
     readNonEmptyList(answer, CategoryModel.fromJson),
@@ -14,7 +14,7 @@ export const fetchSubCategories = (categoryId: number) =>
     readNonEmptyList(answer, SubCategoryModel.fromJson),
   )
 
-/** The shop always sells something: a list without an entry is none. */
+/** Returns undefined for an empty list, which counts as a failure: the shop always has categories. */
 function readNonEmptyList<T>(answer: Answer, fromJson: (json: unknown) => T) {
   const entries = answer.list('results', fromJson)
   return entries?.length ? entries : undefined

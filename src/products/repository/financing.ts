@@ -7,7 +7,7 @@ interface Applicant {
   telefone: string
 }
 
-/** Asks to be called about financing a product. True when the store took the request. */
+/** Asks the store to call the customer about financing a product. Returns true if the store has accepted the request. */
 export async function sendBndes(
   { email, nome, telefone }: Applicant,
   product: { productId: number; value: number; title: string },

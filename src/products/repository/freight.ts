@@ -2,7 +2,7 @@ import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { FreightDetailModel } from '#/products/models/FreightDetailModel'
 
-/** How a product gets to a postal code; refused when it doesn't get there. */
+/** Returns how a product can be delivered to a postal code, and the price. If it can't, the failure's reason is `refused`. */
 export function calcFreightDetail(productId: number, quantity: number, zipCode: string) {
   const request = post(Environment.urlFreightDetail, '', {
     idProduct: productId,

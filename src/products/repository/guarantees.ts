@@ -2,7 +2,7 @@ import { post, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { GuaranteItemsModel, parseGuaranteeOrder } from '#/products/models/guarantees/GuaranteeDetailModel'
 
-// The extended warranties that a customer has bought. Who has none gets no list.
+// The extended warranties that a customer has bought. If there are none, the service sends no list: it is read as an empty one.
 
 export const fetchMyGuarantees = (customer: number) =>
   toResult(requestGuarantees('listar', { codigoCliente: String(customer) }), answer =>
@@ -14,4 +14,5 @@ export const fetchGuaranteeDetail = (customer: number, numeroPedido: string) =>
     answer.read('results').list('itens', GuaranteItemsModel.fromMap),
   )
 
-const requestGuarantees = (place: string, body: object) => post(Environment.urlCheckout, `/pedido/garantia/${place}`, body)
+const requestGuarantees = (endpoint: 'listar' | 'detalhes', body: object) =>
+  post(Environment.urlCheckout, `/pedido/garantia/${endpoint}`, body)

@@ -13,7 +13,7 @@ export interface HotSite {
   banner: string
 }
 
-/** The exclusive-price hot sites that are open now. */
+/** Returns the hot sites that are open now: pages with the exclusive prices of one campaign. */
 export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
   const { value: documents, failure } = await readCollection(collection)
   if (failure) return { failure }
@@ -21,13 +21,14 @@ export async function fetchHotsitePPL(): Promise<Result<HotSite[]>> {
   const value = documents.flatMap(({ id, fields }) => {
     const { text } = read(fields)
     const [start, end] = ['horaInicio', 'horaFinal'].map(key => parseServerTime(text(key))?.getTime())
-    return start && end && start < now && now < end ? { id, banner: text('imgBanner') } : []
+    const isOpen = start && end && start < now && now < end
+    return isOpen ? { id, banner: text('imgBanner') } : []
   })
   return { value }
 }
 
 export const clickOnBannerPPL = (hotSite: string) => addDocument(`${collection}/${hotSite}/clicks`, { click: 'hotsitePPL' })
 
-/** A guest is counted without a code. */
+/** Counts a tap on a product. The tap of a guest gets the customer code "000". */
 export const clickOnProductPPL = (hotSite: string, ppl: string, customer: number | undefined) =>
   addDocument(`${collection}/${hotSite}/clicks`, { codCli: customer ?? '000', ppl, hora: new Date().toISOString() })

@@ -12,7 +12,7 @@ const everything = { ...place, ordination: 'V', minValue: 0, maxValue: 0, page: 
 const onSale = products.filter(each => each.availability === 'sale' && each.subCategory.id === subCategory.id)
 const codes = (list: { code: number }[]) => list.map(each => each.code)
 
-test('a listing comes in pages of twenty, in the order asked for', async () => {
+test('products are returned in pages of twenty, sorted as requested', async () => {
   const byPrice = onSale.toSorted((one, other) => one.cashPrice - other.cashPrice)
   const first = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P' })
   const second = await ProductRepository.fetchProductsCategory({ ...everything, ordination: 'P', page: 2 })
@@ -22,7 +22,7 @@ test('a listing comes in pages of twenty, in the order asked for', async () => {
   )
 })
 
-test('brand, sector and price narrow a listing to what the panel promised', async () => {
+test('a filter by brand, sector or price returns exactly the matching products', async () => {
   const [brand] = (await ProductRepository.fetchBrandsSubCategory(category.id, subCategory.id)).value!
   const ofBrand = await ProductRepository.fetchProductsCategory({ ...everything, brand: brand!.brandId })
   expect(new Set(ofBrand.value!.products.map(each => each.nameManufacturer))).toEqual(new Set([brand!.brandName]))
@@ -46,26 +46,26 @@ test.each([
     '/categoria/12/subcategoria/345/marca/0?ordenacao=V&pagina=0&qtd=0&faixainicial=0.0&faixafinal=0.0&page=1&rpp=20',
   ],
   [
-    'a sector of it',
+    'a sector of a sub-category',
     () => ProductRepository.fetchProductsCategory({ ...everything, subCategoryId: 345, sector: 7 }),
     '/subcategoria/345/setor/7/produto?&marca=0&ordenacao=V&pagina=0&qtd=0&faixainicial=0.0&faixafinal=0.0&page=1&rpp=20',
   ],
   [
-    'a sector by itself',
+    'a sector',
     () =>
       ProductRepository.fetchProductsSector({ ...everything, subCategoryId: 345, sectorId: 7, minValue: 1399.98, maxValue: 2e3 }),
     '/subcategoria/345/setor/7/produto?ordenacao=V&marca=0&pagina=0&qtd=0&faixainicial=1399.98&faixafinal=2000.0&avaliacao&rpp=20&page=1',
   ],
-])('the service is asked for %s as it wants it', async (_, ask, address) => {
+])('the request for %s has the address that the service expects', async (_, fetchPage, address) => {
   sandbox.answer(`GET https://product.sandbox${address}`, 200, { meta: {}, results: [{ codProduto: 5 }] })
-  expect(await ask()).toMatchObject({ value: { maxPages: 1, products: [{ code: 5 }] } })
+  expect(await fetchPage()).toMatchObject({ value: { maxPages: 1, products: [{ code: 5 }] } })
 })
 
 test.each([
-  ['no connection', () => sandbox.drop(''), 'offline'],
-  ['a service in trouble', () => sandbox.answer('product.sandbox', 503), 'failing'],
+  ['no network', () => sandbox.drop(''), 'offline'],
+  ['a failing service', () => sandbox.answer('product.sandbox', 503), 'failing'],
   ['an answer without its data', () => sandbox.answer('product.sandbox', 200, { results: {} }), 'failing'],
-])('%s is no empty list', async (_, fail, reason) => {
+])('%s is a failure, not an empty list', async (_, fail, reason) => {
   fail()
   const answers = await Promise.all([
     ProductRepository.fetchProductsCategory(everything),
@@ -81,7 +81,7 @@ test.each([[404], [204], [200, {}]])('the shop always has categories: %i is a fa
   expect((await ProductRepository.fetchCategories()).failure).toBeDefined()
 })
 
-test('sectors belong to their sub-category, whether its code comes as a number or as a text', async () => {
+test('the sectors of a sub-category are found, whether the service sends its code as a number or as a text', async () => {
   const sectors = [{ codSetor: 1, nome: 'Serras' }]
   sandbox.answer('subcategoriasemrelacionada', 200, {
     results: [{ codSubCategoria: '345', setores: sectors }, { codSubCategoria: 346 }],

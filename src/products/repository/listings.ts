@@ -6,35 +6,35 @@ import { formatDecimal } from '#/core/utils/money'
 import { BrandModel } from '#/products/models/BrandModel'
 import { SectorModel } from '#/products/models/SectorModel'
 
-/** Best sellers, lowest price, highest price, new arrivals, by name. */
+/** What comes first. V: best sellers, P: lowest prices, M: highest prices, L: new arrivals, A: sorted by name. */
 export type Ordination = 'V' | 'P' | 'M' | 'L' | 'A'
 
 interface Listing {
   subCategoryId: number
   brand?: number | null
   ordination: Ordination
-  /** 0 for both limits means any price. */
+  /** If both limits are 0, products of any price are returned. */
   minValue: number
   maxValue: number
   /** The first page is 1. */
   page: number
 }
 
-/** One page of a sub-category, or of one of its sectors. */
+/** Returns one page with the products of a sub-category, or of one of its sectors. */
 export function fetchProductsCategory(listing: Listing & { categoryId: number; sector?: number | null }) {
   const { categoryId, subCategoryId, sector, brand, ordination, page } = listing
-  const place = sector
+  const start = sector
     ? path`/subcategoria/${subCategoryId}/setor/${sector}/produto?&marca=${brand ?? 0}&`
     : path`/categoria/${categoryId}/subcategoria/${subCategoryId}/marca/${brand ?? 0}?`
-  return fetchProducts(`${place}ordenacao=${ordination}&pagina=0&qtd=0${buildPriceQuery(listing)}&page=${page}&rpp=20`)
+  return fetchProducts(`${start}ordenacao=${ordination}&pagina=0&qtd=0${buildPriceQuery(listing)}&page=${page}&rpp=20`)
 }
 
-/** One page of a sector. */
+/** Returns one page with the products of a sector. */
 export function fetchProductsSector(listing: Listing & { sectorId: number }) {
   const { subCategoryId, sectorId, brand, ordination, page } = listing
-  const place = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
+  const start = path`/subcategoria/${subCategoryId}/setor/${sectorId}/produto`
   return fetchProducts(
-    `${place}?ordenacao=${ordination}&marca=${brand ?? 0}&pagina=0&qtd=0${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
+    `${start}?ordenacao=${ordination}&marca=${brand ?? 0}&pagina=0&qtd=0${buildPriceQuery(listing)}&avaliacao&rpp=20&page=${page}`,
   )
 }
 
@@ -51,14 +51,15 @@ const fetchProducts = (address: string) =>
 const buildPriceQuery = ({ minValue, maxValue }: Listing) =>
   `&faixainicial=${formatDecimal(minValue)}&faixafinal=${formatDecimal(maxValue)}`
 
-/** The highest price of a sub-category. */
+/** Returns the highest price in a sub-category. */
 export const fetchPriceRangeSubCategory = (subCategoryId: number) =>
-  fetchTopPrice(path`/subcategoria/${subCategoryId}/faixaspreco?qtd=1`)
+  fetchHighestPrice(path`/subcategoria/${subCategoryId}/faixaspreco?qtd=1`)
 
+/** Returns the highest price in a sector. */
 export const fetchPriceRangeSector = (sectorId: number, subCategoryId: number) =>
-  fetchTopPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
+  fetchHighestPrice(path`/subcategoria/${subCategoryId}/setor/${sectorId}/faixaspreco?qtd=1`)
 
-const fetchTopPrice = (address: string) =>
+const fetchHighestPrice = (address: string) =>
   toResult(get(Environment.urlProduct, address), answer => answer.list('results', range => read(range).decimal('fim'))?.[0])
 
 export const fetchBrandsSubCategory = (categoryId: number, subCategoryId: number) =>
@@ -70,10 +71,11 @@ export const fetchBrandsSector = (categoryId: number, sectorId: number, subCateg
 const fetchBrands = (address: string) =>
   toResult(get(Environment.urlProduct, address), answer => answer.list('results', BrandModel.fromJson))
 
-/** The sectors of one sub-category. */
+/** Returns the sectors of one sub-category. The service sends all sub-categories of the category. */
 export const fetchSectorsFromSubcategory = (categoryId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/categoria/${categoryId}/subcategoriasemrelacionada?qtd=5`), answer => {
     const subCategories = answer.list('results', read)
-    const subCategory = subCategories?.find(each => each.code('codSubCategoria') === String(subCategoryId))
-    return subCategories && (subCategory?.list('setores', SectorModel.fromJson) ?? [])
+    if (!subCategories) return
+    const subCategory = subCategories.find(({ code }) => code('codSubCategoria') === String(subCategoryId))
+    return subCategory?.list('setores', SectorModel.fromJson) ?? []
   })

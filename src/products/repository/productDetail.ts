@@ -8,13 +8,13 @@ import { ProductUnavailableModel } from '#/products/models/ProductUnavailableMod
 import { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
 interface DetailOptions {
-  /** Of an exclusive price: the service finds the product by it, whatever the product's code says. */
+  /** The code of an exclusive price. If it is set, the service finds the product by it, and ignores the product's own code. */
   pplCode?: string | null
   partner?: string | null
   quantity?: number
 }
 
-/** Null when the store has no page for the product any more. */
+/** Returns a product with its price for one quantity. Null if the store no longer sells the product. */
 export const fetchProductDetail = (productId: number, { pplCode, partner, quantity = 1 }: DetailOptions = {}) =>
   fetchRecord(path`/produto/${productId}`, ProductDetailModel.fromJson, {
     qtd: quantity,
@@ -22,10 +22,11 @@ export const fetchProductDetail = (productId: number, { pplCode, partner, quanti
     parceiro: partner || null,
   })
 
+/** Returns what the store still knows about a product that it no longer sells. Null if it knows nothing. */
 export const getUnavailableProduct = (productId: number) =>
   fetchRecord(path`/produto/${productId}/indisponivel`, ProductUnavailableModel.fromJson)
 
-/** One record. What the service doesn't give, for whatever reason of its own, isn't there: only trouble is a failure. */
+/** Returns one record. Null if the service has none or refuses it. It is a failure only if the service can't answer. */
 async function fetchRecord<T>(
   address: string,
   fromJson: (json: unknown) => T,
@@ -36,20 +37,20 @@ async function fetchRecord<T>(
   return answer.failure?.reason === 'refused' ? { value: null } : answer
 }
 
-/** At most 20. */
+/** Returns at most 20 products. */
 export const fetchSimilarProducts = (productId: number, subCategoryId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/subcategoria/${subCategoryId}/similares?qtd=20`), answer =>
     answer.list('results', json => SimilarProductModel.fromJson(json)),
   )
 
-/** One or two companions; none without an offer. */
+/** Returns one or two products that are offered together with this one. Empty if there is no offer. */
 export const getProductsBuyTogether = (productId: number) =>
   toResult(get(Environment.urlProduct, path`/produto/${productId}/comprejunto/v2`), answer => {
     const products = answer.list('results', BuyTogetherModel.fromJson) ?? []
     return products.slice(0, products.length > 2 ? 2 : 1)
   })
 
-/** Whether the store's specialists talk about this product, by video or by chat. */
+/** Returns whether a customer can talk to a specialist about this product, by video or by chat. */
 export const producDetailtAttendant = (categoryId: number, productId: number, subCategoryId: number, price: number) =>
   toResult(
     post(Environment.urlSchedules, '/ablelinkv2/showlink', {

@@ -5,14 +5,14 @@ import { ProductRatingModel, type RatingFilter } from '#/products/models/Product
 import { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import { ReviewModel } from '#/products/models/ReviewModel'
 
-/** One page of what customers say about a product, the first is 1. */
+/** Returns one page of a product's ratings. The first page is 1. */
 export const getProductRatings = (productId: number, filter: RatingFilter, page: number, size: number) =>
   toResult(
     get(Environment.urlProduct, path`/produto/${productId}/avaliacao?rpp=${size}&page=${page}&filtro=${filter}`),
     parsePage(ProductRatingModel.fromJson),
   )
 
-/** One page of ten products that the customer bought, or the one asked for. */
+/** Returns one page of ten products that the customer has bought, with their reviews, or only the product `codproduto`. */
 export const getMyRatings = (clientId: number, page: number, codproduto?: number) =>
   toResult(
     get(Environment.urlProduct, path`/avaliacao/cliente/${clientId}`, { query: { rpp: 10, page, codproduto } }),
@@ -50,7 +50,9 @@ export async function updateRating(review: ChangedReview, reviewId: number) {
   return parseReviewAnswer(await put(Environment.urlProduct, path`/avaliacao/${reviewId}`, review))
 }
 
-/** The stored review, or what the store has against it: in one message, or in one for each field. */
+/**
+ * Returns the saved review. If the store refuses it, returns the reason: as one message, or as `validations` of single fields.
+ */
 function parseReviewAnswer(answer: Answer) {
   if (!answer.isOk) return
   const { flag, text, object, list } = answer.read('results')
@@ -66,7 +68,7 @@ function parseValidation(json: unknown) {
   return { campo: text('campo'), mensagem: text('mensagem') }
 }
 
-/** Whether the link leads to a video. */
+/** Returns whether the link leads to a video that exists. */
 export async function verifyYoutubeVideo(link: string) {
   const answer = await get(Environment.urlProduct, '/video', { query: { url: link } })
   return answer.isOk && answer.read().has('results')

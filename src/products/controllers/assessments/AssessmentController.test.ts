@@ -6,27 +6,27 @@ import { AssessmentController } from './AssessmentController'
 import { validateReview } from './validateReview'
 
 const required = 'este campo é requerido'
-const written = { stars: 5, title: '', text: '', video: '' }
+const onlyStars = { stars: 5, title: '', text: '', video: '' }
 const rules = { minReviewLength: 30, isVideoInvalid: false, isTextLocked: false, isVideoLocked: false }
-const long = 'x'.repeat(30)
+const longText = 'x'.repeat(30)
 
 test.each([
   ['nothing', { stars: 0 }, {}, { stars: 'toque nas estrelas para avaliar', title: required, text: required, video: required }],
   ['a video alone', { video: 'https://youtu.be/a' }, {}, {}],
-  ['words alone', { title: 'Bom', text: long }, {}, {}],
+  ['a title and a text', { title: 'Bom', text: longText }, {}, {}],
   ['a title without a text', { title: 'Bom' }, {}, { text: required }],
-  ['a text without a title', { text: long }, {}, { title: required }],
+  ['a text without a title', { text: longText }, {}, { title: required }],
   [
-    'short words',
+    'a title and a text that are too short',
     { title: ' Oi ', text: 'curto' },
     {},
     { title: 'por favor, forneça ao menos 3 caracteres.', text: 'por favor, forneça ao menos 30 caracteres.' },
   ],
-  ['a link that is no video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
-  ['words that are approved, without a video', { title: 'Bom', text: long }, { isTextLocked: true }, { video: required }],
-])('%s', (_, part, rule, faults) => {
-  const found = validateReview({ ...written, ...part }, { ...rules, ...rule })
-  expect(Object.fromEntries(Object.entries(found).filter(([, fault]) => fault))).toEqual(faults)
+  ['a link without a video', { video: 'x' }, { isVideoInvalid: true }, { video: 'url do vídeo inválida ou vídeo não existe' }],
+  ['an approved text without a video', { title: 'Bom', text: longText }, { isTextLocked: true }, { video: required }],
+])('a review with %s has the right errors', (_, fields, changedRules, expected) => {
+  const errors = validateReview({ ...onlyStars, ...fields }, { ...rules, ...changedRules })
+  expect(Object.fromEntries(Object.entries(errors).filter(([, error]) => error))).toEqual(expected)
 })
 
 let ratings: ProductRatingController
@@ -37,7 +37,7 @@ beforeEach(async () => {
   ratings = new ProductRatingController()
 })
 
-test('a review is sent once, and shown though its reply was lost', async () => {
+test('after a double tap a review is sent once, and is shown as saved even if the answer gets lost', async () => {
   const user = signIn({ codCliente: 1003 })
   await ratings.getMyRatings()
   const [entry] = ratings.toReview
@@ -50,23 +50,23 @@ test('a review is sent once, and shown though its reply was lost', async () => {
   expect(notices).toEqual(['✓ Avaliação inserida com sucesso'])
 })
 
-test('a review that never arrived is told so; one that another phone has written comes into its place', async () => {
+test('a customer learns if a review hasn’t arrived; if another phone has already written one, the form shows that', async () => {
   const user = signIn({ codCliente: 1002 })
   await ratings.getMyRatings()
   const [entry] = ratings.toReview
-  const unread = { ...entry! }
-  const written = { stars: 5, title: 'Ótimo', text: 'Uso todo dia na oficina, recomendo.' }
+  const outdatedEntry = { ...entry! }
+  const review = { stars: 5, title: 'Ótimo', text: 'Uso todo dia na oficina, recomendo.' }
   const form = new AssessmentController(user, entry!, ratings)
-  form.setFields(written)
+  form.setFields(review)
   sandbox.drop('POST https://product.sandbox/avaliacao')
   await form.buttonAction()
   sandbox.heal()
   await form.buttonAction()
 
-  const late = new AssessmentController(user, unread, ratings)
-  late.setFields({ ...written, title: 'Bom' })
-  await late.buttonAction()
-  expect(late.draft.title).toBe('Ótimo')
+  const otherPhone = new AssessmentController(user, outdatedEntry, ratings)
+  otherPhone.setFields({ ...review, title: 'Bom' })
+  await otherPhone.buttonAction()
+  expect(otherPhone.draft.title).toBe('Ótimo')
   expect(notices).toEqual([
     '✗ Não foi possível inserir a avaliação',
     '✓ Avaliação inserida com sucesso',
@@ -74,7 +74,7 @@ test('a review that never arrived is told so; one that another phone has written
   ])
 })
 
-test('a video that never arrived is not called sent, and stays typed, though the store has approved the words meanwhile', async () => {
+test('a video link that hasn’t arrived stays in its field, also if the store has approved the text meanwhile', async () => {
   const user = signIn({ codCliente: 1002 })
   await ratings.getMyRatings()
   const entry = ratings.reviewed.find(({ avaliacao }) => avaliacao!.statusTexto === 'AG')!
@@ -89,7 +89,7 @@ test('a video that never arrived is not called sent, and stays typed, though the
   expect(form.isTextLocked).toBe(true)
 })
 
-test('what the store refuses is told beside its field, and what was typed stays', async () => {
+test('if the store refuses a field, its error appears there and the customer’s text stays', async () => {
   const user = signIn({ codCliente: 1002 })
   await ratings.getMyRatings()
   await ratings.getMyRatings()

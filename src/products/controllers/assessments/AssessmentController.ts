@@ -9,21 +9,23 @@ import { sendAndVerify } from '#/user/repository/outcome'
 import { type ReviewDraft, type ReviewErrors, validateReview } from './validateReview'
 
 const fieldsByServiceName: Record<string, keyof ReviewDraft> = { titulo: 'title', avaliacao: 'text', urlVideo: 'video' }
+/** A part of a review can't be changed while the store checks it (`AG`), nor after its approval (`AP`). */
 const isLocked = (status?: ReviewStatus) => status === 'AG' || status === 'AP'
 
-/** The customer's review of one product: to be written, looked at, or done again. */
+/** The form for a review of one product. The customer can write it, read it, and write it again if the store has rejected it. */
 export class AssessmentController extends ChangeNotifier {
   draft: ReviewDraft
   errors: ReviewErrors = {}
   isSending = false
-  /** The store has rejected a part: its reasons come before a second try. */
+  /** True if the store has rejected the text or the video. The customer first reads why, then `redoReview` unlocks the form. */
   isRejected: boolean
+  /** True while the customer replaces a rejected video. */
   isVideoRedone = false
 
   constructor(
     readonly user: UserModel,
     readonly entry: PurchasedProductModel,
-    /** Whose lists hold the entry. */
+    /** The controller whose lists contain `entry`. They are redrawn when the review has been saved. */
     readonly ratings: ProductRatingController,
   ) {
     super()
@@ -38,6 +40,10 @@ export class AssessmentController extends ChangeNotifier {
 
   get isVideoLocked() {
     return isLocked(this.entry.avaliacao?.statusVideo)
+  }
+
+  get #hasErrors() {
+    return Object.values(this.errors).some(Boolean)
   }
 
   setFields(part: Partial<ReviewDraft>) {
@@ -58,53 +64,61 @@ export class AssessmentController extends ChangeNotifier {
       const { isTextLocked, isVideoLocked } = this
       const { minReviewLength } = this.ratings
       this.errors = validateReview(this.draft, { minReviewLength, isVideoInvalid, isTextLocked, isVideoLocked })
-      if (Object.values(this.errors).some(Boolean)) return
-      await this.#saveReview()
+      if (!this.#hasErrors) await this.#saveReview()
     })
 
   async #saveReview() {
     const { draft, entry, user } = this
     const { avaliacao: before, codProduto } = entry
     const notice = noticeForCurrentCustomer()
-    /** As the store has it by now. */
-    let review: ReviewModel | undefined
+    /** The review as the store has saved it. Undefined if the store has refused it, or if nothing has changed there. */
+    let savedReview: ReviewModel | undefined
     const { isDone, message } = await sendAndVerify({
       queue: `review ${user.idClient} ${codProduto}`,
       send: async () => {
         const answer = await this.#sendReview(before?.codAvaliacao)
-        for (const { campo, mensagem } of answer?.validations ?? []) {
-          const field = fieldsByServiceName[campo]
-          if (field) this.errors = { ...this.errors, [field]: mensagem }
-        }
-        review = answer?.review
-        return answer && { response: !!review, message: answer.message }
+        this.#addServiceErrors(answer?.validations ?? [])
+        savedReview = answer?.review
+        return answer && { response: !!savedReview, message: answer.message }
       },
       isApplied: async () => {
         const { value } = await getMyRatings(user.idClient, 1, codProduto)
-        const now = value?.results[0]?.avaliacao
-        if (now && JSON.stringify(now) !== JSON.stringify(before)) review = now
-        return !!review && JSON.stringify(toReviewDraft(review)) === JSON.stringify(draft)
+        const latest = value?.results[0]?.avaliacao
+        if (latest && !isEqual(latest, before)) savedReview = latest
+        return !!savedReview && isEqual(toReviewDraft(savedReview), draft)
       },
       failureText: `Não foi possível ${before ? 'alterar' : 'inserir'} a avaliação`,
     })
     if (isDone) notice(false, `Avaliação ${before ? 'alterada' : 'inserida'} com sucesso`)
-    else if (!Object.values(this.errors).some(Boolean)) notice(true, message)
-    // a refusal keeps what was typed
-    if (!review) return
-    this.#setSavedReview(review)
-    if (isDone) return
-    // the store may have looked at it meanwhile: what can still be sent stays typed
-    const { title, text, video } = draft
+    else if (!this.#hasErrors) notice(true, message)
+    if (!savedReview) return
+    this.#setSavedReview(savedReview)
+    if (!isDone) this.#restoreUnlockedFields(draft)
+  }
+
+  /**
+   * Puts back what the customer has typed, if it still can be sent. Another phone may have saved a review meanwhile, or the store
+   * may have approved a part of it: that part is locked now, and keeps the store's version.
+   */
+  #restoreUnlockedFields({ title, text, video }: ReviewDraft) {
     this.setFields({ ...(this.isTextLocked ? {} : { title, text }), ...(this.isVideoLocked ? {} : { video }) })
   }
 
+  #addServiceErrors(validations: { campo: string; mensagem: string }[]) {
+    for (const { campo, mensagem } of validations) {
+      const field = fieldsByServiceName[campo]
+      if (field) this.errors = { ...this.errors, [field]: mensagem }
+    }
+  }
+
+  /** Changes the review with this id, or creates one. The stars of an existing review can't be changed. */
   #sendReview(id?: number) {
     const { stars, title, text, video } = this.draft
     const { idClient } = this.user
-    const words = { avaliacao: text, titulo: title }
-    if (id) return updateRating({ ...words, codCliente: idClient, urlVideo: video || null }, id)
+    const texts = { avaliacao: text, titulo: title }
+    if (id) return updateRating({ ...texts, codCliente: idClient, urlVideo: video || null }, id)
     const { codProduto } = this.entry
-    return insertRating({ ...words, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
+    return insertRating({ ...texts, codProduto, codCliente: String(idClient), nota: stars, urlVideo: video })
   }
 
   #setSavedReview(review: ReviewModel) {
@@ -114,6 +128,8 @@ export class AssessmentController extends ChangeNotifier {
     this.ratings.notifyListeners()
   }
 }
+
+const isEqual = (one: object, other?: object) => JSON.stringify(one) === JSON.stringify(other)
 
 function toReviewDraft(review?: ReviewModel | null): ReviewDraft {
   const { nota = 0, titulo = '', textoAvaliacao = '', urlVideo = '' } = review ?? {}

@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getCartQuantities, startVisit } from '#/products/controllers/product/fixtures'
 import { sandbox } from '#sandbox/index'
 import { BusinessPageController } from './BusinessPageController'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// Import this in advance: on a busy machine, loading it would take longer than a test waits.
 import '#/checkout/controllers/operations/lines'
 
 const workshop = 3
 const essential = 12
-/** Stands in two categories of the kit. */
+/** It is in two categories of the kit. */
 const drill = 1001
 const withoutLimit = 1025
 
@@ -30,7 +30,7 @@ const quantities = (controller: BusinessPageController, code: number) =>
     .filter(({ idProduct }) => idProduct === code)
     .map(({ qtdSelected }) => qtdSelected)
 
-test('a product has one quantity wherever it stands in the kit, at least 1 and no more than may be bought', async () => {
+test('a product has the same quantity in all categories of the kit, from 1 to the most that may be bought', async () => {
   const controller = await openKit()
   const before = controller.price!.cash
   controller.setQuantity(product(controller, drill), 3)
@@ -49,14 +49,14 @@ test('a product has one quantity wherever it stands in the kit, at least 1 and n
   expect(quantities(controller, drill)).toEqual([])
 })
 
-test('a category goes with its last product', async () => {
+test('a category disappears when its last product is removed', async () => {
   const controller = await openKit(13)
   const [bench] = controller.listProducts.at(-1)!.products
   controller.removeProduct(bench!)
   expect(controller.listProducts).toHaveLength(1)
 })
 
-test('only the price of the latest quantities is shown', async () => {
+test('after two quick changes of a quantity, the price for the first one is ignored', async () => {
   const controller = await openKit()
   const release = sandbox.hold('/preco')
   controller.setQuantity(product(controller, drill), 5)
@@ -67,7 +67,7 @@ test('only the price of the latest quantities is shown', async () => {
   expect(controller.price).toBe(price)
 })
 
-test('a price that can’t be had leaves no older one', async () => {
+test('if the new price can’t be loaded, the old one is no longer shown', async () => {
   const controller = await openKit()
   sandbox.drop('/preco')
   controller.setQuantity(product(controller, drill), 1)
@@ -76,12 +76,12 @@ test('a price that can’t be had leaves no older one', async () => {
 })
 
 test.each([
-  ['in order', () => undefined, '✓ Lista adicionada', 5],
-  ['with the answer lost', () => sandbox.lose('/favoritos/listas/carrinho'), '✓ Lista adicionada', 5],
-  ['never sent', () => sandbox.drop('/favoritos/listas/carrinho'), '✗ Falha ao adicionar os produtos no carrinho', 0],
-])('a kit goes into the cart without what is sold out: %s', async (_, meet, notice, lines) => {
+  ['the service answers', () => undefined, '✓ Lista adicionada', 5],
+  ['the answer gets lost', () => sandbox.lose('/favoritos/listas/carrinho'), '✓ Lista adicionada', 5],
+  ['the request gets lost', () => sandbox.drop('/favoritos/listas/carrinho'), '✗ Falha ao adicionar os produtos no carrinho', 0],
+])('a kit is added to the cart without its sold-out products: %s', async (_, respond, notice, lines) => {
   const controller = await openKit(essential)
-  meet()
+  respond()
   await Promise.all([controller.addCart(), controller.addCart()])
   expect(notices).toEqual([notice])
   expect(getCartQuantities()).toHaveLength(lines)

@@ -14,14 +14,14 @@ import { showCartRefusal } from '../product/addUnitsToCart'
 
 type Price = Awaited<ReturnType<typeof ProductRepository.getPriceTotalProducts>>
 
-/** One kind of business with its kits; of one of them the products, their quantities and what they cost. */
+/** One kind of business with its kits of products. The customer selects a kit, and can change its products and quantities. */
 export class BusinessPageController extends Loader<{ group: BusinessGroup; kits: BusinessKit[] }> {
-  /** Of the chosen kit. */
+  /** The products of the selected kit by category. A product may be in several categories. */
   listProducts: BuildBusinessListProducts[] = []
   isLoadingList = false
   listFailure?: Failure
 
-  /** None while it isn't known. */
+  /** The price of all products together. Undefined while it loads, and if it can't be loaded. */
   price: Price
   isLoadingPrice = false
   isAddingToCart = false
@@ -32,21 +32,20 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
 
   constructor(
     readonly id: number,
-    /** The code of the chosen kit; the first one of the group by default. None when it has no kits. */
+    /** The code of the selected kit, by default the group's first one. Undefined if the group has no kits. */
     public kit?: number,
   ) {
     super(async () => {
       const detail = await ProductRepository.getGroupDetail(id)
       if (detail.failure) return detail
       const { kits } = detail.value
-      // an old link may name a kit that the group no longer has
+      // an old link may contain a kit that the group no longer has: then select the first one
       this.kit = (kits.find(({ code }) => code === this.kit) ?? kits[0])?.code
       void this.loadList()
       return detail
     })
   }
 
-  /** Shows another kit of the group. */
   selectKit(kit: number) {
     if (kit === this.kit) return
     this.kit = kit
@@ -68,7 +67,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     await this.getPriceTotalProducts()
   }
 
-  /** The store reckons it: the answer to the last question counts. */
+  /** Loads the price of all products together. If several loads overlap, only the newest counts. */
   getPriceTotalProducts = async () => {
     const isNewest = this.#startPriceRequest()
     this.price = undefined
@@ -91,10 +90,13 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     return this.#products.length
   }
 
-  /** One for a 0 or an emptied field, and never more than may be bought. */
-  setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, wanted: number) {
-    const quantity = Math.min(Math.max(1, wanted), limit)
-    if (quantity < wanted) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
+  /**
+   * Sets a product's quantity in all its categories. It is at least 1, also if the customer empties the field, and at most
+   * `limit`.
+   */
+  setQuantity({ idProduct, qtdSelected, limit }: BuildBusinessProduct, requested: number) {
+    const quantity = Math.min(Math.max(1, requested), limit)
+    if (quantity < requested) OurSnackbar.snackBarOf(true, `Quantidade disponível: ${limit}`)
     if (quantity === qtdSelected) return
     this.#updateProducts(products =>
       products.map(product => (product.idProduct === idProduct ? { ...product, qtdSelected: quantity } : product)),
@@ -105,6 +107,7 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
     this.#updateProducts(products => products.filter(product => product.idProduct !== idProduct))
   }
 
+  /** Changes the products of every category, and removes categories that have become empty. */
   #updateProducts(change: (products: BuildBusinessProduct[]) => BuildBusinessProduct[]) {
     this.listProducts = this.listProducts
       .map(category => ({ ...category, products: change(category.products) }))
@@ -121,16 +124,16 @@ export class BusinessPageController extends Loader<{ group: BusinessGroup; kits:
           cashPrice,
           product: { idProduct, quantity, title, idWarranty: 0, ppl: null, category: '0' },
         }))
-      if (!(await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)))
-        return showCartRefusal('Falha ao adicionar os produtos no carrinho')
+      const isAdded = await scope.checkoutController.addListProductsToCart(this.kit ?? 0, entries)
+      if (!isAdded) return showCartRefusal('Falha ao adicionar os produtos no carrinho')
       const action = { label: 'ir para o carrinho', run: () => push('CartPage') }
       OurSnackbar.snackBarOf(false, 'Lista adicionada', { action })
     })
 
   shareKit = () =>
     this.runWithFlag('isSharing', async () => {
-      const place = this.kit && (await shareList(this.kit).catch(() => undefined))
-      if (!place) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
-      await share(`${Environment.storeWebAddress}/${place.replace(/^\//, '')}`)
+      const path = this.kit && (await shareList(this.kit).catch(() => undefined))
+      if (!path) return OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
+      await share(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
     })
 }

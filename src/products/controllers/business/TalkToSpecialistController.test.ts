@@ -10,19 +10,19 @@ test.each([
   ['(11) 4000010', 'Preencha esse campo!'],
   ['(11) 900000012', 'Telefone inválido'],
   ['(11) 911111234', undefined],
-])('%s: %s', (phone, fault) => expect(validatePhoneField(phone)).toBe(fault))
+])('the error text for the phone number %s is %s', (phone, error) => expect(validatePhoneField(phone)).toBe(error))
 
 test.each([
   ['an answer', () => {}, 'sent', 1],
   ['a lost answer', () => sandbox.lose('/incidentResponse'), 'unclear', 1],
   ['a refusal', () => sandbox.answer('/incidentResponse', 400), 'failed', 0],
   ['no network', () => sandbox.drop(''), 'failed', 0],
-])('%s: whoever may be called is not asked to try again', async (_, meet, outcome, requests) => {
+])('after %s the customer learns whether to send the request again', async (_, respond, outcome, requests) => {
   scope.userController = new UserController()
   const before = incidents.length
   const controller = new TalkToSpecialistController()
   controller.setFields({ name: 'Ana', phone: '(11) 987654321' })
-  meet()
+  respond()
   expect(await controller.sendRequest()).toBe(outcome)
   expect(incidents).toHaveLength(before + requests)
 })

@@ -7,17 +7,17 @@ import { sendCallRequest } from '#/products/controllers/callRequest'
 import type { BuildBusinessListProducts } from '#/products/models/business/BuildBusinessListProducts'
 import { createIncident } from '#/user/repository/serviceDesk'
 
-/** A kit that a customer wants to pay over time. */
+/** A kit of products that a customer wants to finance. */
 export interface KitToFinance {
   listProducts: BuildBusinessListProducts[]
-  /** In one payment, when it is known. */
+  /** The total for one payment in cash. Undefined if the service hasn't told it. */
   price?: number
 }
 
-/** Takes the requests of the shop's special pages at the service desk. */
+/** The service desk's codes for requests from the shop's special pages. The contact is the same for all customers. */
 const incidentCodes = { contact: 68702, product: 312, category: 104 }
 
-/** A request to be called back: by a specialist, or about financing a kit. */
+/** The form in which a customer asks for a call: from a specialist, or about financing a kit. */
 export class TalkToSpecialistController extends ChangeNotifier {
   name = ''
   phone = ''
@@ -35,7 +35,7 @@ export class TalkToSpecialistController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** What became of it; none for a second tap. */
+  /** Returns the outcome of the request. Undefined for a second tap while the request is being sent. */
   sendRequest = () =>
     this.runWithFlag('isSending', () => {
       const topic = this.kit ? 'Financiar meu Negócio' : 'Fale com o Especialista'
@@ -63,9 +63,10 @@ const formatKit = ({ listProducts, price }: KitToFinance) => [
   ...(price === undefined ? [] : [`<p><b>Valor Total à vista dos produtos: </b>${formatMoney(price)}</p>`]),
 ]
 
-/** What is wrong with the number to be called, if anything. */
+/** Returns the error text for the phone number. Undefined if the number is valid. */
 export function validatePhoneField(text: string) {
   const number = text.replace(/[()\s]/g, '')
   if (number.length < 10) return 'Preencha esse campo!'
-  if (/(\d)\1{5}/.test(number)) return 'Telefone inválido'
+  const hasSixEqualDigits = /(\d)\1{5}/.test(number)
+  if (hasSixEqualDigits) return 'Telefone inválido'
 }

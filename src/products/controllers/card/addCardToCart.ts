@@ -4,11 +4,15 @@ import { productChaordics } from '#/core/repository/Chaordics'
 import { showVoltageNotice } from '#/products/controllers/openProduct'
 import { openProductFromCard } from './openProductFromCard'
 
-/** One unit of a card's product. True when the cart has it now; of all else the customer has been told. */
+/**
+ * Adds one unit of a card's product to the cart, and returns whether it was added. If not, the customer sees a notice. A product
+ * with several voltages isn't added: its page opens, where the customer chooses one.
+ */
 export async function addCardToCart(product: ProductCardModel) {
   const { code, idSku, specs, billetPrice } = product
   if (!code) return false
-  if (specs?.volts.length) {
+  const mustChooseVoltage = !!specs?.volts.length
+  if (mustChooseVoltage) {
     openProductFromCard(product)
     showVoltageNotice()
     return false

@@ -2,7 +2,7 @@ import type { ProductCardModel } from '#/core/models/ProductCardModel'
 import { productChaordics } from '#/core/repository/Chaordics'
 import { openProduct } from '#/products/controllers/openProduct'
 
-/** Opens the product of a card in a list; the recommendation service is told. */
+/** Opens the product of a tapped card, and reports the tap to the recommendation service and to analytics. */
 export function openProductFromCard(card: ProductCardModel) {
   const { code, idSku, installmentPaymentValue } = card
   if (code) void productChaordics(code, idSku ?? undefined)

@@ -15,27 +15,26 @@ import { deleteFavoriteList, fetchFavoritesListClient, productsListFavorite, sha
 import { addListToCart } from './addListToCart'
 import { renameList } from './renameList'
 
-/** What the rows offer all at once. */
+/** What the customer wants to do with several lists or products: add them to the cart, or remove them. */
 export type ListMode = 'cart' | 'remove'
 
 interface Preview {
-  /** The first four at most. */
+  /** At most the first four. */
   products: FavoriteProductModel[]
   totalProducts: number
 }
 
-/** Milliseconds in which a removal can be taken back. */
+/** How long a removal can be undone, in milliseconds. */
 const undoTime = 2400
 
-/** Lists that are about to go, whichever page shows them. */
+/** The ids of hidden lists, which will be removed soon. All pages share them, because a removal outlives the page. */
 const listsBeingRemoved = new Set<number>()
 
-/** The page of a customer's lists. */
+/** The favourite lists of a customer, with a preview of each. */
 export class FavoriteListsController extends Loader<FavoritesListModel[]> {
-  /** The products of a list are on their way into the cart. */
   isAddingToCart = false
   mode: ListMode | undefined
-  /** By the list's code. */
+  /** The keys are the ids of the lists. */
   previews = new Map<number, Preview>()
 
   #startPreviewRequests = trackNewestRequest()
@@ -48,11 +47,11 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
       if (lists.value) this.#loadPreviews(lists.value)
       return lists
     })
-    // what a guest has brought along lands in a list some time after the sign-in
+    // a guest's favourites move to a list of the customer some time after the sign-in: then load the lists again
     this.#stopListening = favoritesController().addListener(() => {
-      const hadBrought = this.#hasGuestFavorites
+      const hadGuestFavorites = this.#hasGuestFavorites
       this.#hasGuestFavorites = Data.favorites.length > 0
-      if (hadBrought && !this.#hasGuestFavorites) void this.load()
+      if (hadGuestFavorites && !this.#hasGuestFavorites) void this.load()
     })
   }
 
@@ -65,6 +64,7 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
     return this.value?.filter(({ idList }) => !listsBeingRemoved.has(idList)) ?? []
   }
 
+  /** Turns a mode on. If it is on already, turns it off. */
   checkOptionList = (mode: ListMode | undefined) => {
     this.mode = mode === this.mode ? undefined : mode
     this.notifyListeners()
@@ -81,64 +81,64 @@ export class FavoriteListsController extends Loader<FavoritesListModel[]> {
   renameList = async (list: FavoritesListModel) => {
     const renamed = await renameList(list, 'Falha ao alterar a lista de desejo')
     if (!renamed) return
-    this.value = this.value?.map(each => (each.idList === list.idList ? renamed : each))
+    this.value = this.value?.map(oldList => (oldList.idList === list.idList ? renamed : oldList))
     this.notifyListeners()
   }
 
   shareList = async ({ idList }: FavoritesListModel) => {
-    const link = await shareList(idList)
-    if (link) await share(`${Environment.storeWebAddress}/${link.replace(/^\//, '')}`)
+    const path = await shareList(idList)
+    if (path) await share(`${Environment.storeWebAddress}/${path.replace(/^\//, '')}`)
     else OurSnackbar.snackBarOf(true, 'Falha ao compartilhar lista')
   }
 
-  /** Puts a whole list into the cart. */
+  /** Adds all products of a list to the cart. */
   addCart = ({ idList }: FavoritesListModel) =>
     this.runWithFlag('isAddingToCart', async () => {
       const { value: answer } = await productsListFavorite(idList, 1, 1000)
-      // the cart may be somebody else's by now
+      // if somebody else has signed in meanwhile, the cart is theirs
       if (scope.userController.code !== this.customer) return
       if (answer) await addListToCart(answer.products)
       else OurSnackbar.snackBarOf(true, 'Falha ao adicionar os produtos no carrinho')
       this.mode = undefined
     })
 
-  /** Asks first. */
+  /** Removes a list after the customer has confirmed it in a dialog. */
   deleteList = async (list: FavoritesListModel) => {
-    let isGone: boolean | undefined
+    let isRemoved: boolean | undefined
     await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Remover',
       onConfirm: async () => {
-        isGone = await this.#removeList(list)
+        isRemoved = await this.#removeList(list)
       },
     })
-    if (isGone) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
+    if (isRemoved) OurSnackbar.snackBarOf(false, 'A lista foi removida com sucesso!')
   }
 
-  /** Can be taken back for a while. */
+  /** Hides a list at once, and removes it from the service unless the customer undoes that in time. */
   deleteListWithUndo = ({ idList, defaultList }: FavoritesListModel) => {
     if (defaultList) return void showWarning('A lista padrão não pode ser removida')
-    const hide = (isHidden: boolean) => {
+    const setHidden = (isHidden: boolean) => {
       if (isHidden) listsBeingRemoved.add(idList)
       else listsBeingRemoved.delete(idList)
       this.notifyListeners()
     }
-    hide(true)
+    setHidden(true)
     const undo = runUnlessUndone(undoTime, async () => {
-      if (!(await this.#removeList({ idList }))) hide(false)
+      if (!(await this.#removeList({ idList }))) setHidden(false)
     })
     OurSnackbar.snackBarOf(false, 'Lista removida', {
       seconds: 2,
-      action: { label: 'Desfazer', run: () => undo() && hide(false) },
+      action: { label: 'Desfazer', run: () => undo() && setHidden(false) },
     })
   }
 
   async #removeList({ idList }: Pick<FavoritesListModel, 'idList'>) {
-    const isGone = await deleteFavoriteList(idList)
-    if (isGone) this.value = this.value?.filter(list => list.idList !== idList)
+    const isRemoved = await deleteFavoriteList(idList)
+    if (isRemoved) this.value = this.value?.filter(list => list.idList !== idList)
     else OurSnackbar.snackBarOf(true, 'Falha ao remover lista')
     this.notifyListeners()
-    return isGone
+    return isRemoved
   }
 
   #loadPreviews(lists: FavoritesListModel[]) {

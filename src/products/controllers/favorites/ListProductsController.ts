@@ -15,15 +15,17 @@ import { renameList } from './renameList'
 const pageSize = 20
 const maxParallelRemovals = 5
 
-/** The products of one list, and those that the customer picks out of it. Each page has one of its own. */
+/** The products of one favourite list. The customer can select some, to remove them or add them to the cart. */
 export class ListProductsController extends PagedProducts<FavoriteProductModel> {
-  /** What the picked products are for; none while none can be picked. */
+  /** What the customer is selecting products for. Undefined while they aren't selecting any. */
   mode: ListMode | undefined
-  /** Codes of the entries. */
+  /** The selected entries by their `codItem`. */
   selectedItems: number[] = []
   isAddingToCart = false
   isRemoving = false
-  /** Codes of the entries that have left: an answer that was on the way may still have them. */
+  /**
+   * The removed entries by their `codItem`. The answer to an earlier request may still contain them, so they are filtered out.
+   */
   #removedItems = new Set<number>()
 
   constructor(public list: FavoritesListModel) {
@@ -31,14 +33,17 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     void this.load()
   }
 
-  /** On opening and each time the customer comes back: then as many pages as were there, so that they keep their place. */
+  /**
+   * Loads the list when its page opens, and each time the customer returns to it. Then it loads as many pages as before at once,
+   * so that the customer keeps their scroll position.
+   */
   load = async () => {
-    const pages = this.page
+    const pageCount = this.page
     const answer = await this.loadFirstPage(page =>
-      page > 1 ? this.#fetchNextProducts(page) : this.#fetchProducts(1, pages * pageSize),
+      page > 1 ? this.#fetchNextProducts(page) : this.#fetchProducts(1, pageCount * pageSize),
     )
     if (!answer) return
-    this.page = pages
+    this.page = pageCount
     this.notifyListeners()
   }
 
@@ -47,37 +52,40 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.notifyListeners()
   }
 
-  // Picking
+  // Selecting products
 
+  /** Lets the customer select products to remove them or add them to the cart. `undefined` ends this. */
   checkOptionProductFavorite = (mode: ListMode | undefined) => {
     this.mode = mode
     this.selectedItems = []
     this.notifyListeners()
   }
 
-  /** What has sold out can leave the list, but not come into the cart. */
+  /** A product that is sold out can be removed, but not added to the cart. */
   canSelect = ({ stock }: FavoriteProductModel) => this.mode === 'remove' || (this.mode === 'cart' && stock >= 1)
 
+  /** True if all products that can be selected are selected. */
   get selectAll() {
-    const choice = this.#selectableProducts
-    return choice.length > 0 && choice.length === this.selectedItems.length
+    const selectable = this.#selectableProducts
+    return selectable.length > 0 && selectable.length === this.selectedItems.length
   }
 
-  selectAllProducts = (isOn: boolean) => {
-    this.selectedItems = isOn ? this.#selectableProducts.map(({ codItem }) => codItem) : []
+  selectAllProducts = (areSelected: boolean) => {
+    this.selectedItems = areSelected ? this.#selectableProducts.map(({ codItem }) => codItem) : []
     this.notifyListeners()
   }
 
+  /** Selects a product, or deselects it. */
   checkProducts = (product: FavoriteProductModel) => {
     const { codItem } = product
     if (!this.canSelect(product)) return
     this.selectedItems = this.selectedItems.includes(codItem)
-      ? this.selectedItems.filter(each => each !== codItem)
+      ? this.selectedItems.filter(selected => selected !== codItem)
       : [...this.selectedItems, codItem]
     this.notifyListeners()
   }
 
-  /** Does with the picked products what they were picked for. */
+  /** Removes the selected products or adds them to the cart, depending on `mode`. */
   confirmSelection = () => (this.mode === 'remove' ? this.#deleteSelected() : this.#addProductsCart())
 
   get #selectableProducts() {
@@ -100,74 +108,90 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     this.runWithFlag('isRemoving', async () => {
       const products = this.#selectedProducts
       if (!products.length) return OurSnackbar.snackBarOf(true, 'Selecione o(s) produto(s) que deseja remover')
-      const isDone = await this.#removeProducts(products)
+      const areAllRemoved = await this.#removeProducts(products)
       this.checkOptionProductFavorite(undefined)
-      const done = products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso'
-      OurSnackbar.snackBarOf(!isDone, isDone ? done : 'Alguns produtos não foram removidos')
+      const successText = products.length > 1 ? 'Produtos removidos com sucesso' : 'Produto removido com sucesso'
+      OurSnackbar.snackBarOf(!areAllRemoved, areAllRemoved ? successText : 'Alguns produtos não foram removidos')
     })
 
-  /** A few at a time: hundreds at once would wait for each other until their time is up. */
+  /**
+   * Removes products, and returns whether all are gone. It sends only a few requests at a time: of hundreds, many would time out
+   * while they wait for the others.
+   */
   async #removeProducts(products: FavoriteProductModel[]) {
-    let left = products.length
+    let removedCount = 0
     for (let i = 0; i < products.length; i += maxParallelRemovals) {
-      const gone = (await Promise.all(products.slice(i, i + maxParallelRemovals).map(this.#removeProduct))).filter(Boolean)
-      left -= gone.length
-      // nobody answers any more
-      if (!gone.length) break
+      const results = await Promise.all(products.slice(i, i + maxParallelRemovals).map(this.#removeProduct))
+      const successCount = results.filter(Boolean).length
+      // If none of them succeeded, the service is probably down.
+      if (!successCount) break
+      removedCount += successCount
     }
-    return left === 0
+    return removedCount === products.length
   }
 
   // One product
 
-  /** Asks first. */
+  /** Removes a product after the customer has confirmed it in a dialog. */
   deleteProductFavorite = async (product: FavoriteProductModel) => {
-    let isGone: boolean | undefined
+    let isRemoved: boolean | undefined
     await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover?',
       confirmLabel: 'Confirmar',
       onConfirm: async () => {
-        isGone = await this.#removeProduct(product)
+        isRemoved = await this.#removeProduct(product)
       },
     })
-    if (isGone === undefined) return
-    OurSnackbar.snackBarOf(!isGone, isGone ? 'Produto removido com sucesso' : 'Falha ao produto da lista')
+    const isCancelled = isRemoved === undefined
+    if (isCancelled) return
+    OurSnackbar.snackBarOf(!isRemoved, isRemoved ? 'Produto removido com sucesso' : 'Falha ao produto da lista')
   }
 
   copyProductList = (product: FavoriteProductModel) =>
     this.#copyOrMoveProduct(product, {
-      ...{ title: 'Duplicar Produto', send: copyProductList },
-      ...{ successText: 'Produto duplicado com sucesso', failureText: 'Falha ao duplicar este produto' },
+      title: 'Duplicar Produto',
+      send: copyProductList,
+      successText: 'Produto duplicado com sucesso',
+      failureText: 'Falha ao duplicar este produto',
     })
 
   moveProductList = async (product: FavoriteProductModel) => {
-    const isDone = await this.#copyOrMoveProduct(product, {
-      ...{ title: 'Mover Produto', send: moveProductList },
-      ...{ successText: 'Produto foi movido com sucesso', failureText: 'Falha ao mover este produto' },
+    const isMoved = await this.#copyOrMoveProduct(product, {
+      title: 'Mover Produto',
+      send: moveProductList,
+      successText: 'Produto foi movido com sucesso',
+      failureText: 'Falha ao mover este produto',
     })
-    if (isDone) this.#clearRemovedProduct(product)
+    if (isMoved) this.#clearRemovedProduct(product)
   }
 
-  /** Asks for the other list first. Whether the product is there now. */
-  async #copyOrMoveProduct(product: FavoriteProductModel, { title, send, successText, failureText }: Transfer) {
-    const page = stack.top?.id
+  /** Lets the customer choose another list, and copies or moves the product there. Returns whether it worked. */
+  async #copyOrMoveProduct(product: FavoriteProductModel, transfer: Transfer) {
+    const { title, failureText } = transfer
+    const openPageId = stack.top?.id
     const lists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // whoever has gone on is asked nothing
-    if (!lists?.value?.length || stack.top?.id !== page) return showError(failureText)
-    const target = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
-    if (target === undefined) return false
-    if (target === null) return showError('Selecione uma lista ou crie uma nova')
+    const hasLeftPage = stack.top?.id !== openPageId
+    if (!lists?.value?.length || hasLeftPage) return showError(failureText)
+    const targetList = await open('DuplicateProductWidget', { title, lists: lists.value, openList: this.list.idList })
+    const isCancelled = targetList === undefined
+    if (isCancelled) return false
+    if (targetList === null) return showError('Selecione uma lista ou crie uma nova')
+    return this.#sendToList(product, targetList, transfer)
+  }
+
+  async #sendToList(product: FavoriteProductModel, targetList: number, { send, successText, failureText }: Transfer) {
     const isMove = send === moveProductList
-    let wasThere = false
+    let isRefusedCopy = false
     const { isDone, message } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
       send: async () => {
-        const outcome = await send(product.codItem, target)
-        // a move may be refused because an earlier try was heard, a copy is because it was there before
-        wasThere = outcome?.response === false && !isMove
+        const outcome = await send(product.codItem, targetList)
+        isRefusedCopy = outcome?.response === false && !isMove
         return outcome
       },
-      isApplied: async () => !wasThere && this.#isInTargetList(product, target, isMove),
+      // A copy is refused if the product was in the other list before, so finding it there proves nothing. A move may be refused
+      // because an earlier try has arrived, so that is worth a look.
+      isApplied: async () => !isRefusedCopy && this.#isInTargetList(product, targetList, isMove),
       failureText,
     })
     if (!isDone) return showError(message)
@@ -175,19 +199,22 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
     return true
   }
 
-  /** The lists themselves tell. What was moved has left this one. */
-  async #isInTargetList(product: FavoriteProductModel, target: number, isMoved: boolean) {
-    const holders = await this.#fetchListsWithProduct(product)
-    return !!holders?.includes(target) && !(isMoved && holders.includes(this.list.idList))
+  /**
+   * Checks with the service whether the other list contains the product now. A moved product must also be gone from this list.
+   */
+  async #isInTargetList(product: FavoriteProductModel, targetList: number, isMove: boolean) {
+    const listIds = await this.#fetchListsWithProduct(product)
+    const isStillHere = listIds?.includes(this.list.idList)
+    return !!listIds?.includes(targetList) && !(isMove && isStillHere)
   }
 
-  /** Codes of the lists that hold the product; none when the service doesn't tell. */
+  /** Returns the ids of all lists that contain the product. Undefined if the service doesn't answer. */
   async #fetchListsWithProduct({ productId }: FavoriteProductModel) {
     const lists = await callFavoritesService((repository, customer) => repository.favoritesListProduct(customer, productId))
     return lists?.value?.filter(({ holdsProduct }) => holdsProduct).map(({ idList }) => idList)
   }
 
-  /** Whether the product has left the list. */
+  /** Removes a product from the list, and returns whether it is gone. */
   #removeProduct = async (product: FavoriteProductModel) => {
     const { isDone } = await sendAndVerify({
       queue: `entry ${product.codItem}`,
@@ -200,45 +227,54 @@ export class ListProductsController extends PagedProducts<FavoriteProductModel> 
 
   #clearRemovedProduct({ codItem, productId }: FavoriteProductModel) {
     this.#removedItems.add(codItem)
+    // A product that was marked before the sign-in is also on the phone, which would add it to the default list again.
     if (this.list.defaultList) void favoritesController().removeGuestFavorite(productId)
-    this.products = this.products?.filter(each => each.codItem !== codItem)
+    this.products = this.products?.filter(product => product.codItem !== codItem)
     this.notifyListeners()
-    if (!this.products?.length && this.page < this.maxPages) void this.load()
+    const hasMorePages = this.page < this.maxPages
+    if (!this.products?.length && hasMorePages) void this.load()
   }
 
-  /** What has left the list made the service's pages move up: the ones before may hold something new. */
+  /**
+   * Loads the next page. After a removal, the service moves all later products up, some of them to pages that were loaded before.
+   * So this starts with the first page that can contain a product that isn't shown yet.
+   */
   async #fetchNextProducts(page: number) {
-    const known = new Set(this.products?.map(({ codItem }) => codItem))
-    const first = Math.min(page, Math.floor(known.size / pageSize) + 1)
-    const pages = await Promise.all(Array.from({ length: page - first + 1 }, (_, i) => this.#fetchProducts(first + i, pageSize)))
-    const failed = pages.find(({ failure }) => failure)
-    if (failed) return failed
-    const products = pages.flatMap(({ value }) => value!.products).filter(({ codItem }) => !known.has(codItem))
+    const shownItems = new Set(this.products?.map(({ codItem }) => codItem))
+    const firstPage = Math.min(page, Math.floor(shownItems.size / pageSize) + 1)
+    const pageNumbers = Array.from({ length: page - firstPage + 1 }, (_, i) => firstPage + i)
+    const pages = await Promise.all(pageNumbers.map(number => this.#fetchProducts(number, pageSize)))
+    const failedPage = pages.find(({ failure }) => failure)
+    if (failedPage) return failedPage
+    const products = pages.flatMap(({ value }) => value!.products).filter(({ codItem }) => !shownItems.has(codItem))
     return { value: { products, maxPages: pages[0]!.value!.maxPages } }
   }
 
   async #fetchProducts(page: number, size: number): ReturnType<FetchPage<ProductPage<FavoriteProductModel>>> {
     const { value: answer, failure } = await productsListFavorite(this.list.idList, page, size)
     if (failure) return { failure }
-    const known = new Map(this.products?.map(each => [each.codItem, each]))
+    const shownProducts = new Map(this.products?.map(product => [product.codItem, product]))
     const products = answer.products
       .filter(({ codItem }) => !this.#removedItems.has(codItem))
-      // the same record is not drawn again: there may be hundreds
-      .map(each => {
-        const before = known.get(each.codItem)
-        return JSON.stringify(before) === JSON.stringify(each) ? before! : each
+      // Keep the object of an unchanged product, so that its row isn't drawn again: there may be hundreds.
+      .map(product => {
+        const shownProduct = shownProducts.get(product.codItem)
+        return JSON.stringify(shownProduct) === JSON.stringify(product) ? shownProduct! : product
       })
     return { value: { products, maxPages: Math.ceil(answer.totalProducts / pageSize) } }
   }
 }
 
+/** What differs between copying a product to another list and moving it there. */
 interface Transfer {
+  /** The title of the dialog that asks for the list. */
   title: string
   send: typeof copyProductList
   successText: string
   failureText: string
 }
 
+/** Returns false, so that a caller can show an error and report its failure in one line. */
 function showError(text: string) {
   OurSnackbar.snackBarOf(true, text)
   return false

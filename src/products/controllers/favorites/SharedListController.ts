@@ -4,11 +4,11 @@ import { Loader } from '#/core/Loader'
 import { callFavoritesService } from '#/user/controllers/favorites/callFavoritesService'
 import { verifyFavoriteList } from '#/user/repository/favorites'
 
-type FoundList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
+type SharedList = Awaited<ReturnType<typeof verifyFavoriteList>>['value']
 
-/** A list that a link has led to, perhaps somebody else's. */
-export class SharedListController extends Loader<NonNullable<FoundList> | null> {
-  /** Only its owner may change it. */
+/** A favourite list that was opened by a link. It may belong to somebody else. The value is null if there is no such list. */
+export class SharedListController extends Loader<NonNullable<SharedList> | null> {
+  /** True if the list belongs to the signed-in customer. Only they may change it. */
   isOwner = false
   #startOwnerRequest = trackNewestRequest()
 
@@ -17,26 +17,29 @@ export class SharedListController extends Loader<NonNullable<FoundList> | null> 
     void this.#loadOwnership()
   }
 
-  /** The customer comes back: perhaps signed in by now. */
+  /** Call this when the customer returns to the page: they may have signed in, and be the owner. */
   reloadList = () => Promise.all([this.load(), this.#loadOwnership()])
 
+  /** Undefined if the list is private, no longer active or not loaded. */
   get sharedList() {
     return this.value?.isActive && this.value.isPublic ? this.value : undefined
   }
 
-  /** Why it can't be shown. */
+  /** Tells why the list can't be shown. */
   get message() {
     return this.value?.isActive ? 'Ops, lista privada' : 'Ops, lista inativa'
   }
 
-  /** The customer of the last run may still be on the way: the list doesn't wait for them. */
+  /**
+   * Checks whether the customer owns the list. It is shown before that, because their record may still be loading after a start.
+   */
   async #loadOwnership() {
     const isNewest = this.#startOwnerRequest()
     await scope.userController.waitForCustomer()
-    const own = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
-    // a service in trouble takes nothing from its owner
-    if (!isNewest() || own?.failure) return
-    this.isOwner = !!own?.value?.some(({ idList }) => idList === this.code)
+    const ownLists = await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer))
+    // if the service fails, the owner may still change the list
+    if (!isNewest() || ownLists?.failure) return
+    this.isOwner = !!ownLists?.value?.some(({ idList }) => idList === this.code)
     this.notifyListeners()
   }
 }

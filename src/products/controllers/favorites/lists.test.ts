@@ -17,7 +17,7 @@ import { sandbox } from '#sandbox/index'
 import { FavoriteListsController } from './FavoriteListsController'
 import { ListProductsController } from './ListProductsController'
 import { SharedListController } from './SharedListController'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// Import the dialogs in advance: on a busy machine, loading them would take longer than a test waits.
 import '#/core/components/WarningAlertDialog'
 import '#/user/components/favorites/AddProductToFavoristeList'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
@@ -25,8 +25,10 @@ import { sendGuestFavorites } from '#/user/controllers/favorites/guestFavorites'
 import '#/user/components/favorites/CreateNewListAlertDialog'
 
 const elisa = { ...ana, idClient: 1006 }
-const held = (customer: number) => getFavoriteLists(customer).map(({ entries }) => entries.map(({ product }) => product))
-const said = () => snackbarMessage.value?.text
+/** The products in each list of a customer, as the service has them. */
+const getSavedProducts = (customer: number) =>
+  getFavoriteLists(customer).map(({ entries }) => entries.map(({ product }) => product))
+const getNotice = () => snackbarMessage.value?.text
 const product = {
   ...{ productId: drill, title: 'Furadeira', categoryName: 'Elétricas' },
   ...{ listPrice: 300, interestFreeSalePrice: 250, value: 230 },
@@ -43,50 +45,51 @@ beforeEach(() => {
   for (const list of getFavoriteLists(ana.idClient)) list.entries = []
 })
 
-async function heartOf(user = ana) {
+/** Signs a customer in, and returns the heart button of a product. */
+async function loadHeart(user = ana) {
   scope.userController.user = user
   const heart = new FavoriteProductController(product)
   await vi.waitFor(() => expect(heart.isFavorite).toBeDefined())
   return heart
 }
 
-test('a tap on the heart shows at once, and is put back with a word when the service refuses', async () => {
-  const heart = await heartOf()
+test('a tap fills the heart at once; if the service refuses, it is emptied again and a notice appears', async () => {
+  const heart = await loadHeart()
   sandbox.answer('POST https://favorites.sandbox/favoritos', 500)
-  const shown = new Set<boolean | undefined>()
-  heart.addListener(() => shown.add(heart.isFavorite))
+  const shownStates = new Set<boolean | undefined>()
+  heart.addListener(() => shownStates.add(heart.isFavorite))
   await heart.toggle()
-  expect([...shown]).toEqual([false, true])
-  expect([heart.isFavorite, said()]).toEqual([false, 'Falha ao adicionar ao favorito'])
+  expect([...shownStates]).toEqual([false, true])
+  expect([heart.isFavorite, getNotice()]).toEqual([false, 'Falha ao adicionar ao favorito'])
 })
 
-test('a heart whose answer is lost tells what the lists hold', async () => {
-  const heart = await heartOf()
+test('if the answer gets lost, the heart shows whether the product is in a list', async () => {
+  const heart = await loadHeart()
   sandbox.lose('POST https://favorites.sandbox/favoritos')
   await heart.toggle()
   expect(heart.isFavorite).toBe(true)
-  expect(held(ana.idClient)).toEqual([[drill]])
+  expect(getSavedProducts(ana.idClient)).toEqual([[drill]])
 })
 
-test('a change that was lost is not done because the service then tells of no list', async () => {
+test('a lost change doesn’t count as done if the service then finds no lists', async () => {
   sandbox.drop('POST https://favorites.sandbox/favoritos')
   sandbox.answer('/favoritos/listas', 404)
   const entry = { codProduto: drill, precoTabela: 300, precoVenda: 250, precoBoleto: 230 }
   expect(await addRemoveFavorite({ codCliente: ana.idClient, codLista: [1], ...entry })).toBe(false)
 })
 
-test('whoever has several lists chooses at once', async () => {
-  const heart = await heartOf(elisa)
+test('a customer with several lists chooses one without waiting for the service', async () => {
+  const heart = await loadHeart(elisa)
   await vi.waitFor(() => expect(scope.favoritesController!.listsCount).toBeGreaterThan(1))
   sandbox.hold('/favoritos/listas/cliente/')
   void heart.toggle()
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
 })
 
-test('a new list whose answer is lost is there once', async () => {
+test('if the answer to a new list gets lost, a second try doesn’t create another one', async () => {
   scope.userController.user = ana
   const before = getFavoriteLists(ana.idClient).length
-  const created = createList([], 'Salvar')
+  const creation = createList([], 'Salvar')
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   const { params, close } = dialogs.list[0]!
   sandbox.lose('POST https://favorites.sandbox/favoritos/listas')
@@ -99,55 +102,55 @@ test('a new list whose answer is lost is there once', async () => {
   sandbox.heal()
   expect(await onConfirm('Marcenaria', true)).toBe(true)
   close()
-  expect(await created).toMatchObject({ nameList: 'Marcenaria' })
+  expect(await creation).toMatchObject({ nameList: 'Marcenaria' })
   expect(getFavoriteLists(ana.idClient)).toHaveLength(before + 1)
 })
 
-test('a list that was made private on another phone stays so when it gets a new name here', async () => {
+test('a list that another phone has made private stays private when it is renamed here', async () => {
   scope.userController.user = elisa
-  const kept = getFavoriteLists(elisa.idClient).find(({ code }) => code === 92)!
-  const controller = new ListProductsController({ idList: 92, nameList: kept.name, public: true, defaultList: false })
-  const renamed = controller.renameList()
+  const savedList = getFavoriteLists(elisa.idClient).find(({ code }) => code === 92)!
+  const controller = new ListProductsController({ idList: 92, nameList: savedList.name, public: true, defaultList: false })
+  const renaming = controller.renameList()
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
-  kept.isPublic = false
+  savedList.isPublic = false
   const { params, close } = dialogs.list[0]!
   const { onConfirm } = params as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
   await onConfirm('Oficina nova', true)
-  // typed back after a try that may have been heard
+  // The customer types the old name again. It must be sent too, because the service may have saved the new one.
   const { nameList } = controller.list
   await onConfirm(nameList, true)
-  expect(kept.name).toBe(nameList)
+  expect(savedList.name).toBe(nameList)
   await onConfirm('Oficina nova', true)
   close()
-  await renamed
-  expect(kept).toMatchObject({ name: 'Oficina nova', isPublic: false })
+  await renaming
+  expect(savedList).toMatchObject({ name: 'Oficina nova', isPublic: false })
   expect(controller.list).toMatchObject({ nameList: 'Oficina nova', public: false })
 })
 
-test('what leaves a list makes no later product be skipped, and what can’t leave stays', async () => {
+test('after a removal no later product is skipped, and a product that couldn’t be removed stays', async () => {
   scope.userController.user = elisa
   const list = { idList: 88, nameList: 'Minha oficina', public: true, defaultList: false }
   const controller = new ListProductsController(list)
   await vi.waitFor(() => expect(controller.products).toHaveLength(20))
-  const codes = getFavoriteLists(elisa.idClient)
+  const savedCodes = getFavoriteLists(elisa.idClient)
     .find(({ code }) => code === 88)!
     .entries.map(({ id }) => id)
 
   controller.checkOptionProductFavorite('remove')
   for (const entry of controller.products!.slice(0, 3)) controller.checkProducts(entry)
-  sandbox.answer(`/favoritos/${codes[1]}`, 500)
+  sandbox.answer(`/favoritos/${savedCodes[1]}`, 500)
   await controller.confirmSelection()
-  expect(said()).toBe('Alguns produtos não foram removidos')
+  expect(getNotice()).toBe('Alguns produtos não foram removidos')
   await controller.loadMore()
   await controller.loadMore()
-  const left = codes.filter((_, i) => i !== 0 && i !== 2)
-  const shown = () => controller.products!.map(({ codItem }) => codItem)
-  expect(shown()).toEqual(left)
+  const remainingCodes = savedCodes.filter((_, i) => i !== 0 && i !== 2)
+  const getShownCodes = () => controller.products!.map(({ codItem }) => codItem)
+  expect(getShownCodes()).toEqual(remainingCodes)
   await controller.load()
-  expect(shown()).toEqual(left)
+  expect(getShownCodes()).toEqual(remainingCodes)
 })
 
-test('the owner of a shared list may change it though their data come late; a stranger never', async () => {
+test('only the owner may change a shared list, also if their record is loaded after it', async () => {
   const { userController } = scope
   userController.isLoading = true
   const list = new SharedListController(88)
@@ -165,37 +168,37 @@ test('the owner of a shared list may change it though their data come late; a st
   await vi.waitFor(() => expect(list.isOwner).toBe(false))
 })
 
-test('what a guest has brought along shows as soon as it is in a list', async () => {
+test('a guest’s favourites appear in a list as soon as the service has them', async () => {
   scope.userController.user = ana
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   const lists = new FavoriteListsController(ana.idClient)
-  const preview = () => lists.previews.get(lists.favoriteLists[0]?.idList ?? 0)?.products.length
-  await vi.waitFor(() => expect(preview()).toBe(0))
+  const countPreviewProducts = () => lists.previews.get(lists.favoriteLists[0]?.idList ?? 0)?.products.length
+  await vi.waitFor(() => expect(countPreviewProducts()).toBe(0))
   await sendGuestFavorites(ana.idClient)
-  await vi.waitFor(() => expect(preview()).toBe(1))
+  await vi.waitFor(() => expect(countPreviewProducts()).toBe(1))
 })
 
-test('what a guest has brought along and then removes is not handed over at the next start', async () => {
+test('a favourite that a guest marked, and then removed after signing in, isn’t added at the next start', async () => {
   const phone = new UserSqliteController()
   await phone.saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   await phone.getFavoriteSqLite()
   const bruno = { ...ana, idClient: 1003 }
   sandbox.answer('/adicao-em-massa', 500)
   await sendGuestFavorites(bruno.idClient)
-  const heart = await heartOf(bruno)
+  const heart = await loadHeart(bruno)
   expect(heart.isFavorite).toBe(true)
   await heart.toggle()
   await phone.getFavoriteSqLite()
   expect(Data.favorites).toEqual([])
 })
 
-test('a guest who comes after a customer keeps their hearts, however late the service has taken those of the customer', async () => {
+test('a guest keeps their favourites, also if the service answers late to those of the customer before', async () => {
   const phone = new UserSqliteController()
   await phone.saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
   scope.userController.user = ana
   const release = sandbox.hold('/adicao-em-massa')
   const isDone = sendGuestFavorites(ana.idClient)
-  await vi.waitFor(() => expect(held(ana.idClient).flat()).toEqual([drill]))
+  await vi.waitFor(() => expect(getSavedProducts(ana.idClient).flat()).toEqual([drill]))
   scope.userController.user = undefined
   await phone.saveFavoriteSqLite(LoginModelFavorite.of(1009, 5, 5, 5))
   await release()
@@ -204,32 +207,32 @@ test('a guest who comes after a customer keeps their hearts, however late the se
   expect(Data.favorites.map(({ codProduto }) => codProduto)).toContain(1009)
 })
 
-test('a heart that the service still lacks shows after a start too, when the phone tells of it last', async () => {
+test('the heart of a favourite that only the phone knows is filled once the phone’s database is read', async () => {
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(drill, 300, 250, 230))
-  const heart = await heartOf()
+  const heart = await loadHeart()
   expect(heart.isFavorite).toBe(false)
   sandbox.drop('/adicao-em-massa')
   await sendGuestFavorites(ana.idClient)
   expect(heart.isFavorite).toBe(true)
 })
 
-test('only what is in stock comes into the cart, under the codes of the list', async () => {
+test('only the products of a list that are in stock are added to the cart', async () => {
   scope.userController.user = elisa
   const lists = new FavoriteListsController(elisa.idClient)
   await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
   const [first, , soldOut] = lists.favoriteLists
   await lists.addCart(soldOut!)
-  expect(said()).toBe('Não há produtos para adicionar no carrinho')
+  expect(getNotice()).toBe('Não há produtos para adicionar no carrinho')
   await scope.checkoutController.addProductToCart({ ...line(drill, 2) })
   await lists.addCart(first!)
-  expect(said()).toBe('Lista adicionada')
-  expect(scope.checkoutController.cartProducts.map(each => [each.idProduct, each.quantity])).toEqual([
+  expect(getNotice()).toBe('Lista adicionada')
+  expect(scope.checkoutController.cartProducts.map(({ idProduct, quantity }) => [idProduct, quantity])).toEqual([
     [drill, 2],
     [1010, 1],
   ])
 })
 
-test('a list that comes after its customer has gone reaches nobody else’s cart', async () => {
+test('a list that arrives after its customer has signed out isn’t added to the cart of the next one', async () => {
   scope.userController.user = elisa
   const lists = new FavoriteListsController(elisa.idClient)
   await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
@@ -241,13 +244,13 @@ test('a list that comes after its customer has gone reaches nobody else’s cart
   expect(scope.checkoutController.cartProducts).toEqual([])
 })
 
-test('a list comes back when its removal is undone or fails, and else goes though its page is left', async () => {
+test('a list reappears if its removal is undone or fails; otherwise it is removed, even if its page has closed', async () => {
   scope.userController.user = elisa
   const lists = new FavoriteListsController(elisa.idClient)
   await vi.waitFor(() => expect(lists.favoriteLists).not.toHaveLength(0))
   const list = lists.favoriteLists.find(({ nameList }) => nameList === 'Para depois')!
   const isShown = () => lists.favoriteLists.includes(list)
-  const isThere = () => getFavoriteLists(elisa.idClient).some(({ code }) => code === list.idList)
+  const isSaved = () => getFavoriteLists(elisa.idClient).some(({ code }) => code === list.idList)
 
   lists.deleteListWithUndo(list)
   expect(isShown()).toBe(false)
@@ -257,12 +260,12 @@ test('a list comes back when its removal is undone or fails, and else goes thoug
   sandbox.drop(`/favoritos/listas/${list.idList}`)
   lists.deleteListWithUndo(list)
   dispatchEvent(new Event('pagehide'))
-  await vi.waitFor(() => expect(said()).toBe('Falha ao remover lista'))
+  await vi.waitFor(() => expect(getNotice()).toBe('Falha ao remover lista'))
   await vi.waitFor(() => expect(isShown()).toBe(true))
 
   sandbox.heal()
   lists.deleteListWithUndo(list)
   lists.dispose()
   dispatchEvent(new Event('pagehide'))
-  await vi.waitFor(() => expect(isThere()).toBe(false))
+  await vi.waitFor(() => expect(isSaved()).toBe(false))
 })

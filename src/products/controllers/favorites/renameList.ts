@@ -5,19 +5,21 @@ import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { updateFavoriteList } from '#/user/repository/favorites'
 
-/** The customer gives a list another name. Gives the list as it is then, none when it stays as it was. */
-export async function renameList(list: FavoritesListModel, failure: string) {
+/**
+ * Lets the customer change the name of a list, and who may see it. Returns the changed list, or undefined if nothing was saved.
+ */
+export async function renameList(list: FavoritesListModel, failureText: string) {
   let renamed: FavoritesListModel | undefined
-  const touched = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
+  const getTouchedFields = trackTouchedFields({ nameList: list.nameList, isPublic: list.public })
   await open('CreateNewListAlertDialog', {
     title: 'Renomear lista',
     textButton: 'Renomear lista',
     name: list.nameList,
     isPublic: list.public,
     onConfirm: async (nameList, isPublic) => {
-      const { isDone, record } = await updateFavoriteList(list.idList, touched({ nameList, isPublic }))
+      const { isDone, record } = await updateFavoriteList(list.idList, getTouchedFields({ nameList, isPublic }))
       if (isDone && record) renamed = { ...list, nameList: record.nameList, public: record.isPublic }
-      else void showWarning(failure)
+      else void showWarning(failureText)
       return isDone
     },
   })

@@ -12,19 +12,19 @@ beforeEach(() => {
   return () => sandbox.heal()
 })
 
-async function opened(id: string) {
+async function openHotSite(id: string) {
   const controller = new PplHotSiteController(id)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
 
-test('products stand in their order; one without a code or with a price that is none is left out', async () => {
-  const site = 'hotsite_ppl/ordem/produtos'
-  setDocument(site, { ordem: 10, titulo: 'Dez', ppl: 'A', valorDe: '1234.56', valorPor: '1000.00' })
-  setDocument(site, { ordem: 9, titulo: 'Nove', ppl: 'B', valorPor: '5' })
-  setDocument(site, { ordem: 1, titulo: 'Sem código', valorPor: '5' })
-  setDocument(site, { ordem: 2, titulo: 'Sem preço', ppl: 'C', valorPor: 'grátis' })
-  const controller = await opened('ordem')
+test('the products are sorted by their order, without those that lack a code or a valid price', async () => {
+  const collection = 'hotsite_ppl/ordem/produtos'
+  setDocument(collection, { ordem: 10, titulo: 'Dez', ppl: 'A', valorDe: '1234.56', valorPor: '1000.00' })
+  setDocument(collection, { ordem: 9, titulo: 'Nove', ppl: 'B', valorPor: '5' })
+  setDocument(collection, { ordem: 1, titulo: 'Sem código', valorPor: '5' })
+  setDocument(collection, { ordem: 2, titulo: 'Sem preço', ppl: 'C', valorPor: 'grátis' })
+  const controller = await openHotSite('ordem')
   expect(controller.value!.map(product => [product.title, product.originalPrice])).toEqual([
     ['Nove', 0],
     ['Dez', 1234.56],
@@ -32,9 +32,9 @@ test('products stand in their order; one without a code or with a price that is 
   controller.dispose()
 })
 
-test('a failure is no empty hot site', async () => {
+test('products that can’t be loaded are a failure, not an empty hot site', async () => {
   sandbox.drop('hotsite_ppl')
-  const controller = await opened('ofertas-exclusivas')
+  const controller = await openHotSite('ofertas-exclusivas')
   expect(controller.failure).toBeDefined()
   sandbox.heal()
   await controller.load()
@@ -43,8 +43,8 @@ test('a failure is no empty hot site', async () => {
   controller.dispose()
 })
 
-test('a tap opens the product by the code of its price and is counted, that of a guest without a name', async () => {
-  const controller = await opened('ofertas-exclusivas')
+test('a tap opens the product by its price code, and is counted with the code of the customer, or 000 for a guest', async () => {
+  const controller = await openHotSite('ofertas-exclusivas')
   const [product] = controller.value!
   controller.openProduct(product!)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: product!.ppl } })

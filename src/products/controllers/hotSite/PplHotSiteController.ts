@@ -5,7 +5,7 @@ import { PPLProductModel } from '#/products/models/hotSite/PPLProductModel'
 import { clickOnProductPPL, getProductsPath } from '#/products/repository/hotSites'
 import { push } from '#/routes/stack'
 
-/** The products of one exclusive-price hot site, as the store changes them. */
+/** The products of a hot site: a page with the exclusive prices of one campaign. Updates them while the page is open. */
 export class PplHotSiteController extends Loader<PPLProductModel[]> {
   #stopListening?: () => void
 
@@ -31,7 +31,7 @@ export class PplHotSiteController extends Loader<PPLProductModel[]> {
     })
   }
 
-  /** Opens a product with the code of its exclusive price. */
+  /** Counts the tap, and opens the product's page. The service finds the product by the code of its price, so the id is 0. */
   openProduct({ ppl }: PPLProductModel) {
     void clickOnProductPPL(this.id, ppl, scope.userController.user?.idClient)
     void push('ProductDetailPage', { productId: 0, pplCode: ppl })

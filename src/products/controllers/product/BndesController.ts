@@ -5,13 +5,13 @@ import { type CallRequestOutcome, sendCallRequest } from '#/products/controllers
 import type { ProductDetailModel } from '#/products/models/ProductDetailModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
-/** A request to be called about financing a product. What was typed stays until the store has taken it. */
+/** The form in which a customer asks for a call about financing a product. If sending fails, their texts stay in the fields. */
 export class BndesController extends ChangeNotifier {
   name = ''
   phone = ''
   email = ''
   isSending = false
-  /** What became of the request, shown in place of the form. */
+  /** The outcome of the request. The page shows it instead of the form. */
   outcome?: CallRequestOutcome
 
   constructor(readonly product: ProductDetailModel) {

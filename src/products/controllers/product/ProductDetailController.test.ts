@@ -21,11 +21,11 @@ beforeEach(() => {
 const similar = (count: number) => ({ results: Array.from({ length: count }, (_, i) => ({ id: i + 1 })) })
 
 test.each([
-  ['no connection', () => sandbox.drop(''), 'offline'],
-  ['a service in trouble', () => sandbox.answer('product.sandbox', 500), 'failing'],
+  ['no network', () => sandbox.drop(''), 'offline'],
+  ['a failing service', () => sandbox.answer('product.sandbox', 500), 'failing'],
   ['an unreadable answer', () => sandbox.answer('product.sandbox', 200, '<html>'), 'failing'],
   ['no such product', () => sandbox.answer('product.sandbox', 404), undefined],
-])('%s ends the loading, and a retry brings the product', async (_, fail, reason) => {
+])('%s ends the loading, and a retry loads the product', async (_, fail, reason) => {
   fail()
   const page = await loadProductPage(disc)
   expect([page.product, page.failure?.reason]).toEqual([undefined, reason])
@@ -34,26 +34,27 @@ test.each([
   expect(page).toMatchObject({ product: { productId: disc }, failure: undefined, isLoading: false })
 })
 
-test('what stands beside a product may fail without it', async () => {
+test('the product is shown even if "Compre junto" and the specialists can’t be loaded', async () => {
   sandbox.drop('comprejunto')
   sandbox.drop('schedules.sandbox')
   const page = await loadProductPage(disc)
   expect(page).toMatchObject({ product: { productId: disc }, buyTogetherItems: [], showAttendant: false })
 })
 
-test('what goes with the product, and the specialist, stay as they are when they can’t be had anew', async () => {
+test('"Compre junto" and the specialist stay as they are if they can’t be loaded again', async () => {
   const page = await loadProductPage(1010)
   await vi.waitFor(() => expect(page).toMatchObject({ buyTogetherCount: 3, showAttendant: true }))
   changeBuyTogether(page, page.buyTogetherItems[1]!.productId, false)
-  const shown = page.buyTogetherItems.map(({ productId }) => productId)
+  const shownIds = page.buyTogetherItems.map(({ productId }) => productId)
   sandbox.answer('comprejunto', 500)
   sandbox.answer('/showlink', 500)
-  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
   await moreProduct(page)
-  const questions = () => asked.mock.calls.filter(([{ url }]) => /comprejunto|showlink/.test(url))
-  await vi.waitFor(() => expect(questions()).toHaveLength(2))
-  for (let turns = 0; turns < 5; turns++) await new Promise(setImmediate)
-  expect(page.buyTogetherItems.map(({ productId }) => productId)).toEqual(shown)
+  const getRequests = () => fetch.mock.calls.filter(([{ url }]) => /comprejunto|showlink/.test(url))
+  await vi.waitFor(() => expect(getRequests()).toHaveLength(2))
+  // give the page time to handle both answers
+  for (let i = 0; i < 5; i++) await new Promise(setImmediate)
+  expect(page.buyTogetherItems.map(({ productId }) => productId)).toEqual(shownIds)
   expect(page).toMatchObject({ buyTogetherCount: 2, showAttendant: true })
 })
 
@@ -67,7 +68,7 @@ test.each([
       similarProducts: [{ id: 2 }, { id: 3 }, { id: 4 }, { id: 5 }],
     },
   ],
-])('a product that is gone, with %i similar ones', async (count, unavailable) => {
+])('a product that the store no longer sells, with %i similar ones', async (count, unavailable) => {
   sandbox.answer('/similares', 200, similar(count))
   const page = await loadProductPage(1008)
   expect(page.product).toBeUndefined()
@@ -78,15 +79,15 @@ test.each([
 test.each([
   ['sold out', soldOut, 8, 1, 7],
   ['sold out, with too few similar ones', soldOut, 4, undefined, 0],
-  ['out of line, with a successor', 1004, 8, 1005, 8],
-])('a product that is %s offers others', async (_, code, count, above, others) => {
+  ['discontinued, with a successor', 1004, 8, 1005, 8],
+])('the page offers other products instead of one that is %s', async (_, code, count, firstId, otherCount) => {
   sandbox.answer('/similares', 200, similar(count))
   const page = await loadProductPage(code)
-  await vi.waitFor(() => expect(page.product?.similarProducts).toHaveLength(others))
-  expect(page.product?.outOfLineSimilar?.id).toBe(above)
+  await vi.waitFor(() => expect(page.product?.similarProducts).toHaveLength(otherCount))
+  expect(page.product?.outOfLineSimilar?.id).toBe(firstId)
 })
 
-test('the code of an exclusive price finds its product, and the offer has no companions', async () => {
+test('a product is found by the code of its exclusive price, and has no "Compre junto" then', async () => {
   const page = await loadProductPage(0, { pplCode: 'TORVALE15' })
   const { cashPrice } = findProduct(1011)!.exclusivePrice!
   expect(page).toMatchObject({ productId: 1011, pplCode: 'TORVALE15', product: { value: cashPrice }, allowedQuantity: 2 })
@@ -94,20 +95,20 @@ test('the code of an exclusive price finds its product, and the offer has no com
   expect(page).toMatchObject({ quantity: 2, product: { value: cashPrice }, buyTogetherItems: [] })
 })
 
-test('an exclusive price that holds no more is told and dropped', async () => {
+test('if an exclusive price has ended, a notice says so and the page shows the regular price', async () => {
   const page = await loadProductPage(0, { pplCode: 'VENCEU10' })
   expect(page).toMatchObject({ pplCode: null, product: { value: findProduct(1012)!.cashPrice } })
   expect(notices).toEqual(['✗ Este preço exclusivo não está mais disponível.'])
 })
 
-test('each look at a product, and at its price for another quantity, is told to four services at once', async () => {
+test('each view of a product, and of its price for another quantity, is reported to four services', async () => {
   const stopListening = new ProductController().listenToProductViews()
   receivedRecords.length = 0
   const page = await loadProductPage(1014)
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(4))
-  const told = Object.fromEntries(receivedRecords.map(({ service, record }) => [service, record]))
+  const reports = Object.fromEntries(receivedRecords.map(({ service, record }) => [service, record]))
   const { value, title, categoryName, images, marketplace } = page.product!
-  expect(told).toMatchObject({
+  expect(reports).toMatchObject({
     recommendations: { pid: 1014, price: value, source: 'app', user: { id: '', email: '', allowMailMarketing: false } },
     commerce: {
       name: 'view_item',
@@ -124,7 +125,7 @@ test('each look at a product, and at its price for another quantity, is told to 
   stopListening()
 })
 
-test('quick taps end on the last quantity and its price', async () => {
+test('after quick taps the page shows the last quantity and the price for it', async () => {
   const page = await loadProductPage(disc)
   const { discountBands } = findProduct(disc)!
   const taps = Array.from({ length: 6 }, () => moreProduct(page))
@@ -133,7 +134,7 @@ test('quick taps end on the last quantity and its price', async () => {
   expect(page).toMatchObject({ quantity: 6, pricedQuantity: 6, product: { value: discountBands[1]!.cashPrice } })
 })
 
-test('a price that can not be had leaves quantity and price as they were', async () => {
+test('if the price for a new quantity can’t be loaded, the old quantity and price come back', async () => {
   const page = await loadProductPage(disc)
   const { product } = page
   sandbox.drop('')
@@ -155,35 +156,35 @@ test('the quantity stays between one and what the store allows', async () => {
   expect(page.allowedQuantity).toBe(1)
 })
 
-test('an answer that comes after a newer one, or after the page was closed, changes nothing', async () => {
+test('an answer is ignored if a newer one has arrived, or if the page has been closed', async () => {
   const page = await loadProductPage(disc)
   const release = sandbox.hold('qtd=2')
   page.quantity = 2
-  const late = loadPrice(page)
+  const slowLoad = loadPrice(page)
   page.quantity = 12
   await loadPrice(page)
   const { product } = page
   await release()
-  await late
+  await slowLoad
   expect(page.product).toBe(product)
 
   const releaseProduct = sandbox.hold(`/produto/${disc}`)
-  const closed = createProductPage({ productId: disc })
-  closed.dispose()
+  const closedPage = createProductPage({ productId: disc })
+  closedPage.dispose()
   await releaseProduct()
-  expect(closed.product).toBeUndefined()
+  expect(closedPage.product).toBeUndefined()
 })
 
-test('a link shares the exclusive price while it holds, and names the affiliate', async () => {
-  const shared: string[] = []
-  navigator.share = async ({ text } = {}) => void shared.push(text!)
+test('a shared link contains the code of a valid exclusive price, and that of an affiliate', async () => {
+  const links: string[] = []
+  navigator.share = async ({ text } = {}) => void links.push(text!)
   const page = await loadProductPage(disc)
   await shareProduct(page)
   const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   Object.assign(signIn({ codParceiroAfiliado: 'ELISA10' }), { isAffiliate: true })
   await shareProduct(exclusive)
   const { categoryId, subCategoryId, slug } = page.product!
-  expect(shared).toEqual([
+  expect(links).toEqual([
     `https://www.torvale.sandbox/produto/${disc}/${categoryId}/${subCategoryId}/${slug}`,
     'https://www.torvale.sandbox/ppl/TORVALE15/ELISA10',
   ])

@@ -8,63 +8,66 @@ import type { ProductUnavailableModel } from '#/products/models/ProductUnavailab
 import type { SimilarProductModel } from '#/products/models/SimilarProductModel'
 
 export interface ProductDetailParams {
-  /** 0 when the code of an exclusive price stands for the product. */
+  /** 0 if only the code of an exclusive price is known: the service finds the product by it. */
   productId: number
   pplCode?: string | null
   partner?: string | null
-  /** The outlet offer that led here has ended. */
+  /** True if the customer has come from an outlet offer that has ended. */
   outletExpired?: boolean
 }
 
-/** One product on its way into the cart: what its page shows, or what a card needs that adds it without one. */
+/** The state of a product's page. A card in a list uses it too, to add its product to the cart without opening the page. */
 export class ProductDetailController extends ChangeNotifier {
   productId: number
-  /** Of an exclusive price. Dropped when the store refuses it. */
+  /** The code of an exclusive price. Becomes null if the store refuses it. */
   pplCode: string | null
   readonly partner: string | null
 
   product: ProductDetailModel | undefined
-  /** The same, priced for one unit. */
+  /** The product with the price for one unit, whatever quantity is selected. */
   singleUnitProduct: ProductDetailModel | undefined
-  /** What the page shows of a product that the store no longer sells, if there is enough to offer in its place. */
+  /** A product that the store no longer sells, and similar ones to buy instead. Undefined if there are too few of them. */
   unavailable:
     | { productUnavailable: ProductUnavailableModel; similarProduct: SimilarProductModel; similarProducts: SimilarProductModel[] }
     | undefined
   isLoading = false
-  /** Why the product couldn't be had: the page offers to try again. */
+  /** Why the product couldn't be loaded. The page then shows a retry button. */
   failure: Failure | undefined
   readonly startRequest = trackNewestRequest()
 
-  /** What the customer chose, and what the shown prices are for: they part while a new price is on its way. */
+  /** The quantity that the customer has selected. */
   quantity = 1
+  /** The quantity that the shown price is for. It differs from `quantity` while a new price is loading. */
   pricedQuantity = 1
   isLoadingPrice = false
 
-  /** The extended warranty that was ticked here, 0 for none; until then the cart's own holds. */
+  /**
+   * The extended warranty that the customer has selected on this page, 0 for none. While undefined, the one in the cart counts.
+   */
   selectedWarrantyId: number | undefined
 
   isConfirmingVoltage = false
   isAddingToCart = false
   isCartSheetOpen = false
 
-  /** The product itself, then its companions; empty without an offer. */
+  /** The offer "Compre junto": the product itself, then its companions. Empty if there is no offer. */
   buyTogetherItems: (ProductDetailModel | BuyTogetherModel)[] = []
   isAddingBuyTogether = false
 
   freightDetail: FreightDetailModel | undefined
-  /** Why there is no freight, in words for the field. */
+  /** A text that tells the customer why there is no freight. */
   freightError = ''
   isCalculatingShipping = false
-  /** What was asked last, as long as its answer counts. */
+  /** The latest request for the freight. Undefined if it failed, so that the customer can repeat it. */
   lastFreightRequest: { zipCode: string; quantity: number } | undefined
 
-  /** The outlet offer is over; the page offers the product at its regular price. */
+  /** True if the outlet offer has ended. The page says so, and sells the product at its regular price. */
   outletExpired: boolean
   showAttendant = false
 
   constructor(
     { productId, pplCode = null, partner = null, outletExpired = false }: ProductDetailParams,
-    /** A card has no page that could show more. */
+    /** True if a card uses this controller. Nothing is loaded then that only a page could show. */
     readonly isForCard = false,
   ) {
     super()
@@ -78,30 +81,30 @@ export class ProductDetailController extends ChangeNotifier {
     return !!this.product && this.product.stock >= 1
   }
 
-  /** The variant on show, when the product comes in several voltages. */
+  /** The voltage of the shown product. Undefined unless the product is sold in several voltages. */
   get selectedVoltage() {
     return this.product?.voltages.find(voltage => voltage.id === this.product?.productId)
   }
 
-  /** The most that this customer may buy. */
+  /** The most units that one customer may buy. */
   get allowedQuantity() {
     return Math.max(1, Math.trunc(this.product?.stockAllowedSale ?? 0))
   }
 
-  /** Loyalty points of the chosen quantity. */
+  /** The loyalty points for the selected quantity. */
   get points() {
     return (this.product?.points ?? 0) * this.quantity
   }
 
-  /** The saving is worth a line. */
+  /** True if the customer saves enough for the page to mention it. */
   get showValueOf() {
     return this.isInStock && this.product!.discountPromotion >= 5 && this.product!.priceOf > 0
   }
 
-  /** 0 for none. */
+  /** The extended warranty that is selected here, or else in the cart. 0 for none. */
   get warrantyId() {
-    const held = scope.checkoutController.cartProducts.find(line => line.idProduct === this.productId)
-    return this.selectedWarrantyId ?? held?.idWarranty ?? 0
+    const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === this.productId)
+    return this.selectedWarrantyId ?? cartLine?.idWarranty ?? 0
   }
 
   get buyTogetherCount() {
@@ -112,7 +115,7 @@ export class ProductDetailController extends ChangeNotifier {
     return this.buyTogetherItems.reduce((sum, item) => (item.isCheckedBuyTogether ? sum + item.value : sum), 0)
   }
 
-  /** While one of these runs, a tap on "Comprar" does nothing. */
+  /** True while a tap on "Comprar" must do nothing. */
   get isBusy() {
     return this.isLoading || this.isConfirmingVoltage || this.isAddingToCart || this.isCartSheetOpen || this.isAddingBuyTogether
   }

@@ -12,7 +12,7 @@ beforeEach(() => {
   ratings = new ProductRatingController()
 })
 
-test('ratings come page by page; one that fails is asked for again', async () => {
+test('ratings are loaded page by page; a page that failed is loaded again', async () => {
   await ratings.getProductRatings(tape, 5)
   sandbox.drop('')
   await ratings.getProductRatings(tape, 5)
@@ -28,17 +28,17 @@ test('ratings come page by page; one that fails is asked for again', async () =>
   expect(ratings.productRatings).toHaveLength(10)
 })
 
-test('a change to the videos begins anew, whatever is still on its way', async () => {
+test('another filter starts at the first page, and ignores the late answer for the old filter', async () => {
   const release = sandbox.hold('filtro=T')
-  const all = ratings.getProductRatings(tape, 5, 'T')
+  const oldLoad = ratings.getProductRatings(tape, 5, 'T')
   await ratings.getProductRatings(tape, 5, 'V')
   await release()
-  await all
+  await oldLoad
   expect(ratings).toMatchObject({ filter: 'V', productRatingsPage: 2, isLoading: false })
   expect(ratings.productRatings?.map(rating => !!rating.urlVideo)).toEqual([true, true, true, true, true])
 })
 
-test('what a customer bought comes page by page', async () => {
+test('the purchases of a customer are loaded page by page', async () => {
   signIn({ codCliente: 1002 })
   await ratings.getMyRatings()
   await ratings.getMyRatings()
@@ -46,7 +46,7 @@ test('what a customer bought comes page by page', async () => {
   expect([ratings.toReview.length, ratings.reviewed.length]).toEqual([10, 4])
 })
 
-test('a link counts as a video only when the store finds one', async () => {
+test('a link counts as a video only if the store finds one there', async () => {
   const link = 'https://www.youtube.com/watch?list=a&v=torvale0001'
   expect(await ratings.verifyYoutubeVideo(link)).toBe(true)
   expect(await ratings.verifyYoutubeVideo('https://torvale.com')).toBe(false)
@@ -54,7 +54,7 @@ test('a link counts as a video only when the store finds one', async () => {
   expect(await ratings.verifyYoutubeVideo(link)).toBe(false)
 })
 
-test('what a review must have comes from the store', async () => {
+test('the store tells how long a review must be, and how many points it earns', async () => {
   await ratings.getConfig()
   expect(ratings).toMatchObject({ minReviewLength: 30, textReviewPoints: 50, videoReviewPoints: 200 })
 })

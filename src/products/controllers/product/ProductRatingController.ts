@@ -7,26 +7,29 @@ import type { ProductRatingModel, RatingFilter } from '#/products/models/Product
 import type { PurchasedProductModel } from '#/products/models/PurchasedProductModel'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 
-/** What customers say about a product, and what the signed-in one may still say. Each screen has its own. */
+/**
+ * The ratings of a product, and the reviews that the signed-in customer has written or can still write. Each page creates its
+ * own.
+ */
 export class ProductRatingController extends ChangeNotifier {
-  /** None until the first answer. Of another filter until its own answer is there. */
+  /** Undefined until the first answer. After a change of the filter, the old ratings stay until the new ones arrive. */
   productRatings: ProductRatingModel[] | undefined
   filter: RatingFilter = 'T'
-  /** The next page to ask for, and how many there are. */
+  /** The next page to load, starting at 1. */
   productRatingsPage = 1
   productRatingsTotalPages = 1
 
-  /** What the customer bought; none until the first answer. */
+  /** The products that the customer has bought, with their reviews. Undefined until the first answer. */
   myRatings: PurchasedProductModel[] | undefined
   myRatingsPage = 1
   myRatingsTotalPages = 1
 
   isLoading = false
-  /** Why the last list that was asked for didn't come. */
+  /** Why the latest request for a list failed. Undefined if it succeeded. */
   failure?: Failure
 
   minReviewLength = 30
-  /** Loyalty points for a review in words and for one with a video. */
+  /** The loyalty points that a customer gets for a text and for a video. */
   textReviewPoints = 0
   videoReviewPoints = 0
 
@@ -44,15 +47,10 @@ export class ProductRatingController extends ChangeNotifier {
     return this.myRatings?.filter(purchase => purchase.avaliacao) ?? []
   }
 
-  /** The next page; with another filter the first one, whatever is still on its way. */
+  /** Loads the next page. With a new filter it loads the first one, and ignores the answer to a request that is still running. */
   async getProductRatings(productId: number, size: number, filter = this.filter) {
-    if (filter === this.filter) {
-      if (this.isLoading || !this.hasMoreProductRatings) return
-    } else {
-      this.filter = filter
-      this.productRatingsPage = 1
-      this.productRatingsTotalPages = 1
-    }
+    if (filter !== this.filter) this.#setFilter(filter)
+    else if (this.isLoading || !this.hasMoreProductRatings) return
     const isNewest = this.#startRatingsRequest()
     const page = this.productRatingsPage
     this.#setLoading(true)
@@ -64,13 +62,13 @@ export class ProductRatingController extends ChangeNotifier {
       this.productRatingsPage = page + 1
       this.productRatingsTotalPages = answer.totalPages
     } else if (page === 1) {
-      // those of the filter before
+      // the ratings shown so far belong to the old filter
       this.productRatings = undefined
     }
     this.#setLoading(false)
   }
 
-  /** The next page of the customer's purchases, or the one product that the review area was opened for. */
+  /** Loads the next page of the customer's purchases, or only the purchase of one product. */
   async getMyRatings(productId?: number) {
     const { user } = scope.userController
     if (!user || this.myRatingsPage > this.myRatingsTotalPages) return
@@ -84,7 +82,7 @@ export class ProductRatingController extends ChangeNotifier {
     })
   }
 
-  /** What a review must have and what it earns; as before when the store doesn't answer. */
+  /** Loads how long a review must be, and the points for it. If the store doesn't answer, the old values stay. */
   async getConfig() {
     const settings = await getConfigGeneric()
     if (!settings) return
@@ -97,6 +95,12 @@ export class ProductRatingController extends ChangeNotifier {
 
   verifyYoutubeVideo(link: string) {
     return ProductRepository.verifyYoutubeVideo(link).catch(() => false)
+  }
+
+  #setFilter(filter: RatingFilter) {
+    this.filter = filter
+    this.productRatingsPage = 1
+    this.productRatingsTotalPages = 1
   }
 
   #setLoading(isLoading: boolean) {

@@ -18,13 +18,13 @@ test.each([
   ['', 'ana@torvale.com', 'Preencha o nome!'],
   ['Ana', '  ', 'Preencha o e-mail!'],
   ['Ana', 'ana@torvale', 'Informe um e-mail válido!'],
-])('the alert for a sold-out product with "%s" and "%s" asks for more', async (name, email, errorMessage) => {
+])('an alert with the name "%s" and the e-mail "%s" isn’t sent: %s', async (name, email, errorMessage) => {
   alert.setFields({ name, email })
   await alert.saveAlert()
   expect(alert).toMatchObject({ errorMessage, isSaving: false })
 })
 
-test('the alert begins with what the shop knows of the customer; what they empty stays empty', () => {
+test('the form contains the name and the e-mail of the account; a field that the customer empties stays empty', () => {
   expect([alert.name, alert.email]).toEqual(['', ''])
   signIn({ nomeRazaoSocial: 'Ana Souza', email: 'ana@torvale.com' })
   expect([alert.name, alert.email]).toEqual(['Ana Souza', 'ana@torvale.com'])
@@ -32,7 +32,7 @@ test('the alert begins with what the shop knows of the customer; what they empty
   expect([alert.name, alert.email]).toEqual(['', 'ana@torvale.com'])
 })
 
-test('the alert keeps what was typed until the store has taken it', async () => {
+test('the form keeps its texts if sending fails, and is emptied when it succeeds', async () => {
   alert.setFields({ name: ' Ana ', email: 'ana@torvale.com' })
   sandbox.drop('/aviseme')
   await alert.saveAlert()

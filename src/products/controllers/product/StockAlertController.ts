@@ -4,7 +4,9 @@ import { validateEmail } from '#/core/functions/validators'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { stockAlert } from '#/core/repository/stockAlert'
 
-/** Asks the store to write when a product is back. What was typed stays until the store has taken it. */
+/**
+ * The form in which a customer asks for an e-mail when a sold-out product is available again. Emptied only if sending succeeds.
+ */
 export class StockAlertController extends ChangeNotifier {
   receiveOffers = false
   errorMessage = ''
@@ -15,7 +17,7 @@ export class StockAlertController extends ChangeNotifier {
     super()
   }
 
-  /** What the shop knows of the customer, until they type something else. */
+  /** The name from the customer's account, until they type something else. */
   get name() {
     return this.#typed.name ?? scope.userController.user?.newName ?? ''
   }

@@ -3,7 +3,7 @@ import type { ProductsCartAnimationModel } from '#/products/models/ProductsCartA
 import { addUnitsToCart, showCartLimit, showCartRefusal } from './addUnitsToCart'
 import { toMixpanelRecommendation } from './productTracking'
 
-/** One more unit of a recommended product. True when the cart has it. */
+/** Adds one unit of a recommended product to the cart. Returns false if the cart refuses it: a notice tells the customer. */
 export async function addCartShowcase(product: ProductsCartAnimationModel) {
   const { id, name, category, price } = product
   MixpanelManager.track('add_to_cart_showcase', {
@@ -12,8 +12,8 @@ export async function addCartShowcase(product: ProductsCartAnimationModel) {
     Quantidade: 1,
     Origem: 'Vitrine Aproveite e Leve também na detalhe de produto',
   })
-  const held = await addUnitsToCart({ productId: id, title: name, categoryName: category, value: price }, 1)
-  if (!held) showCartRefusal('Falha ao adicionar produto no carrinho')
-  if (held?.isLimited) showCartLimit()
-  return !!held && !held.isLimited
+  const cartLine = await addUnitsToCart({ productId: id, title: name, categoryName: category, value: price }, 1)
+  if (!cartLine) showCartRefusal('Falha ao adicionar produto no carrinho')
+  if (cartLine?.isLimited) showCartLimit()
+  return !!cartLine && !cartLine.isLimited
 }

@@ -17,8 +17,8 @@ const disc = 1009 // cheaper from 6 and from 12 units
 const hammer = 1015
 const level = 1022 // three left, three for each customer
 const washer = 1010
-/** Of a card: whether it still holds doesn't matter here. */
-const price = 9.9
+/** The price on a card. It needn't be the current one here. */
+const cardPrice = 9.9
 
 const failure = '✗ Falha ao adicionar produto no carrinho'
 
@@ -28,7 +28,7 @@ beforeEach(() => {
   notices = startVisit()
 })
 
-test('a double tap adds once, and the sheet confirms it at once', async () => {
+test('a double tap adds one unit, and the sheet confirms it before the recommendations are loaded', async () => {
   const page = await loadProductPage(hammer)
   sandbox.delay('/recomendacoes', 60_000)
   await Promise.all([verifyVolts(page), verifyVolts(page)])
@@ -48,7 +48,7 @@ test.each([
     () => sandbox.answer('POST https://checkout.sandbox/carrinho/produto', 200, { results: { message: 'Sem estoque' } }),
   ],
   ['an unreadable answer', () => sandbox.answer('/carrinho/produto', 200, '<html>')],
-])('%s is told, and the next tap may try again', async (_, fail) => {
+])('after %s the customer sees a notice, and can try again', async (_, fail) => {
   const page = await loadProductPage(hammer)
   fail()
   expect(await addToCart(page)).toBe(false)
@@ -60,23 +60,23 @@ test.each([
   expect(getCartQuantities()).toEqual([[hammer, 1]])
 })
 
-test('a machine of two voltages is bought only after a yes', async () => {
+test('a product with two voltages is added only after the customer has confirmed the voltage', async () => {
   const page = await loadProductPage(drill)
   void verifyVolts(page)
   void verifyVolts(page)
-  const question = await waitForDialog()
-  expect(question.params).toEqual({ voltage: '110' })
-  question.close()
+  const dialog = await waitForDialog()
+  expect(dialog.params).toEqual({ voltage: '110' })
+  dialog.close()
   await vi.waitFor(() => expect(page.isBusy).toBe(false))
   expect(getCartQuantities()).toEqual([])
 
-  const bought = verifyVolts(page)
+  const purchase = verifyVolts(page)
   ;(await waitForDialog()).close(true)
-  await bought
+  await purchase
   expect(getCartQuantities()).toEqual([[drill, 1]])
 })
 
-test('warranty and exclusive price go into the cart with the product', async () => {
+test('a product is added with its extended warranty and its exclusive price', async () => {
   const page = await loadProductPage(washer)
   const [, twoYears] = page.product!.guarantees
   selectWarranty(page, twoYears!.idGarantia)
@@ -90,7 +90,7 @@ test('warranty and exclusive price go into the cart with the product', async () 
   expect(scope.checkoutController.cartProducts[1]).toMatchObject({ idProduct: 1011, ppl: 'TORVALE15' })
 })
 
-test('one more unit keeps the price code and the warranty of the line, until another warranty is ticked, or none', async () => {
+test('more units keep the price code and the warranty in the cart, unless the customer selects another warranty', async () => {
   const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   await addToCart(exclusive)
   const { productId } = exclusive
@@ -112,7 +112,7 @@ test('one more unit keeps the price code and the warranty of the line, until ano
   expect(line()).toMatchObject({ quantity: 4, idWarranty: 0 })
 })
 
-test('who holds the most of an exclusive price learns that it is the limit, on whatever page, and when the price is over may have more', async () => {
+test('an exclusive price in the cart limits the quantity on all pages, until that price has ended', async () => {
   const exclusive = await loadProductPage(0, { pplCode: 'TORVALE15' })
   const { productId } = exclusive
   await changeQuantity(exclusive, 2)
@@ -133,7 +133,7 @@ test('who holds the most of an exclusive price learns that it is the limit, on w
   expect(scope.checkoutController.cartProducts).toMatchObject([{ quantity: 3, ppl: null }])
 })
 
-test('an exclusive price whose limit the service no longer tells is no limit of 0', async () => {
+test('if the service sends no limit for an exclusive price, the quantity isn’t limited to 0', async () => {
   const { productId } = await loadProductPage(0, { pplCode: 'TORVALE15' })
   await addToCart(await loadProductPage(0, { pplCode: 'TORVALE15' }))
   const ordinary = await loadProductPage(productId)
@@ -142,7 +142,7 @@ test('an exclusive price whose limit the service no longer tells is no limit of 
   expect(getCartQuantities()).toEqual([[productId, 2]])
 })
 
-test('what is in the cart already is topped up, as far as the store allows', async () => {
+test('units are added to those in the cart, up to the limit of the store', async () => {
   const page = await loadProductPage(level)
   await moreProduct(page)
   await addToCart(page)
@@ -163,52 +163,52 @@ test('what is in the cart already is topped up, as far as the store allows', asy
   expect(dialogs.list).toEqual([])
 })
 
-test('who has left the page meanwhile gets a short notice', async () => {
+test('a customer who leaves the page while the product is being added gets a short notice instead of the sheet', async () => {
   void push('ProductDetailPage', { productId: hammer })
   const page = await loadProductPage(hammer)
   sandbox.delay('/carrinho/produto', 20)
-  const added = addToCart(page)
+  const isAdded = addToCart(page)
   void push('CartPage')
-  expect(await added).toBe(true)
+  expect(await isAdded).toBe(true)
   expect(notices).toEqual(['✓ Adicionado ao carrinho'])
   expect(dialogs.list).toEqual([])
 })
 
-test('a card adds one unit and says how it went', async () => {
-  const top = stack.top
-  expect(await fetchAndAddToCart(hammer, price)).toBe(true)
-  expect(await fetchAndAddToCart(hammer, price)).toBe(true)
+test('a card adds one unit with each tap, without a notice, a dialog or another page', async () => {
+  const openPage = stack.top
+  expect(await fetchAndAddToCart(hammer, cardPrice)).toBe(true)
+  expect(await fetchAndAddToCart(hammer, cardPrice)).toBe(true)
   expect(getCartQuantities()).toEqual([[hammer, 2]])
-  expect([stack.top, dialogs.list, notices]).toEqual([top, [], []])
+  expect([stack.top, dialogs.list, notices]).toEqual([openPage, [], []])
 })
 
 test.each([
-  ['the product is gone', 1007, () => undefined],
-  ['the product can not be asked for', hammer, () => sandbox.drop('product.sandbox')],
-  ['the cart refuses it', hammer, () => sandbox.answer('/carrinho/produto', 500)],
-])('a card says so when %s, and stays where it is', async (_, code, fail) => {
-  const top = stack.top
+  ['the store no longer sells the product', 1007, () => undefined],
+  ['the product can’t be loaded', hammer, () => sandbox.drop('product.sandbox')],
+  ['the cart refuses the product', hammer, () => sandbox.answer('/carrinho/produto', 500)],
+])('a tap on a card shows a notice on the same page if %s', async (_, code, fail) => {
+  const openPage = stack.top
   fail()
-  expect(await fetchAndAddToCart(code, price)).toBe(false)
+  expect(await fetchAndAddToCart(code, cardPrice)).toBe(false)
   expect(notices).toEqual([failure])
-  expect([stack.top, getCartQuantities()]).toEqual([top, []])
+  expect([stack.top, getCartQuantities()]).toEqual([openPage, []])
 })
 
-test('a card leaves the choice of a voltage to the product page', async () => {
-  expect(await fetchAndAddToCart(drill, price)).toBe(false)
+test('a card opens the page of a product with several voltages, where the customer chooses one', async () => {
+  expect(await fetchAndAddToCart(drill, cardPrice)).toBe(false)
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: drill } })
   expect(getCartQuantities()).toEqual([])
 })
 
-test('it calls nobody back who has gone on meanwhile', async () => {
-  const isAdded = fetchAndAddToCart(drill, price)
+test('a card doesn’t open the page to choose a voltage if the customer has opened another one meanwhile', async () => {
+  const isAdded = fetchAndAddToCart(drill, cardPrice)
   void push('CartPage')
   expect(await isAdded).toBe(false)
   expect(stack.top?.name).toBe('CartPage')
   expect(notices).toEqual([failure])
 })
 
-test('bought together comes one unit of each, at the price of one, whatever quantity the page shows', async () => {
+test('"Compre junto" adds one unit of each ticked product at the price for one, whatever quantity the page shows', async () => {
   const page = await loadProductPage(disc)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
   const [, first, second] = page.buyTogetherItems
@@ -228,7 +228,7 @@ test('bought together comes one unit of each, at the price of one, whatever quan
   expect((await waitForDialog()).params).toMatchObject({ qtdProducts: 2 })
 })
 
-test('of companions that are not to be had the customer learns how many', async () => {
+test('if "Compre junto" can’t add some products, the customer learns how many', async () => {
   const page = await loadProductPage(hammer)
   await vi.waitFor(() => expect(page.buyTogetherCount).toBe(3))
   const companion = findProduct(page.buyTogetherItems[1]!.productId)!
@@ -245,7 +245,7 @@ test('of companions that are not to be had the customer learns how many', async 
   expect(page.isBusy).toBe(false)
 })
 
-test('a recommended product that the cart refuses can be tapped again', async () => {
+test('a recommended product that the cart has refused can be added with the next tap', async () => {
   const product = {
     id: hammer,
     name: 'Martelo',

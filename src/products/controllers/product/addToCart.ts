@@ -6,17 +6,19 @@ import type { ProductDetailController } from './ProductDetailController'
 import { trackAddToCart } from './productTracking'
 import { showAddedToCart } from './showAddedToCart'
 
-/** Whoever buys a product that comes in several voltages is asked about it first. */
+/** Adds the product to the cart. If it is sold in several voltages, the customer must first confirm the selected one. */
 export async function verifyVolts(page: ProductDetailController, seenPrice?: number) {
   if (page.isBusy) return
   const { selectedVoltage } = page
-  const isSure =
+  const isConfirmed =
     !selectedVoltage ||
     (await page.runWithFlag('isConfirmingVoltage', () => open('VoltageDialog', { voltage: selectedVoltage.tensao })))
-  if (isSure) await addToCart(page, seenPrice)
+  if (isConfirmed) await addToCart(page, seenPrice)
 }
 
-/** True when the chosen quantity is in the cart now; of all else the customer has been told. */
+/**
+ * Adds the selected quantity to the cart. Returns false if the cart refuses it or takes fewer units: a notice tells the customer.
+ */
 export async function addToCart(page: ProductDetailController, seenPrice?: number) {
   const isAdded = await page.runWithFlag('isAddingToCart', () => addSelectedQuantity(page, seenPrice))
   return !!isAdded
@@ -24,29 +26,29 @@ export async function addToCart(page: ProductDetailController, seenPrice?: numbe
 
 async function addSelectedQuantity(page: ProductDetailController, seenPrice?: number) {
   const { product, quantity, allowedQuantity, selectedWarrantyId, pplCode } = page
-  const openPage = stack.top?.id
+  const openPageId = stack.top?.id
   if (!product) return false
 
-  const held = await addUnitsToCart(product, quantity, {
+  const cartLine = await addUnitsToCart(product, quantity, {
     idWarranty: selectedWarrantyId,
     ppl: pplCode,
     limit: allowedQuantity,
     seenPrice,
   })
-  if (!held) {
+  if (!cartLine) {
     showCartRefusal('Falha ao adicionar produto no carrinho')
     return false
   }
-  // the cart has it now, where it may be changed too
+  // From now on the warranty in the cart counts, because it can be changed there too. A newer selection on the page stays.
   if (page.selectedWarrantyId === selectedWarrantyId) page.selectedWarrantyId = undefined
-  if (held.isLimited) {
-    if (!page.isForCard) void changeQuantity(page, held.quantity)
+  if (cartLine.isLimited) {
+    if (!page.isForCard) void changeQuantity(page, cartLine.quantity)
     showCartLimit()
     return false
   }
   if (!page.isForCard) {
     trackAddToCart(product, quantity)
-    void showAddedToCart(page, openPage)
+    void showAddedToCart(page, openPageId)
   }
   return true
 }

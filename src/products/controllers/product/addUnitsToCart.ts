@@ -6,68 +6,74 @@ import { wait } from '#/platform/wait'
 import { fetchProductDetail } from '#/products/repository/productDetail'
 import { open } from '#/routes/dialogs'
 
-/** Milliseconds that a tap waits to hear whether an exclusive price still holds. */
+/** How long a tap waits, in milliseconds, until the service tells whether an exclusive price is still valid. */
 const maxOfferWait = 2000
 
 interface Product {
   productId: number
   title: string
   categoryName: string
-  /** One unit in cash. */
+  /** The cash price of one unit. */
   value: number
 }
 
 interface CartOptions extends Partial<Pick<CartProductModel, 'idWarranty' | 'ppl'>> {
-  /** Most units that the cart may hold. */
+  /** The most units that the cart may contain. */
   limit?: number
-  /** What the customer was shown, where that isn't the product's price by now. */
+  /** The price that the customer has seen, if it may differ from `value`. */
   seenPrice?: number
 }
 
 /**
- * Adds units of a product to those in the cart, which keep their price code and warranty unless others are chosen now.
- * Gives what the cart holds then, which a limit may keep below what was wanted; nothing when the cart refused.
+ * Adds units of a product to the cart. If the cart already has some, they keep their price code and their warranty unless
+ * `options` has new ones. Returns the quantity in the cart, and `isLimited` if a limit allowed fewer units. Undefined if the cart
+ * refused.
  */
-export async function addUnitsToCart(product: Product, units: number, choice: CartOptions = {}) {
-  const heldOffer = choice.ppl ? undefined : await fetchOfferInCart(product)
-  const limit = heldOffer?.limit ?? choice.limit ?? Number.POSITIVE_INFINITY
+export async function addUnitsToCart(product: Product, units: number, options: CartOptions = {}) {
+  const offerInCart = options.ppl ? undefined : await checkOfferInCart(product)
+  const limit = offerInCart?.limit ?? options.limit ?? Number.POSITIVE_INFINITY
   let quantity = 0
   let isLimited = false
   const isAdded = await scope.checkoutController.addProductToCart(lines => {
-    const held = lines.find(line => line.idProduct === product.productId)
-    const wanted = units + (held?.quantity ?? 0)
-    isLimited = !!held && wanted > limit
-    quantity = isLimited ? limit : wanted
+    const cartLine = lines.find(line => line.idProduct === product.productId)
+    const requestedQuantity = units + (cartLine?.quantity ?? 0)
+    isLimited = !!cartLine && requestedQuantity > limit
+    quantity = isLimited ? limit : requestedQuantity
+    const validPriceCode = offerInCart?.hasEnded ? undefined : cartLine?.ppl
     return {
       idProduct: product.productId,
       title: product.title,
       category: product.categoryName,
       quantity,
-      idWarranty: choice.idWarranty ?? held?.idWarranty ?? 0,
-      ppl: choice.ppl || (heldOffer?.hasEnded ? null : (held?.ppl ?? null)),
+      idWarranty: options.idWarranty ?? cartLine?.idWarranty ?? 0,
+      ppl: options.ppl || (validPriceCode ?? null),
     }
   })
   if (!isAdded) return
-  saveSeenPrice(product.productId, choice.seenPrice ?? product.value)
+  saveSeenPrice(product.productId, options.seenPrice ?? product.value)
   return { quantity, isLimited }
 }
 
-/** The cart has refused. */
-export const showCartRefusal = (failing: string) =>
-  OurSnackbar.snackBarOf(true, scope.checkoutController.refusalMessage || failing)
+/** Shows why the cart has refused a product. `defaultText` is for a service that gives no reason. */
+export const showCartRefusal = (defaultText: string) =>
+  OurSnackbar.snackBarOf(true, scope.checkoutController.refusalMessage || defaultText)
 
 export const showCartLimit = () =>
   void open('CartNoticeDialog', {
     text: 'Limite do produto excedido, a maior quantidade possível para compra foi definida no seu carrinho.',
   })
 
-/** The exclusive price at which the cart has the product already: while it holds, so does its own limit. */
-async function fetchOfferInCart({ productId }: Product) {
-  const held = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
-  if (!held?.ppl) return
-  const answer = await Promise.race([fetchProductDetail(productId, { pplCode: held.ppl }), wait(maxOfferWait)])
+/**
+ * The cart may already contain the product at an exclusive price. Returns whether that price has ended, or else its own quantity
+ * limit. Undefined if there is no such price, or if the service doesn't answer in time.
+ */
+async function checkOfferInCart({ productId }: Product) {
+  const cartLine = scope.checkoutController.cartProducts.find(line => line.idProduct === productId)
+  if (!cartLine?.ppl) return
+  const answer = await Promise.race([fetchProductDetail(productId, { pplCode: cartLine.ppl }), wait(maxOfferWait)])
   const offer = answer?.value
   if (!offer) return
-  // a service that names no limit names 0
-  return offer.ppl.active ? { limit: Math.trunc(offer.stockAllowedSale) || undefined } : { hasEnded: true }
+  if (!offer.ppl.active) return { hasEnded: true }
+  // 0 means that the service has sent no limit
+  return { limit: Math.trunc(offer.stockAllowedSale) || undefined }
 }

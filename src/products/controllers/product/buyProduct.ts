@@ -3,7 +3,10 @@ import { verifyVolts } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** What "Comprar" does, also for a customer who is quicker than the network, and has only seen the card's price: the tap waits for the product. */
+/**
+ * Adds the product to the cart after a tap on "Comprar". If the product is still loading, waits for it: the customer has then
+ * seen only `cardPrice`, the price on the card that they came from.
+ */
 export async function buyProduct(page: ProductDetailController, cardPrice?: number) {
   const seenPrice = page.product ? undefined : cardPrice
   if (!page.product && !page.isLoading) void fetchProduct(page)

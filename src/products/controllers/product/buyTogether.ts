@@ -6,15 +6,17 @@ import type { ProductDetailController } from './ProductDetailController'
 import { showAddedToCart } from './showAddedToCart'
 
 /**
- * One unit of each, whatever quantity the page shows. The offer comes anew with every price; what was unticked stays so, and
- * without an answer the present offer for this product.
+ * Sets the offer "Compre junto": one unit of the product itself, whatever quantity the page shows, and of each companion. It is
+ * loaded again with every price. What the customer has unticked stays unticked. If `loaded` is undefined because the request
+ * failed, the companions stay, unless the page shows another product now.
  */
-export function setBuyTogetherItems(page: ProductDetailController, answer: BuyTogetherModel[] | undefined) {
-  const [own, ...present] = page.buyTogetherItems
-  const products = answer ?? (own?.productId === page.productId ? present : [])
-  const unticked = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
-  page.buyTogetherItems = products.length && page.singleUnitProduct ? [page.singleUnitProduct, ...products] : []
-  for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !unticked.includes(item.productId)
+export function setBuyTogetherItems(page: ProductDetailController, loaded: BuyTogetherModel[] | undefined) {
+  const [oldProduct, ...oldCompanions] = page.buyTogetherItems
+  const isSameProduct = oldProduct?.productId === page.productId
+  const companions = loaded ?? (isSameProduct ? oldCompanions : [])
+  const untickedIds = page.buyTogetherItems.filter(item => !item.isCheckedBuyTogether).map(item => item.productId)
+  page.buyTogetherItems = companions.length && page.singleUnitProduct ? [page.singleUnitProduct, ...companions] : []
+  for (const item of page.buyTogetherItems) item.isCheckedBuyTogether = !untickedIds.includes(item.productId)
 }
 
 export function changeBuyTogether(page: ProductDetailController, productId: number, isChecked: boolean) {
@@ -27,17 +29,17 @@ export async function addToCartBuyTogether(page: ProductDetailController) {
 }
 
 async function addCheckedItems(page: ProductDetailController) {
-  const openPage = stack.top?.id
-  const chosen = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
-  let added = 0
-  for (const item of chosen) {
-    const held = await addUnitsToCart(item, 1)
-    if (held && !held.isLimited) added++
+  const openPageId = stack.top?.id
+  const checkedItems = page.buyTogetherItems.filter(item => item.isCheckedBuyTogether)
+  let addedCount = 0
+  for (const item of checkedItems) {
+    const cartLine = await addUnitsToCart(item, 1)
+    if (cartLine && !cartLine.isLimited) addedCount++
   }
 
-  const missing = chosen.length - added
-  if (!missing) return void showAddedToCart(page, openPage, added)
-  if (!added) return showCartRefusal('Falha ao adicionar produtos no carrinho')
-  const products = missing < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
-  void open('CartNoticeDialog', { text: `${missing} ${products} no carrinho` })
+  const missingCount = checkedItems.length - addedCount
+  if (!missingCount) return void showAddedToCart(page, openPageId, addedCount)
+  if (!addedCount) return showCartRefusal('Falha ao adicionar produtos no carrinho')
+  const failure = missingCount < 2 ? 'produto não foi adicionado' : 'produtos não foram adicionados'
+  void open('CartNoticeDialog', { text: `${missingCount} ${failure} no carrinho` })
 }

@@ -11,18 +11,18 @@ const hammer = 1015
 
 beforeEach(() => void startVisit())
 
-function noNetwork() {
-  for (const place of ['freight.sandbox', 'generic.sandbox']) sandbox.drop(place)
+function turnNetworkOff() {
+  for (const host of ['freight.sandbox', 'generic.sandbox']) sandbox.drop(host)
 }
 
-async function simulate(code: number, zipCode: string) {
+async function loadFreight(code: number, zipCode: string) {
   const page = await loadProductPage(code)
   await calculateShipping(page, zipCode)
   return page
 }
 
-test('a freight says how the product gets there, and the cart remembers where', async () => {
-  const page = await simulate(hammer, '01310-100')
+test('the freight has the address and all ways of delivery; the cart gets the same postal code', async () => {
+  const page = await loadFreight(hammer, '01310-100')
   expect(page.freightDetail).toMatchObject({
     address: 'Avenida Paulista - São Paulo/SP',
     zunousDeliveryOption: { time: 1 },
@@ -34,19 +34,19 @@ test('a freight says how the product gets there, and the cart remembers where', 
 })
 
 test.each([
-  ['free in the whole country', 1016, '69010-060', true, false],
-  ['free in the region', 1017, '80020-310', true, false],
-  ['outside that region', 1017, '69010-060', false, true],
+  ['is free if that holds for the whole country', 1016, '69010-060', true, false],
+  ['is free inside the free region', 1017, '80020-310', true, false],
+  ['costs money outside the free region', 1017, '69010-060', false, true],
 ])('a delivery %s', async (_, code, zipCode, isFree, exceptionFreeShipping) => {
-  const { freightDetail } = await simulate(code, zipCode)
+  const { freightDetail } = await loadFreight(code, zipCode)
   expect([freightDetail!.freightValue === 0, freightDetail!.exceptionFreeShipping]).toEqual([isFree, exceptionFreeShipping])
 })
 
 test.each([
   ['an unfinished postal code', '0131', () => undefined, 'Digite os 8 números do CEP'],
-  ['a postal code that nobody has', '01310-999', () => undefined, 'Não foi possível calcular o frete para este CEP'],
+  ['a postal code without delivery', '01310-999', () => undefined, 'Não foi possível calcular o frete para este CEP'],
   [
-    '"no" without words',
+    'a refusal without a message',
     '01310-100',
     () => sandbox.answer('freight.sandbox', 404),
     'Não foi possível calcular o frete para este CEP',
@@ -57,11 +57,11 @@ test.each([
     () => sandbox.answer('freight.sandbox', 200, {}),
     'Não foi possível calcular o frete',
   ],
-  ['no connection', '01310-100', noNetwork, 'Sem conexão com internet'],
-  ['a silent service', '01310-100', () => sandbox.drop('freight.sandbox'), 'Não foi possível calcular o frete'],
+  ['no network', '01310-100', turnNetworkOff, 'Sem conexão com internet'],
+  ['a service without an answer', '01310-100', () => sandbox.drop('freight.sandbox'), 'Não foi possível calcular o frete'],
   ['a failing service', '01310-100', () => sandbox.answer('freight.sandbox', 500), 'Não foi possível calcular o frete'],
-])('%s takes the old result away and says why; the product can still be bought', async (_, zipCode, fail, message) => {
-  const page = await simulate(hammer, '13010-111')
+])('%s replaces the old freight with an error; the product can still be bought', async (_, zipCode, fail, message) => {
+  const page = await loadFreight(hammer, '13010-111')
   expect(page.freightDetail).toBeDefined()
   fail()
   await calculateShipping(page, zipCode)
@@ -71,7 +71,7 @@ test.each([
   expect(getCartQuantities()).toEqual([[hammer, 1]])
 })
 
-test('who buys while the freight is on its way need not wait for it', async () => {
+test('a customer can buy while the freight is still loading', async () => {
   const page = await loadProductPage(hammer)
   const release = sandbox.hold('freight.sandbox')
   const freight = calculateShipping(page, '01310-100')
@@ -82,20 +82,20 @@ test('who buys while the freight is on its way need not wait for it', async () =
   expect(page.freightDetail).toBeDefined()
 })
 
-test('the same question is asked once, until the quantity or the hour has changed', async () => {
-  const ask = vi.spyOn(ProductRepository, 'calcFreightDetail')
-  const page = await simulate(hammer, '01310-100')
+test('the freight is requested again only after a change of the quantity, or after the cut-off time', async () => {
+  const request = vi.spyOn(ProductRepository, 'calcFreightDetail')
+  const page = await loadFreight(hammer, '01310-100')
   await Promise.all([calculateShipping(page), calculateShipping(page)])
-  expect(ask).toHaveBeenCalledTimes(1)
+  expect(request).toHaveBeenCalledTimes(1)
   await changeQuantity(page, 2)
   await Promise.all([calculateShipping(page), calculateShipping(page)])
-  expect(ask).toHaveBeenCalledTimes(2)
+  expect(request).toHaveBeenCalledTimes(2)
   await refreshAfterCutOff(page)
-  expect(ask).toHaveBeenCalledTimes(3)
+  expect(request).toHaveBeenCalledTimes(3)
   expect(page).toMatchObject({ quantity: 2, freightDetail: { quantity: 2 } })
 })
 
-test('of two postal codes the one typed last is answered', async () => {
+test('if a customer enters two postal codes quickly, the freight for the second one is shown', async () => {
   const page = await loadProductPage(hammer)
   const release = sandbox.hold('freight.sandbox')
   const first = calculateShipping(page, '01310-100')

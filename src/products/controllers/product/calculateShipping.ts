@@ -9,30 +9,35 @@ import { loadPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 import { toMixpanelProductDetail } from './productTracking'
 
-/** How the chosen quantity gets to a postal code. The last question counts, and the same one is sent once. */
-export async function calculateShipping(page: ProductDetailController, typed = page.lastFreightRequest?.zipCode ?? '') {
-  const zipCode = typed.replace(/\D/g, '')
+/**
+ * Loads how the selected quantity can be delivered to a postal code, by default the last one. Does nothing if that has just been
+ * requested. If the customer enters another postal code meanwhile, only that one counts.
+ */
+export async function calculateShipping(page: ProductDetailController, input = page.lastFreightRequest?.zipCode ?? '') {
+  const zipCode = input.replace(/\D/g, '')
   const { product, quantity, lastFreightRequest: last } = page
-  if (!product || (last?.zipCode === zipCode && last.quantity === quantity)) return
-  const question = { zipCode, quantity }
-  page.lastFreightRequest = question
+  const isRepeated = last?.zipCode === zipCode && last.quantity === quantity
+  if (!product || isRepeated) return
+  const request = { zipCode, quantity }
+  page.lastFreightRequest = request
   if (zipCode.length !== 8) return setFreight(page, undefined, 'Digite os 8 números do CEP')
 
   page.isCalculatingShipping = true
   page.notifyListeners()
   scope.userController.setZipCodeShippingSimulator(zipCode)
   const { value: freight, failure } = await ProductRepository.calcFreightDetail(product.productId, quantity, zipCode)
-  if (page.lastFreightRequest !== question) return
+  if (page.lastFreightRequest !== request) return
   setFreight(page, freight, failure && getFreightErrorText(failure))
-  if (!failure || failure.reason === 'refused') trackFreight(product, quantity, freight)
+  const hasClearAnswer = !failure || failure.reason === 'refused'
+  if (hasClearAnswer) trackFreight(product, quantity, freight)
 }
 
 function getFreightErrorText(failure: Failure) {
-  const failing = 'Não foi possível calcular o frete'
-  return failure.reason === 'refused' ? `${failing} para este CEP` : describeFailure(failure, failing)
+  const errorText = 'Não foi possível calcular o frete'
+  return failure.reason === 'refused' ? `${errorText} para este CEP` : describeFailure(failure, errorText)
 }
 
-/** Without an answer the same question may be asked again. */
+/** Shows the freight, or why there is none. After an error, the customer can send the same request again. */
 function setFreight(page: ProductDetailController, freight: FreightDetailModel | undefined, error = '') {
   page.isCalculatingShipping = false
   page.freightDetail = freight
@@ -41,16 +46,17 @@ function setFreight(page: ProductDetailController, freight: FreightDetailModel |
   page.notifyListeners()
 }
 
-/** The hour of the express delivery has passed: what was promised holds no more. */
+/** Loads the price and the freight again after the cut-off time of the express delivery: the delivery shown is too early now. */
 export async function refreshAfterCutOff(page: ProductDetailController) {
-  const { lastFreightRequest: question } = page
+  const { lastFreightRequest: oldRequest } = page
   page.lastFreightRequest = undefined
   await loadPrice(page)
-  if (question && !page.lastFreightRequest) await calculateShipping(page, question.zipCode)
+  const hasNewRequest = !!page.lastFreightRequest
+  if (oldRequest && !hasNewRequest) await calculateShipping(page, oldRequest.zipCode)
 }
 
 function trackFreight(product: ProductDetailModel, quantity: number, freight: FreightDetailModel | undefined) {
-  const way = (name: string, days: number | null | undefined, price: number | string) => ({
+  const describeDelivery = (name: string, days: number | null | undefined, price: number | string) => ({
     'Forma de entrega': name,
     'Tempo de entrega': `Em até ${days ?? ''} dias úteis`,
     Valor: price,
@@ -60,9 +66,11 @@ function trackFreight(product: ProductDetailModel, quantity: number, freight: Fr
     ...toMixpanelProductDetail(product),
     'CEP Consulta': freight?.zipCode,
     'Formas de entrega': [
-      ...(express ? [way('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')] : []),
-      way('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis'),
-      ...(freight?.establishmentsPickup ?? []).map(store => way(`Retira loja - ${store.name}`, store.time, 'Grátis')),
+      ...(express ? [describeDelivery('Entrega Expressa', express.time, express.calculatedShippingValue || 'Grátis')] : []),
+      describeDelivery('Entrega Normal', freight?.time, freight?.freightValue ?? 'Grátis'),
+      ...(freight?.establishmentsPickup ?? []).map(store =>
+        describeDelivery(`Retira loja - ${store.name}`, store.time, 'Grátis'),
+      ),
     ],
     Quantidade: quantity,
   })

@@ -3,15 +3,18 @@ import { open } from '#/routes/dialogs'
 import { loadPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** The number follows the finger at once. Its price is the service's: of quick taps only the last one is asked for. */
+/**
+ * Shows a new quantity at once, then loads its price. A tap while a price is loading only changes the quantity: the running call
+ * then loads the price for the latest one. If that fails, the quantity returns to the one whose price is shown.
+ */
 export async function changeQuantity(page: ProductDetailController, quantity: number) {
   page.quantity = quantity
   page.notifyListeners()
   await page.runWithFlag('isLoadingPrice', async () => {
     while (page.quantity !== page.pricedQuantity && !page.isDisposed) {
-      const trouble = await loadPrice(page)
-      if (!trouble) continue
-      OurSnackbar.snackBarOf(true, trouble)
+      const errorText = await loadPrice(page)
+      if (!errorText) continue
+      OurSnackbar.snackBarOf(true, errorText)
       page.quantity = page.pricedQuantity
     }
   })

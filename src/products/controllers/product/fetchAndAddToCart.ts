@@ -5,18 +5,22 @@ import { addToCart } from './addToCart'
 import { fetchProduct } from './fetchProduct'
 import { ProductDetailController } from './ProductDetailController'
 
-/** One unit straight from a card of a list. True when it is in the cart: then the card says so, of all else the customer knows. */
+/**
+ * Adds one unit of a product from its card in a list, without opening its page. Returns true if it was added: the card confirms
+ * it. Otherwise a notice tells the customer, or the product's page opens because they must choose a voltage.
+ */
 export async function fetchAndAddToCart(productId: number, seenPrice: number) {
-  const openPage = stack.top?.id
+  const openPageId = stack.top?.id
   const page = new ProductDetailController({ productId }, true)
   await fetchProduct(page)
-  const hasGoneOn = stack.top?.id !== openPage
-  // the choice of a voltage calls nobody back
-  if (!page.product || (page.selectedVoltage && hasGoneOn)) {
+  const mustChooseVoltage = !!page.selectedVoltage
+  const hasLeftList = stack.top?.id !== openPageId
+  // a customer who has gone on to another page is not interrupted to choose a voltage
+  if (!page.product || (mustChooseVoltage && hasLeftList)) {
     OurSnackbar.snackBarOf(true, 'Falha ao adicionar produto no carrinho')
     return false
   }
-  if (page.selectedVoltage) {
+  if (mustChooseVoltage) {
     openProduct(productId)
     showVoltageNotice()
     return false

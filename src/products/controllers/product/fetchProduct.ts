@@ -9,42 +9,44 @@ import { setBuyTogetherItems } from './buyTogether'
 import { ProductDetailController, type ProductDetailParams } from './ProductDetailController'
 import { trackProductView } from './productTracking'
 
-/** With fewer similar products a page of its own isn't worth it. */
+/** If there are fewer similar products, the page offers none of them. */
 const minSimilarProducts = 5
 
-/** A page whose product is on its way. */
+/** Creates the controller of a product's page, and starts to load the product. */
 export function createProductPage(params: ProductDetailParams) {
   const page = new ProductDetailController(params)
   void fetchProduct(page)
   return page
 }
 
-/** Asks for the product; the page begins anew. */
+/** Loads the product, and resets the quantity to 1. If the store no longer sells it, loads similar products instead. */
 export async function fetchProduct(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const isOutdated = () => !isNewest() || page.isDisposed
   page.isLoading = true
   page.quantity = 1
   page.notifyListeners()
-  const product = await fetchDetail(page)
-  const unavailable = product.value === null ? await fetchUnavailable(page.productId) : undefined
+  const { value: product, failure } = await fetchDetail(page)
+  const unavailable = product === null ? await fetchUnavailable(page.productId) : undefined
   if (isOutdated()) return
   page.isLoading = false
-  page.failure = product.failure ?? unavailable?.failure
+  page.failure = failure ?? unavailable?.failure
   if (!page.failure) page.unavailable = unavailable?.value ?? undefined
-  if (product.value) setProduct(page, product.value, 1)
+  if (product) setProduct(page, product, 1)
   page.notifyListeners()
 }
 
-/** Asks for the price of the chosen quantity, and keeps what is shown where none comes. Gives why, for the customer to read. */
+/** Loads the price for the selected quantity. If that fails, keeps the old price and returns an error text for the customer. */
 export async function loadPrice(page: ProductDetailController) {
   const isNewest = page.startRequest()
   const { quantity } = page
   const { value: product, failure } = await fetchDetail(page)
   if (!isNewest() || page.isDisposed) return
-  const fault = 'Não foi possível atualizar o preço'
-  // the words of this service aren't written for customers
-  if (!product) return failure ? describeFailure({ reason: failure.reason }, fault) : fault
+  if (!product) {
+    const errorText = 'Não foi possível atualizar o preço'
+    // leave out the service's own message: it isn't written for customers
+    return failure ? describeFailure({ reason: failure.reason }, errorText) : errorText
+  }
   setProduct(page, product, quantity)
   page.notifyListeners()
 }
@@ -52,29 +54,39 @@ export async function loadPrice(page: ProductDetailController) {
 const fetchDetail = ({ productId, pplCode, partner, quantity }: ProductDetailController) =>
   ProductRepository.fetchProductDetail(productId, { pplCode, partner, quantity })
 
+/** Shows a product whose price is for this quantity. */
 function setProduct(page: ProductDetailController, product: ProductDetailModel, quantity: number) {
-  const { productId, value, ppl } = product
-  const isSamePrice = page.product?.ppl.active === ppl.active
+  const { ppl } = product
+  const { errorMessage } = ppl
+  // when an exclusive price has ended, the old price for one unit is no longer valid
+  const hasOfferChanged = page.product?.ppl.active !== ppl.active
   page.product = product
-  page.productId = productId
+  page.productId = product.productId
   page.pricedQuantity = quantity
-  if (quantity === 1 || !isSamePrice) page.singleUnitProduct = product
-  if (!ppl.active && ppl.errorMessage) {
+  if (quantity === 1 || hasOfferChanged) page.singleUnitProduct = product
+  const isOfferRefused = !ppl.active && errorMessage
+  if (isOfferRefused) {
     page.pplCode = null
-    OurSnackbar.snackBarOf(true, ppl.errorMessage)
+    OurSnackbar.snackBarOf(true, errorMessage)
   }
-  // what the customer waits for is asked before anything is reported
+  // start the requests that the customer waits for before those that only report the view
   if (!page.isForCard) loadOffers(page, product)
+  reportProductView(product)
+}
+
+/** Tells the home and the analytics services that the product was viewed. */
+function reportProductView(product: ProductDetailModel) {
+  const { productId, value: price } = product
   void scope.userController
     .waitForCustomer()
     .then(user => {
-      lastProductView.value = { user, productId, price: value }
+      lastProductView.value = { user, productId, price }
     })
     .catch(() => undefined)
   trackProductView(product)
 }
 
-/** Null where there is too little to show in its place. */
+/** Loads a product that the store no longer sells, and similar ones. Null if the service has too few of them. */
 async function fetchUnavailable(productId: number): Promise<Result<ProductDetailController['unavailable'] | null>> {
   const { value: productUnavailable, failure } = await ProductRepository.getUnavailableProduct(productId)
   if (failure) return { failure }
@@ -82,38 +94,46 @@ async function fetchUnavailable(productId: number): Promise<Result<ProductDetail
   const similar = await ProductRepository.fetchSimilarProducts(productUnavailable.productId, productUnavailable.subCategoryId)
   if (similar.failure) return similar
   const [similarProduct, ...similarProducts] = similar.value
-  const isEnough = similarProduct && similar.value.length >= minSimilarProducts
-  return { value: isEnough ? { productUnavailable, similarProduct, similarProducts } : null }
+  const hasEnough = similarProduct && similar.value.length >= minSimilarProducts
+  return { value: hasEnough ? { productUnavailable, similarProduct, similarProducts } : null }
 }
 
-/** What the page offers beside the product arrives when it may; without it nothing else is missing. */
+/**
+ * Loads what the page offers besides the product: a talk with a specialist, and products to buy together, or similar ones if it
+ * is sold out. Each appears when it arrives. If one can't be loaded, the rest of the page still works.
+ */
 function loadOffers(page: ProductDetailController, product: ProductDetailModel) {
   const { productId, categoryId, subCategoryId, value } = product
-  const offer = <T>(request: Promise<T>, put: (found: T) => void) =>
+  const showWhenLoaded = <T>(request: Promise<T>, setOffer: (answer: T) => void) =>
     request.then(
-      found => {
-        if (page.product !== product) return
-        put(found)
+      answer => {
+        const isOutdated = page.product !== product
+        if (isOutdated) return
+        setOffer(answer)
         page.notifyListeners()
       },
       () => undefined,
     )
 
-  void offer(ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value), ({ value: isOffered }) => {
-    page.showAttendant = isOffered ?? page.showAttendant
+  const attendant = ProductRepository.producDetailtAttendant(categoryId, productId, subCategoryId, value)
+  void showWhenLoaded(attendant, ({ value: isAvailable }) => {
+    page.showAttendant = isAvailable ?? page.showAttendant
   })
   if (product.stock <= 0) {
-    void offer(ProductRepository.fetchSimilarProducts(productId, subCategoryId), ({ value = [] }) =>
-      setSimilarProducts(product, value),
-    )
+    const similar = ProductRepository.fetchSimilarProducts(productId, subCategoryId)
+    void showWhenLoaded(similar, ({ value = [] }) => setSimilarProducts(product, value))
   } else if (!page.pplCode) {
-    void offer(ProductRepository.getProductsBuyTogether(productId), ({ value }) => setBuyTogetherItems(page, value))
+    const companions = ProductRepository.getProductsBuyTogether(productId)
+    void showWhenLoaded(companions, ({ value }) => setBuyTogetherItems(page, value))
   }
 }
 
-/** A product that may come back offers one of them above all; one that is out of line has its successor for that. */
+/**
+ * Sets what the page offers instead of a product that is sold out. The first similar product is shown more prominently. For a
+ * discontinued product the store itself names the one to show there, its successor.
+ */
 function setSimilarProducts(product: ProductDetailModel, similar: SimilarProductModel[]) {
-  const isEnough = similar.length >= minSimilarProducts
-  if (isEnough && !product.outOfLine) product.outOfLineSimilar = similar.shift()
-  product.similarProducts = isEnough ? similar : []
+  const hasEnough = similar.length >= minSimilarProducts
+  if (hasEnough && !product.outOfLine) product.outOfLineSimilar = similar.shift()
+  product.similarProducts = hasEnough ? similar : []
 }

@@ -7,13 +7,15 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { dialogs } from '#/routes/dialogs'
 import { UserController } from '#/user/controllers/UserController'
 import { createProductPage } from './fetchProduct'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// Import the dialogs in advance: on a busy machine, loading them would take longer than a test waits.
 import '#/core/components/WarningAlertDialog'
 import '#/products/components/product/BottomAddedToCart'
 import '#/products/components/product/CartNoticeDialog'
 import '#/products/components/product/VoltageDialog'
 
-/** A guest with an empty cart, who reads every notice. */
+/**
+ * Resets the app: a guest with an empty cart. Returns a list that collects all notices, "✗ …" for errors and "✓ …" for others.
+ */
 export function startVisit() {
   localStorage.clear()
   scope.userController = new UserController()
@@ -39,7 +41,7 @@ export async function loadProductPage(productId: number, params: { pplCode?: str
 export const getCartQuantities = () =>
   scope.checkoutController.cartProducts.map(({ idProduct, quantity }) => [idProduct, quantity])
 
-/** The one dialog or sheet that opens. */
+/** Waits until exactly one dialog or sheet is open, and returns it. */
 export async function waitForDialog() {
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   return dialogs.list[0]!

@@ -3,23 +3,27 @@ import { fetchProductDetail } from '#/products/repository/productDetail'
 import { loadPrice } from './fetchProduct'
 import type { ProductDetailController } from './ProductDetailController'
 
+/** The wait between two requests is short at first, and then gets longer. In milliseconds. */
 const [minPollInterval, maxPollInterval] = [2000, 60_000]
 
 /**
- * By this phone's clock an exclusive price is over. The service may call it active for a while longer: the page asks
- * until it doesn't, and then shows the regular one.
+ * Replaces an exclusive price that has ended by the phone's clock. The service may still call it active for a while, so this asks
+ * until the service has ended or extended the offer, and then loads the new price.
  */
 export async function replaceEndedOffer(page: ProductDetailController) {
   const { productId, pplCode, product } = page
-  const offer = product?.ppl
-  const isShown = () => !page.isDisposed && !!page.product?.ppl.active && page.product.ppl.validity === offer?.validity
-  for (let pause = minPollInterval; isShown(); pause = Math.min(2 * pause, maxPollInterval)) {
+  const endedOffer = product?.ppl
+  const isStillShown = () => !page.isDisposed && !!page.product?.ppl.active && page.product.ppl.validity === endedOffer?.validity
+
+  for (let pollInterval = minPollInterval; isStillShown(); pollInterval = Math.min(2 * pollInterval, maxPollInterval)) {
     const { value: latest } = await fetchProductDetail(productId, { pplCode })
-    const isChanged = !!latest && (!latest.ppl.active || latest.ppl.validity !== offer?.validity)
-    if (isChanged) await loadPrice(page)
-    if (isShown()) await wait(pause)
+    const hasOfferChanged = !!latest && (!latest.ppl.active || latest.ppl.validity !== endedOffer?.validity)
+    if (hasOfferChanged) await loadPrice(page)
+    if (isStillShown()) await wait(pollInterval)
   }
-  if (page.product?.ppl.active || !offer?.isOutlet) return
+
+  const hasValidOffer = page.product?.ppl.active
+  if (hasValidOffer || !endedOffer?.isOutlet) return
   page.outletExpired = true
   page.notifyListeners()
 }

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** 0 is an answer too: the cart doesn't offer longer ones again. */
+/** Selects an extended warranty, or 0 for none. In both cases the customer has decided, so the cart doesn't offer one again. */
 export function selectWarranty(page: ProductDetailController, warrantyId: number) {
   page.selectedWarrantyId = warrantyId
   scope.checkoutController.warrantyOfferAnswered = true

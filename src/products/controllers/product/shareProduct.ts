@@ -5,13 +5,15 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import { share } from '#/platform/share'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** The link of an affiliate earns them something: it ends in their code. */
+/** Shares a link to the product. The link of an affiliate ends in their code, because they earn money with it. */
 export async function shareProduct({ product, pplCode }: ProductDetailController) {
   if (!product) return
   const { user } = scope.userController
   const { productId, categoryId, subCategoryId, slug } = product
-  const place =
-    product.ppl.active && pplCode ? path`/ppl/${pplCode}` : path`/produto/${productId}/${categoryId}/${subCategoryId}/${slug}`
+  const hasExclusivePrice = product.ppl.active && pplCode
+  const productPath = hasExclusivePrice
+    ? path`/ppl/${pplCode}`
+    : path`/produto/${productId}/${categoryId}/${subCategoryId}/${slug}`
   MixpanelManager.track('share_item_click', {
     'Canal de Venda': 'APP',
     Device: 'APP',
@@ -20,5 +22,6 @@ export async function shareProduct({ product, pplCode }: ProductDetailController
     'Tipo Pessoa': user?.typePerson,
     Origem: 'Whatsapp',
   })
-  await share(Environment.storeWebAddress + place + (user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''))
+  const affiliatePath = user?.isAffiliate ? path`/${user.affiliatePartnerId}` : ''
+  await share(Environment.storeWebAddress + productPath + affiliatePath)
 }

@@ -5,10 +5,14 @@ import { open } from '#/routes/dialogs'
 import { stack } from '#/routes/stack'
 import type { ProductDetailController } from './ProductDetailController'
 
-/** Confirms an add at once; what goes with the cart arrives in the open sheet. A customer who has left the page gets a short notice. */
-export async function showAddedToCart(page: ProductDetailController, openPage: string | undefined, qtdProducts?: number) {
+/**
+ * Confirms that products were added to the cart. Opens a sheet at once, and loads its recommendations while it is open. If the
+ * customer has left the page since the tap (`openPageId`), shows only a short notice.
+ */
+export async function showAddedToCart(page: ProductDetailController, openPageId: string | undefined, qtdProducts?: number) {
   const { product } = page
-  if (!product || openPage !== stack.top?.id) return OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
+  const hasLeftPage = openPageId !== stack.top?.id
+  if (!product || hasLeftPage) return OurSnackbar.snackBarOf(false, 'Adicionado ao carrinho')
   const recommendations = fetchRecommendations()
   await page.runWithFlag('isCartSheetOpen', () => open('BottomAddedToCart', { product, qtdProducts, recommendations }))
 }
