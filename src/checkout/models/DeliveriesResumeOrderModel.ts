@@ -6,7 +6,7 @@ import { InvalidFormatException } from '#/core/utils/exceptions'
 
 export type DeliveriesResumeOrderModel = ReturnType<typeof DeliveriesResumeOrderModel.fromJson>
 
-/** One delivery of an order. The forecast is worded for the screen that asked; none without both dates. */
+/** One delivery of an order. `screen` chooses the words of the forecast, which is null unless both dates are known. */
 export const DeliveriesResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { text, integer, decimal, list } = read(json)
@@ -26,8 +26,8 @@ export const DeliveriesResumeOrderModel = {
   },
 }
 
-/** Products that can't be read are no empty cart. */
-export function throwIfUnreadable(deliveries: unknown[], products: unknown[]) {
-  const areListed = deliveries.some(delivery => read(delivery).list('itens', item => item).length)
-  if (areListed && !products.length) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
+/** Throws if the deliveries contain products but none of them could be parsed. Otherwise the cart would seem to be empty. */
+export function throwIfUnreadable(deliveries: unknown[], parsedProducts: unknown[]) {
+  const hasProducts = deliveries.some(delivery => read(delivery).list('itens', item => item).length)
+  if (hasProducts && !parsedProducts.length) throw new InvalidFormatException('Produtos do carrinho ilegíveis')
 }

@@ -3,19 +3,19 @@ import { read } from '#/core/models/read'
 
 export type DeliveryOptionsResumeOrderModel = ReturnType<typeof DeliveryOptionsResumeOrderModel.fromJson>
 
-/** One way in which the whole order can be delivered. */
+/** One way to deliver the whole order. It may consist of several deliveries on different days. */
 export const DeliveryOptionsResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { text, decimal, amount, flag, list } = read(json)
     return {
       titleOption: text('tituloOpcao'),
-      /** 0 is free. */
+      /** The price of the delivery. 0 means that it is free. */
       optionValue: amount('valorOpcao'),
       totalValueOptional: amount('valorTotalVistaOpcional'),
       totalValueDeadlineOptional: amount('valorTotalPrazoOpcional'),
       installmentValueMaximumQuantity: decimal('valorMaximoParcela'),
       isAlternativeOption: flag('opcaoAlternativa'),
-      /** The express service. */
+      /** True for the express delivery. */
       optionZuno: flag('opcaoZuno'),
       deliveries: list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen)),
     }

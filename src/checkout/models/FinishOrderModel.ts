@@ -6,7 +6,7 @@ import type { ProfessionModel } from '#/core/models/ProfessionModel'
 
 export interface OrderInfoClientModel {
   idClient: number
-  /** "F" is a natural person; anything else counts as a company. */
+  /** "F" for a person. Any other value counts as a company. */
   typePerson: string
   isPickupChecked: boolean
   establishmentPickupChecked: EstablishmentsPickupModel | null
@@ -15,18 +15,19 @@ export interface OrderInfoClientModel {
 export type FinishOrderModel = ReturnType<typeof FinishOrderModel.create>
 
 interface FinishOrderFields {
-  /** "confirmando": the order was sent, and nobody knows yet whether it arrived. */
+  /** "confirmando" means that the order was sent, but the app doesn't know yet whether the service received it. */
   returnOrder: 'sucesso' | 'erro' | 'confirmando'
   title: string
   subTitle: string
-  /** Empty unless the order is placed. */
+  /** Empty unless the order was placed. */
   orderId: string
   payment: PaymentMethod | ''
-  /** It was placed just now, by this page: nobody has asked for its charge yet. */
+  /** True for an order that was just placed, until the app requests its PIX code. An earlier request can't have created one. */
   isNew: boolean
+  /** How many products of other companies (marketplace) the order contains. */
   productsMkt: number
   valueOrder: number
-  /** A coupon, a voucher or points have lowered its total. */
+  /** True if a coupon, a voucher or points lowered the total. */
   hasDiscount: boolean
   profession: ProfessionModel | undefined
   orderInfoClient: OrderInfoClientModel
@@ -34,25 +35,26 @@ interface FinishOrderFields {
   listPaymentsCards: CreditCartModel[]
 }
 
-/** One order as the pages after it show it. Billet and PIX data are filled in later. */
+/** An order as its result page shows it. The data of its billet or PIX code are added later. */
 export const FinishOrderModel = {
-  create: (known: FinishOrderFields) => ({
-    ...known,
+  create: (fields: FinishOrderFields) => ({
+    ...fields,
     bank: '',
     urlBillet: '',
     digitalLine: '',
-    /** As the billet service writes it. */
+    /** The due date as the bank writes it: "30092026", "2026-09-30", "30.09.2026" or "30/09/2026". */
     billetExpiration: '',
     infoPix: null as Record<string, unknown> | null,
-    /** How many numbers of the prize draw it has earned. */
+    /** How many numbers in the prize draw the order earns. */
     luckyNumber: 0,
 
-    /** The due date as dd/MM/yyyy. */
+    /** The due date as "30/09/2026". Null if `billetExpiration` is empty or has an unknown format. */
     get dateExpiration(): string | null {
       const text = this.billetExpiration
       if (/^\d{8}$/.test(text)) return `${text.slice(0, 2)}/${text.slice(2, 4)}/${text.slice(4)}`
       if (text.length !== 10) return null
-      return text.includes('-') ? text.split('-').reverse().join('/') : text.replaceAll('.', '/')
+      const isYearFirst = text.includes('-')
+      return isYearFirst ? text.split('-').reverse().join('/') : text.replaceAll('.', '/')
     },
   }),
 }

@@ -6,39 +6,44 @@ import { Environment } from '#/core/settings'
 
 export type ItensProductResumeOrderModel = ReturnType<typeof ItensProductResumeOrderModel.fromJson>
 
-/** A product in the cart as the server counts it. */
+/**
+ * A product in one delivery of the service's cart. If its units come in several deliveries, each of them contains the product with
+ * a part of the units.
+ */
 export const ItensProductResumeOrderModel = {
   fromJson(json: unknown) {
     const { integer, text, code, decimal, flag, list, object } = read(json)
     const picture = text('urlImage1')
-    const isExclusive = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
-    const exclusiveStock = isExclusive ? decimal('estoquePermitidoVendaPpl') : 0
+    // despite its name, `bitAtivoPpl` means that the exclusive price is no longer valid
+    const hasExclusivePrice = flag('precoPorLink') && !flag('bitExpiradoPpl') && !flag('bitAtivoPpl')
+    const exclusiveStock = hasExclusivePrice ? decimal('estoquePermitidoVendaPpl') : 0
     return {
       productId: required(integer('idProduct', null)),
       quantity: integer('quantity', 1),
-      /** 0 without an extended warranty. */
+      /** 0 if the customer hasn't chosen an extended warranty. */
       warrantyId: integer('idWarranty'),
       warrantyPeriod: integer('periodoGarantia'),
       idSku: integer('idSku', null),
       title: text('nameSku'),
       reference: code('model'),
       freeShipping: text('freteGratis', null),
-      /** Code of an exclusive price. */
+      /** The code of an exclusive price. */
       hashPpl: code('hashPpl') || null,
       image: picture && `${Environment.imageHost}/256/${picture}`,
       sector: text('descricaoSetor', null),
       category: text('categoryDescript', null),
       subCategory: text('subcategoryDescript', null),
       brand: text('nameManufacturer', null),
-      /** One unit in cash, if it has such a price. */
+      /** The price of one unit in cash, or the one in instalments if there is no price in cash. */
       value: decimal('precoAVista') || decimal('precoAPrazo'),
       listPrice: decimal('listPrice'),
-      /** One unit in instalments. */
+      /** The price of one unit in instalments. */
       sellingPrice: decimal('precoAPrazo'),
-      /** Most units that the customer may buy: at an exclusive price as long as it holds. */
+      /** How many units the customer may buy. If some are left at an exclusive price, only those count. */
       stockAllowedSale: exclusiveStock > 0 ? exclusiveStock : decimal('estoquePermitidoVenda'),
       zunoDelivery: Data.genericConfig.habilitaEntregaZuno && flag('isZunousDeliveryEligible'),
       exceptionFreeShipping: flag('excecaoFreteGratis'),
+      /** True for a kit, whose parts may arrive on different days. */
       displaysShippingMessage: flag('exibeMensagemDeFrete'),
       guarantees: list('garantias', GuaranteesModel.fromJson),
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson) ?? null,

@@ -1,14 +1,14 @@
 import type { CreditCartModel } from '#/core/models/CreditCartModel'
 
-/** "C" card, "B" billet, "PX" PIX, "CP" a voucher that covers the order. */
+/** "C" is a card, "B" a billet, "PX" PIX, and "CP" a voucher that covers the whole order. */
 export type PaymentMethod = 'C' | 'B' | 'PX' | 'CP'
 
-/** Whether the customer pays only once the order is there. */
+/** Tells whether the customer pays only after the order was placed. The empty key stands for an unknown payment. */
 export const isPaidLater: Record<PaymentMethod | '', boolean> = { C: false, B: true, PX: true, CP: false, '': false }
 
-/** How the customer pays. Only the service's yes makes one, or a voucher that leaves nothing to pay. */
+/** How the customer pays. It exists only if the service has accepted the payment, or if a voucher covers the whole order. */
 export interface Payment {
   readonly type: PaymentMethod
-  /** One or two, with their plans and without their security codes. */
+  /** One or two cards with their instalments, but without their security codes. Empty for other payments. */
   readonly cards: readonly CreditCartModel[]
 }

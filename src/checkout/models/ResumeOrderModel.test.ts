@@ -5,16 +5,16 @@ import { ResumeOrderModel } from './ResumeOrderModel'
 const summary = (resumoCheckOut: object) => ResumeOrderModel.fromJson({ resumoCheckOut }, 'carrinho')
 
 test('the freight counts as calculated only when the service says so', () => {
-  const said = [{ freteNaoCalculado: false }, { freteNaoCalculado: true }, {}].map(each => summary(each).isShippingCalculated)
-  expect(said).toEqual([true, false, false])
+  const summaries = [{ freteNaoCalculado: false }, { freteNaoCalculado: true }, {}]
+  expect(summaries.map(each => summary(each).isShippingCalculated)).toEqual([true, false, false])
 })
 
-test('a total that can’t be read is no gift, one that is absent is 0', () => {
+test('an unreadable total throws, so that no order seems to be free, and a missing total is 0', () => {
   expect(summary({ valorTotalVista: '199.90' })).toMatchObject({ totalValue: 199.9, totalValueDeadline: 0 })
   expect(() => summary({ valorTotalVista: 'a combinar' })).toThrow()
 })
 
-test('a new way of delivery is not offered: it would be ordered, and charged, as the ordinary one', () => {
+test('an unknown delivery option is not offered, because it would be ordered and charged as the ordinary one', () => {
   const entregas = (day: string, valorEntrega: number) => [
     { dataMinimaEntrega: `2026-10-${day}`, dataMaximaEntrega: `2026-10-${day}`, valorEntrega },
   ]
@@ -23,12 +23,11 @@ test('a new way of delivery is not offered: it would be ordered, and charged, as
     { tituloOpcao: 'Entrega Única', valorOpcao: 13.31, entregas: entregas('12', 13.31) },
     { tituloOpcao: 'Entrega Zuno', valorOpcao: 20, opcaoZuno: true, entregas: entregas('09', 20) },
   ]
-  const titles = (held: object[]) =>
-    ResumeOrderModel.fromJson({ opcoesDeEntrega, entregas: held }, 'opcoes-entrega').deliveryOptions.map(each => each.titleOption)
-  expect(titles(entregas('12', 13.31))).toEqual(['Entrega Zuno', 'Entrega Única'])
+  const resume = ResumeOrderModel.fromJson({ opcoesDeEntrega, entregas: entregas('12', 13.31) }, 'opcoes-entrega')
+  expect(resume.deliveryOptions.map(option => option.titleOption)).toEqual(['Entrega Zuno', 'Entrega Única'])
 })
 
-test('priced delivery options stand before free ones', () => {
+test('priced delivery options come before free ones, with express first among the priced and last among the free ones', () => {
   const option = (tituloOpcao: string, valorOpcao: number, opcaoZuno = false) => ({ tituloOpcao, valorOpcao, opcaoZuno })
   const opcoesDeEntrega = [option('A', 10), option('B', 0, true), option('C', 0), option('D', 5, true), option('E', 7)]
   const resume = ResumeOrderModel.fromJson({ opcoesDeEntrega }, 'carrinho')
@@ -45,13 +44,13 @@ test.each([
   [[withInterest(0), withInterest(1.9), withInterest(1.9)], 1],
   [[withInterest(1.9)], undefined],
   [[], 12],
-])('of the plans %j the longest without interest has %s instalments', (plans, count) => {
+])('the longest interest-free plan of %j has %s instalments', (plans, count) => {
   const parcelas = plans.map((plan, i) => ({ ...plan, quantidadeParcelas: i + 1 }))
   const resume = ResumeOrderModel.fromJson({ parcelas, resumoCheckOut: { quantidadeMaximaParcelas: 12 } }, 'carrinho')
   expect(resume.interestFreePlan?.count).toBe(count)
 })
 
-test('deliveries keep the order of their products, and read dates of either kind', () => {
+test('deliveries keep the order of their products, and accept dates in both formats', () => {
   const entregas = [
     { dataMinimaEntrega: '10/05/2024', dataMaximaEntrega: '2024-05-12T00:00:00', itens: [{ idProduct: 7 }, { idProduct: 5 }] },
     { dataMinimaEntrega: '10/05/2024', itens: [{ quantity: 2 }, { idProduct: 6 }] },

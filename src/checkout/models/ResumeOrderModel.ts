@@ -9,7 +9,7 @@ export type ResumeOrderModel = ReturnType<typeof ResumeOrderModel.fromJson>
 
 const asIs = (json: unknown) => json
 
-/** The server's view of the cart at one step of the checkout. The screen that asks decides how forecasts are worded. */
+/** The cart as the service sees it, with its totals and deliveries. `screen` chooses the words of the delivery forecasts. */
 export const ResumeOrderModel = {
   fromJson(json: unknown, screen: string) {
     const { list, flag, object, has } = read(json)
@@ -17,9 +17,8 @@ export const ResumeOrderModel = {
     const { text, integer, decimal, amount } = resume
 
     const installments = list('parcelas', InstallmentsModel.fromJson)
-    const offer = findLongestInterestFreePlan(installments)
-    const longestPlan = offer ?? installments.findLast(plan => plan.porcentagemJurosParcela <= 0)
     const maximumNumberOfInstallments = integer('quantidadeMaximaParcelas')
+    const installmentValueMaximumQuantity = decimal('valorParcelaQuantidadeMaxima')
     const totalValueDeadline = amount('valorTotalPrazo')
     const deliveries = list('entregas', delivery => DeliveriesResumeOrderModel.fromJson(delivery, screen))
     const items = deliveries.flatMap(delivery => delivery.items)
@@ -32,14 +31,14 @@ export const ResumeOrderModel = {
       isUsesPoints: resume.flag('bitUtilizaPontos'),
       isPickupChecked: resume.flag('retiraCD'),
       isFreeShippingException: resume.flag('excecaoFreteGratis'),
-      /** The express service is the chosen delivery. */
+      /** True if the express delivery is chosen. */
       isZunoDelivery: resume.flag('entregaZuno'),
       isEligibleZunoDelivery: resume.flag('elegivelEntregaZuno'),
       isDisplaysExtendedWarrantyModal: flag('exibeModalGarantiaEstendida'),
       isAlternativeOption: resume.flag('opcaoAlternativaEscolhida'),
       paymentOfTwoCards: flag('permitePagamentoDoisCartoes'),
 
-      /** Money as the server writes it: "1234,50". */
+      /** What the points take off the total, as the service writes it: "1234,50". */
       quantityTotalValuePointsBalanceOrder: text('quantidadeTotalValorPontosSaldoPedido', '0,00'),
       quantityTotalPointsCustomer: integer('quantidadeTotalPontosCliente'),
       quantityTotalPossiblePoints: integer('quantidadeTotalPontosPossiveis'),
@@ -48,25 +47,24 @@ export const ResumeOrderModel = {
       minDeliveryDate: text('prazoMinimoEntrega'),
       maxDeliveryDate: text('prazoMaximoEntrega'),
       exibitionDate: text('textoExibicaoData'),
-      /** Working days. */
+      /** In working days. */
       deliveryTime: integer('prazoEntrega', null),
 
       maximumNumberOfInstallments,
-      /** The longest plan without interest; none when nothing is left to pay. */
-      interestFreePlan: longestPlan
-        ? { count: longestPlan.quantidadeParcelas, value: longestPlan.valorParcela, total: longestPlan.valorTotal }
-        : maximumNumberOfInstallments && !installments.length
-          ? { count: maximumNumberOfInstallments, value: decimal('valorParcelaQuantidadeMaxima'), total: totalValueDeadline }
-          : undefined,
-      /** In how many instalments the price of a warranty is told. */
-      warrantyInstallments: offer?.quantidadeParcelas ?? maximumNumberOfInstallments,
+      interestFreePlan: findInterestFreePlan(installments, {
+        count: maximumNumberOfInstallments,
+        value: installmentValueMaximumQuantity,
+        total: totalValueDeadline,
+      }),
+      /** In how many instalments the price of a warranty is shown. */
+      warrantyInstallments: findLongestInterestFreePlan(installments)?.quantidadeParcelas ?? maximumNumberOfInstallments,
       customerShippingValue: amount('freteCliente'),
       valueCouponValueDeadline: decimal('valorCupomValePrazo'),
       totalValue: amount('valorTotalVista'),
       totalValueDeadline,
       subTotalValue: amount('subTotalVista'),
       subTotalValueDeadline: amount('subTotalPrazo'),
-      installmentValueMaximumQuantity: decimal('valorParcelaQuantidadeMaxima'),
+      installmentValueMaximumQuantity,
       totalGuaranteeValue: decimal('valorTotalGarantia'),
       discountValue: decimal('valorDesconto'),
       totalValueOptional: amount('valorTotalVistaOpcional'),
@@ -77,16 +75,16 @@ export const ResumeOrderModel = {
       installments,
       establishmentsPickup: resume.list('filiaisRetiraCD', EstablishmentsPickupModel.fromJson),
       items,
-      /** The answer tells what the cart holds, though it be nothing. */
+      /** False if the response doesn't list the products of the cart. An empty `items` then doesn't mean that the cart is empty. */
       isCartIncluded: has('entregas'),
-      /** Whose the cart is; nobody's before the delivery step. */
+      /** The customer to whom the service has assigned the cart. Null if it belongs to nobody yet. */
       customerId: list('entregas', delivery => read(delivery).integer('customerId', null))[0] ?? null,
       deliveries,
       deliveryOptions,
       chosenOptionDeliveries: list('entregasDaOpcaoEscolhida', asIs).filter(isRecord),
-      /** By this phone's clock, fixed with the answer; none when it is over. */
+      /** The latest time for an order with express delivery, by this phone's clock. Null if it has passed. */
       expressCutOff: getExpressCutOff(resume.object('dadosFrete', asIs)),
-      /** Freight data as the server sends them. */
+      /** The freight for the page "Simule o Frete", not parsed yet. */
       shippingData: resume.object('dadosFrete', data => data as Record<string, unknown>) ?? null,
 
       get deliveryZunoOption(): DeliveryOptionsResumeOrderModel | null {
@@ -97,23 +95,35 @@ export const ResumeOrderModel = {
 }
 
 /**
- * An order names the express and the alternative delivery; any other is ordered as the ordinary one. Of several such only the one
- * that the cart has now can be that.
+ * Returns the longest plan without interest, or `longestPlan` if the service hasn't sent any plans. Returns undefined if all plans
+ * bear interest, or if nothing is left to pay.
  */
-function removeUnknownOptions(options: DeliveryOptionsResumeOrderModel[], deliveries: DeliveriesResumeOrderModel[]) {
-  const shape = (deliveries: DeliveriesResumeOrderModel[]) =>
-    JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
-  const others = options.filter(({ optionZuno, isAlternativeOption }) => !optionZuno && !isAlternativeOption)
-  const ordinary = deliveries.length && others.find(option => shape(option.deliveries) === shape(deliveries))
-  return ordinary ? options.filter(option => option === ordinary || !others.includes(option)) : options
+function findInterestFreePlan(plans: InstallmentsModel[], longestPlan: { count: number; value: number; total: number }) {
+  if (!plans.length) return longestPlan.count ? longestPlan : undefined
+  // the service marks the plans without interest, but not always
+  const plan = findLongestInterestFreePlan(plans) ?? plans.findLast(({ porcentagemJurosParcela }) => porcentagemJurosParcela <= 0)
+  return plan && { count: plan.quantidadeParcelas, value: plan.valorParcela, total: plan.valorTotal }
 }
 
-/** Priced options come before free ones, the express service after its like. */
+/**
+ * Removes the options that can't be ordered. An order can only name the express, the alternative or the ordinary delivery. If there
+ * are other options too, the ordinary one is the one with the dates and prices that the cart has now.
+ */
+function removeUnknownOptions(options: DeliveryOptionsResumeOrderModel[], cartDeliveries: DeliveriesResumeOrderModel[]) {
+  if (!cartDeliveries.length) return options
+  const summarize = (deliveries: DeliveriesResumeOrderModel[]) =>
+    JSON.stringify(deliveries.map(({ minDate, maxDate, deliveryValue }) => [minDate, maxDate, deliveryValue]))
+  const isNamed = ({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) => optionZuno || isAlternativeOption
+  const ordinary = options.find(option => !isNamed(option) && summarize(option.deliveries) === summarize(cartDeliveries))
+  return ordinary ? options.filter(option => option === ordinary || isNamed(option)) : options
+}
+
+/** Puts priced options before free ones. The express delivery comes first among the priced ones and last among the free ones. */
 function sortOptions(options: DeliveryOptionsResumeOrderModel[]) {
-  const moveToEnd = (list: DeliveryOptionsResumeOrderModel[], isLast: (option: DeliveryOptionsResumeOrderModel) => boolean) => [
-    ...list.filter(option => !isLast(option)).reverse(),
-    ...list.filter(isLast),
-  ]
-  const expressLast = moveToEnd(options, option => option.optionZuno)
-  return moveToEnd(expressLast, option => option.optionValue === 0)
+  const express = options.filter(option => option.optionZuno)
+  const others = options.filter(option => !option.optionZuno).reverse()
+  const sorted = [...others, ...express]
+  const priced = sorted.filter(option => option.optionValue !== 0).reverse()
+  const free = sorted.filter(option => option.optionValue === 0)
+  return [...priced, ...free]
 }

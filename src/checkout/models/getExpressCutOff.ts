@@ -2,14 +2,17 @@ import { hhmmToDateTime, parseServerTime } from '#/core/functions/dates'
 import { read } from '#/core/models/read'
 
 /**
- * Up to when an order still goes out with the express delivery on offer, by this phone's clock; none once that is over.
- * The service writes its own time and the hour by one clock, whatever zone it names: only what lies between them counts.
+ * Returns the latest time for an order with express delivery, by this phone's clock. Returns null if it has passed or is unknown.
+ *
+ * The service sends its current time and the cut-off time, both by the same clock. Only the time between them counts, because the
+ * phone's clock and the time zone in the response may be wrong.
  */
 export function getExpressCutOff(shippingData: unknown) {
   const { text } = read(shippingData)
-  const now = parseServerTime(text('dataAtual').slice(0, 19))
-  const hour = text('horarioDeCorte')
-  if (!now || !hour) return null
-  const left = hhmmToDateTime(hour, { dateNowFromNetwork: now }).getTime() - now.getTime()
-  return left > 0 ? new Date(Date.now() + left) : null
+  const serviceTime = parseServerTime(text('dataAtual').slice(0, 19)) // without its time zone
+  const cutOffHour = text('horarioDeCorte')
+  if (!serviceTime || !cutOffHour) return null
+  const cutOff = hhmmToDateTime(cutOffHour, { dateNowFromNetwork: serviceTime })
+  const timeLeft = cutOff.getTime() - serviceTime.getTime()
+  return timeLeft > 0 ? new Date(Date.now() + timeLeft) : null
 }

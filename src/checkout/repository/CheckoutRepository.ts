@@ -1,4 +1,4 @@
-// The cart and order services, one file for each feature: `import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'`.
+// All requests for the cart and the order. Import them as `import * as CheckoutRepository`.
 export * from './affiliates'
 export * from './cart'
 export * from './discountService'

@@ -4,11 +4,11 @@ import { Environment } from '#/core/settings'
 
 const options = { token: 'aux' } as const
 
-/** The partners that led the customer here, with the time of the last click as the service writes it. */
+/** Returns the partners whose links the customer has followed, with the time of the last click. Empty if the service fails. */
 export async function getAffiliates(customer: number) {
   const answer = await get(Environment.urlAux, path`/afiliados/${customer}`, options)
-  const affiliate = (json: unknown) => ({ code: read(json).code('codAfiliado'), updatedAt: read(json).text('updatedAt') })
-  return (answer.isOk && answer.list(undefined, affiliate)) || []
+  const parseAffiliate = (json: unknown) => ({ code: read(json).code('codAfiliado'), updatedAt: read(json).text('updatedAt') })
+  return (answer.isOk && answer.list(undefined, parseAffiliate)) || []
 }
 
 export async function saveAffiliates(codAfiliado: string, customer: number) {

@@ -5,7 +5,7 @@ import { Environment } from '#/core/settings'
 import { UnknownException } from '#/core/utils/exceptions'
 import { throwIfRefused } from './throwIfRefused'
 
-/** What a line of the cart consists of for the service. */
+/** The fields of a cart line that the service takes. */
 type Line = Pick<CartProductModel, 'idProduct' | 'quantity' | 'idWarranty' | 'ppl'>
 
 const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, ppl }: Line) => ({
@@ -16,44 +16,50 @@ const buildLineBody = (checkoutId: number, { idProduct, quantity, idWarranty, pp
   ppl,
 })
 
-/** Where the service says neither yes nor no, only a look at the cart tells. */
-function throwIfUnclear(answer: Answer) {
+/**
+ * Throws `Refused` if the service refuses a change with a message for the customer. Also throws if the service says neither yes nor
+ * no: the caller then has to load the cart to see whether it has changed.
+ */
+function throwIfRefusedOrUnclear(answer: Answer) {
   if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
   return throwIfRefused(answer)
 }
 
-/** The new cart's number. */
+/** Creates an empty cart and returns its number. */
 export async function createCart() {
   const answer = await post(Environment.urlCheckout, '/carrinho/persistir', { website: 'APP-KVO' })
-  // no cart was asked for that could be gone
+  // `throwIfRefused` takes a 404 for a missing cart, but this request names no cart
   if (answer.status === 404) throw new UnknownException(`Status ${answer.status}`)
   return required(throwIfRefused(answer).read('results').integer('value', null))
 }
 
 export async function addProductToCart(checkoutId: number, line: Line) {
-  const answer = throwIfUnclear(await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)))
+  const answer = throwIfRefusedOrUnclear(
+    await post(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line)),
+  )
+  if (!answer.isOk) return false
   const message = answer.read('results').text('message', null)
-  if (answer.isOk && message === null) throw new UnknownException(`Status ${answer.status}`)
-  return answer.isOk && message?.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
+  if (message === null) throw new UnknownException(`Status ${answer.status}`)
+  return message.toUpperCase() === 'OPERAÇÃO REALIZADA COM SUCESSO.'
 }
 
 export async function updateProductToCart(checkoutId: number, line: Line) {
-  return throwIfUnclear(await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))).isOk
+  return throwIfRefusedOrUnclear(await put(Environment.urlCheckout, '/carrinho/produto', buildLineBody(checkoutId, line))).isOk
 }
 
 export async function removeProductOfCart(checkoutId: number, idSku: number) {
-  return throwIfUnclear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
+  return throwIfRefusedOrUnclear(await put(Environment.urlCheckout, '/carrinho/excluirproduto', { checkoutId, idSku })).isOk
 }
 
-/** Binds the cart to the signed-in customer. */
+/** Assigns the cart to a customer or a company. Returns whether the service did so. */
 export async function updateOrder(checkoutId: number, customerId: number) {
   return throwIfRefused(await put(Environment.urlCheckout, '/carrinhosessao/cliente', { checkoutId, customerId })).isOk
 }
 
-/** Puts a whole favourite list or kit into the cart; whether the service did. */
+/** Adds a favourite list or, with its number in `codLista`, a kit. Returns whether the service did so. Throws if it fails. */
 export async function addAllProductsCart(checkoutId: number, codItens: number[], codLista: number | null, quantidades: number[]) {
-  const body =
-    codLista !== null && quantidades.length ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
+  const isKit = codLista !== null && quantidades.length > 0
+  const body = isKit ? { checkoutId, codItens, quantidades, codLista } : { checkoutId, codItens }
   const answer = await post(Environment.urlFavorites, '/favoritos/listas/carrinho', body)
   if (answer.isUnclear) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk && answer.read('results').flag('response')

@@ -1,38 +1,44 @@
 import type { Answer } from '#/core/repository/http'
 
 /*
- * The service keeps one delivery for each cart: that of the last question, whoever asked. A slow one may be taken up long after
- * its page was left: an order that is sent meanwhile would get its delivery. Deliveries are named by `getDeliveryKey`.
+ * The service keeps one delivery for each cart: that of the latest request for the cart's totals, whichever page sent it. It may
+ * apply a slow request long after that page was closed, and an order that is sent meanwhile gets the wrong delivery. So the app
+ * tracks here which delivery the service's cart has. `getDeliveryKey` returns the key of a delivery.
  */
 
-/** The questions without an answer yet, and the delivery that each brings onto its cart. */
+/** Requests without an answer yet, each with the key of the delivery that it puts onto its cart. */
 const pendingRequests = new Map<Promise<unknown>, string>()
-/** The delivery that the service's cart holds, or the question that is changing it; nothing while nobody knows. */
+/** The key of the delivery that the service's cart has. A symbol while a request changes it, and undefined if it is unknown. */
 let currentDelivery: string | symbol | undefined
 
 export const isCurrentDelivery = (delivery: string) => currentDelivery === delivery
 
-export async function sendDeliveryRequest(delivery: string, ask: () => Promise<Answer>) {
-  // one for the delivery that is held takes nothing away, though it may stay without an answer
-  let isKnown = isCurrentDelivery(delivery)
-  const mine = isKnown ? delivery : Symbol()
-  currentDelivery = mine
-  const question = ask()
-  pendingRequests.set(question, delivery)
+/** Sends a request that puts a delivery onto the service's cart, and remembers whether the cart has it then. */
+export async function sendDeliveryRequest(delivery: string, send: () => Promise<Answer>) {
+  // if the cart has this delivery already, it keeps it even if the answer gets lost
+  let isCertain = isCurrentDelivery(delivery)
+  const stateDuringRequest = isCertain ? delivery : Symbol()
+  currentDelivery = stateDuringRequest
+  const request = send()
+  pendingRequests.set(request, delivery)
   try {
-    const answer = await question
-    isKnown ||= answer.isOk
+    const answer = await request
+    isCertain ||= answer.isOk
     return answer
   } finally {
-    pendingRequests.delete(question)
-    // where another question has come between, nobody knows which was the last
-    currentDelivery = isKnown && currentDelivery === mine ? delivery : undefined
+    pendingRequests.delete(request)
+    // if another request was sent meanwhile, nobody knows which of the two the service applied last
+    const isOnlyRequest = currentDelivery === stateDuringRequest
+    currentDelivery = isCertain && isOnlyRequest ? delivery : undefined
   }
 }
 
-/** Ends once nobody asks for another delivery of that cart any more. Those for this one may stay without an answer. */
+/**
+ * Waits until no request for another delivery of the same cart is pending. Requests for the given delivery don't matter: they change
+ * nothing, and may never get an answer.
+ */
 export async function waitForOtherDeliveries(delivery: string) {
-  const cart = delivery.slice(0, delivery.indexOf(',') + 1)
-  const others = [...pendingRequests].filter(([, each]) => each.startsWith(cart) && each !== delivery)
-  await Promise.allSettled(others.map(([question]) => question))
+  const cartPrefix = delivery.slice(0, delivery.indexOf(',') + 1) // each key begins with the number of its cart
+  const otherRequests = [...pendingRequests].filter(([, key]) => key.startsWith(cartPrefix) && key !== delivery)
+  await Promise.allSettled(otherRequests.map(([request]) => request))
 }

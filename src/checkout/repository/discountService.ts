@@ -1,22 +1,22 @@
 import { type Answer, del, get, path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-interface Place {
+interface Destination {
   zipCode: string
   /** The store where the order is picked up. */
   establishmentId?: number | null
 }
 
-const buildPlaceQuery = ({ zipCode, establishmentId }: Place) => ({
+const buildDestinationQuery = ({ zipCode, establishmentId }: Destination) => ({
   cep: zipCode,
   retiraCD: establishmentId ? true : undefined,
   idEstabelecimento: establishmentId || undefined,
 })
 
-const readMessage = (answer: Answer, failure: string) =>
-  answer.read().has('results') ? answer.read('results').code('message') : failure
+const readMessage = (answer: Answer, failureText: string) =>
+  answer.read().has('results') ? answer.read('results').code('message') : failureText
 
-/** What the service says about the code. */
+/** Applies a coupon or a voucher. Returns the service's message, which also tells whether the code was accepted. */
 export async function setCoupon(coupon: {
   checkoutId: number
   code: string
@@ -41,26 +41,29 @@ export async function setCoupon(coupon: {
   return readMessage(answer, 'Falha ao adicionar vale/cupom')
 }
 
-export async function removeCoupon(checkoutId: number, place: Place) {
+/** Removes the coupon or the voucher. Returns the service's message. */
+export async function removeCoupon(checkoutId: number, destination: Destination) {
   const answer = await del(Environment.urlCheckout, path`/vale/checkout/${checkoutId}/v2`, undefined, {
-    query: buildPlaceQuery(place),
+    query: buildDestinationQuery(destination),
   })
   return readMessage(answer, 'Falha ao remover vale')
 }
 
-export async function setPoints(checkoutId: number, utilizarPonto: boolean, place: Place) {
+/** Starts or stops paying a part of the order with loyalty points. Returns the service's message. */
+export async function setPoints(checkoutId: number, utilizarPonto: boolean, destination: Destination) {
   const answer = await put(
     Environment.urlCheckout,
     '/pedido/pontos/utilizar/v2',
     { checkoutId, utilizarPonto },
-    { query: buildPlaceQuery(place) },
+    { query: buildDestinationQuery(destination) },
   )
-  const failure = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
-  return answer.isOk ? readMessage(answer, failure) : failure
+  const failureText = utilizarPonto ? 'Falha ao aplicar pontos' : 'Falha ao remover pontos'
+  return answer.isOk ? readMessage(answer, failureText) : failureText
 }
 
-/** How many numbers of the prize draw a purchase earns. */
+/** Returns how many numbers in the prize draw a purchase with this total earns. */
 export async function getLuckyNumber(total: number) {
+  // the service expects at least one decimal place
   const valorTotal = Number.isInteger(total) ? total.toFixed(1) : total
   const answer = await get(Environment.urlCheckout, '/promocoes/numeros-da-sorte', { query: { valorTotal } })
   return answer.isOk ? answer.read('results').integer('qtdNumerosDaSorte') : 0

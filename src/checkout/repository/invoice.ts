@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { getCustomer } from '#/user/repository/customer'
 import { readOutcome, updateWholeRecord } from '#/user/repository/outcome'
 
-/** Saves whom invoices are made out to. */
+/** Saves the recipient of the customer's invoices. `touched` contains only the changed fields. */
 export const cadNfe = (codCliente: number, touched: Partial<UserNfModel>) =>
   updateWholeRecord({
     queue: `invoice data ${codCliente}`,

@@ -9,7 +9,7 @@ export interface OrderRequest {
   zipCode: string
   isPickup: boolean
   branchId: number | null
-  /** Loyalty points that pay a part; none when they aren't used. */
+  /** Loyalty points that pay a part of the order. Undefined if the customer uses none. */
   points?: number
   ip: string | null
   partner?: [code: string, clickedAt: string]
@@ -18,15 +18,18 @@ export interface OrderRequest {
 export interface OrderReply {
   response: boolean
   message: string
-  /** Number of the placed order. */
+  /** The number of the placed order. Empty if the order was refused. */
   orderId: string
-  /** Of a refused order the reasons. */
+  /** If the order was refused, its products that have changed: see `ChangedProductsModel`. */
   value: unknown
-  /** No answer came: the order list has told. */
+  /** True if the service's reply got lost, and the order was then found among the customer's orders. */
   isFound?: boolean
 }
 
-/** A clear yes or no. Whatever else comes, or doesn't: the order may be placed all the same, even later. */
+/**
+ * Places the order. Returns undefined if the service doesn't answer, or says neither yes nor no. The order may be placed all the same,
+ * even later.
+ */
 export async function saveOrder(order: OrderRequest): Promise<OrderReply | undefined> {
   const body = {
     checkoutId: order.checkoutId,
@@ -52,14 +55,19 @@ export async function saveOrder(order: OrderRequest): Promise<OrderReply | undef
   CrashLyticsManager.recordError(answer?.text ?? 'NoAnswer', new Error().stack, { message })
 }
 
-function readReply(answer: Answer) {
+/** Returns undefined if the answer doesn't tell whether the order was placed. */
+function readReply(answer: Answer): OrderReply | undefined {
   const { status, isOk } = answer
   const reply = answer.read().object('results', parseReply)
-  if (isOk) return reply?.response && !reply.orderId ? undefined : reply
-  // somebody has given up waiting, or the cart was ordered before
-  if (status < 400 || status >= 500 || [408, 409].includes(status)) return
+  if (isOk) {
+    const isNumberMissing = reply?.response && !reply.orderId
+    return isNumberMissing ? undefined : reply
+  }
+  // 408: a gateway has stopped waiting for the service. 409: this cart was ordered before
+  const mayBePlaced = status < 400 || status >= 500 || [408, 409].includes(status)
+  if (mayBePlaced) return
   if (reply && !reply.response) return reply
-  // a refusal has words, and names no order
+  // Without a clear "no", it is a refusal only if there is a message and no order number.
   const message = reply?.message || answer.read().code('message')
   return message && !reply?.orderId ? { response: false, message, orderId: '', value: reply?.value } : undefined
 }
@@ -67,7 +75,7 @@ function readReply(answer: Answer) {
 function parseReply(json: unknown): OrderReply {
   const { flag, code, object } = read(json)
   return {
-    // only a clear no is one: whoever takes silence for it orders twice
+    // Without this field, the order counts as placed. If it counted as refused, the customer could order twice.
     response: flag('response', true),
     message: code('message'),
     orderId: object('value', value => read(value).code('codPedido')) ?? '',
@@ -76,8 +84,8 @@ function parseReply(json: unknown): OrderReply {
 }
 
 /**
- * The customer's latest orders, the newest first; undefined when the service can't tell. Null when it has nothing for this
- * customer at all: mostly they have never ordered.
+ * Returns the customer's latest orders, the newest first. Returns null if the service has nothing for this customer, which mostly
+ * means that they have never ordered. Returns undefined if the service fails, and throws if it doesn't answer.
  */
 export async function getLatestOrders(clientId: number) {
   const answer = await post(
@@ -93,10 +101,10 @@ export async function getLatestOrders(clientId: number) {
   })
 }
 
-/** The minutes of a partner without an agreement. */
+/** A week, for partners without an agreement of their own. */
 export const defaultPartnerMinutes = '10080'
 
-/** Minutes after the click during which an order is credited to the partner. */
+/** Returns for how many minutes after the click on a partner's link an order is credited to the partner. */
 export async function getCookieTimePartner(code: string) {
   const answer = await get(Environment.urlCheckout, path`/parceiro/configuracoes/${code}`).catch(() => undefined)
   const results = answer?.isOk ? answer.read('results') : undefined
@@ -104,12 +112,12 @@ export async function getCookieTimePartner(code: string) {
   return minutes || defaultPartnerMinutes
 }
 
-/** Accepts the present prices for the cart. */
+/** Updates the cart to the shop's current prices. Returns whether the service did so. */
 export async function updateProductValue(checkoutId: number) {
   return (await put(Environment.urlCheckout, '/carrinho/precoproduto', { checkOutId: checkoutId })).isOk
 }
 
-/** A new cart with the products of a past order; none when the service makes none. */
+/** Creates a cart with the products of a past order and returns its number. Returns null if the service refuses. */
 export async function getCartIdByOrder(codPedido: string, codCliente: string) {
   const body = { codPedido, codCliente, webSite: 'APP-KVO' }
   const answer = await post(Environment.urlCheckout, '/pedido/refazerpedido', body)

@@ -15,8 +15,8 @@ async function placedOrder() {
   return order!.orderId
 }
 
-describe('what is needed to pay an order', () => {
-  test('a PIX charge is made once, then found', async () => {
+describe('to pay an order, the customer gets', () => {
+  test('a PIX charge, which is created once and then found', async () => {
     const order = await placedOrder()
     expect(await getPix(order)).toBeNull()
     const charge = await createPix(customer, order)
@@ -24,7 +24,7 @@ describe('what is needed to pay an order', () => {
     expect(await getPix(order)).toEqual(charge)
   })
 
-  test('a billet comes as a line and as a file; both are logged without the access code', async () => {
+  test('a billet as data and as a PDF file, and the log contains both requests without the access code', async () => {
     const order = await placedOrder()
     expect(await generateBillet(customer, order)).toEqual([expect.stringMatching(/^(033|237)$/), expect.any(Object)])
     const file = await getBoleto(customer, order)
@@ -33,7 +33,7 @@ describe('what is needed to pay an order', () => {
     expect(JSON.stringify(billetLog)).not.toContain(environment.BILLET_ACCESS_CODE)
   })
 
-  test('one that fails is logged as such', async () => {
+  test('no billet if the service fails, and the log says so', async () => {
     const order = await placedOrder()
     sandbox.drop('billet.sandbox')
     expect(await generateBillet(customer, order)).toEqual([])
@@ -41,7 +41,7 @@ describe('what is needed to pay an order', () => {
     await vi.waitFor(() => expect(billetLog.slice(-2)).toMatchObject([{ retorno: false }, { retorno: false }]))
   })
 
-  test('the other shops’ billet is waited for', async () => {
+  test('no billet of another company before it exists, which isn’t a failure', async () => {
     const answer = await getBoletoMarketplace(customer, await placedOrder())
     expect(answer).toBeDefined()
     expect(answer).not.toHaveProperty('results')

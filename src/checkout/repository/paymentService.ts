@@ -5,20 +5,21 @@ import { Environment } from '#/core/settings'
 import { throwIfRefused } from './throwIfRefused'
 
 export interface PaymentReply {
+  /** True if the service has accepted the payment. */
   response: boolean
   message: string
 }
 
-/** Whether the payment now stands on the cart, and what the service says about it; none when it fails. */
+/** Saves the payment for the cart. Nothing is charged before the order. Returns undefined if the service fails. */
 export async function setPayment(body: object, checkoutId: number, isEncrypted: boolean): Promise<PaymentReply | undefined> {
-  const mark = isEncrypted ? 'encriptedData=true&' : ''
-  const address = `/pagamento?${mark}${Environment.parametersDefault}`
+  const encryptionFlag = isEncrypted ? 'encriptedData=true&' : ''
+  const address = `/pagamento?${encryptionFlag}${Environment.parametersDefault}`
   const answer = throwIfRefused(await post(Environment.urlCheckout, address, body, { query: { checkoutId }, timeout: 60_000 }))
-  const replyOf = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
-  return answer.isOk ? answer.read().object('results', replyOf) : undefined
+  const parseReply = (json: unknown) => ({ response: read(json).flag('response'), message: read(json).code('message') })
+  return answer.isOk ? answer.read().object('results', parseReply) : undefined
 }
 
-/** The plans in which the first of two cards can pay its share. */
+/** Returns the instalment plans for the amount that the first of two cards pays. Empty if the service fails. */
 export async function getInstallmentsFirstCards(
   valorDesconto: number,
   concedeDescontoPagamentosAVista: boolean,

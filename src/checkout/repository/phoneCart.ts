@@ -3,22 +3,22 @@ import { isRecord, read, readList, required } from '#/core/models/read'
 import { durableStorage } from '#/platform/durableStorage'
 
 /*
- * What this phone knows of its cart and its orders, also after a restart.
- * No silent service takes any of it away, nor does a newer version of the app: it reads what an earlier one has kept.
+ * What the phone saves about its cart and its orders. The app needs it after a restart, and whenever the service doesn't answer.
+ * An earlier version of the app may have written these notes, so each field may be missing.
  */
 
 export interface PhoneCart {
-  /** None: the last one was ordered or given up. */
+  /** The number of the service's cart. Null if the last cart was ordered or given up. */
   checkoutId: number | null
-  /** Whose the service says it is; nobody's before the delivery step. */
+  /** The customer to whom the service has assigned the cart. Null if it belongs to nobody yet. */
   customer: number | null
   lines: CartProductModel[]
-  /** A coupon or points lower its total; "perhaps" where the service didn't say. */
+  /** True if a coupon, a voucher or points lower the total. "perhaps" if the service hasn't said so. */
   hasDiscount: boolean | 'perhaps'
 }
 
 export const PhoneCart = {
-  /** The number is enough: the service is asked for the rest. */
+  /** Only the cart's number is really needed, because the service knows the rest. If it is missing, `savedCartId` replaces it. */
   fromJson(json: unknown): PhoneCart {
     const note = required(isRecord(json) ? json : null)
     const { integer, flag } = read(note)
@@ -31,43 +31,47 @@ export const PhoneCart = {
   },
 }
 
-/** The last order that this phone sent: what is needed to find it again when its answer never came. */
+/** The last order that this phone has sent. If the reply gets lost, the app looks for it among the customer's orders. */
 export interface SentOrder {
-  /** Whoever was signed in. */
+  /** The customer who was signed in. */
   customer: number
   checkoutId: number
-  /** Who bought: the customer, or their company. */
+  /** The buyer: the customer, or their company. */
   clientId: number
   lines: CartProductModel[]
-  /** The order's total; the service may count it in cash or in instalments. */
+  /** The order's total in cash, in instalments and as paid. The service may list the order with any of them. */
   totals: number[]
   sentAt: number
-  /** Until then the order may still turn up, though no answer will come. */
+  /** Until this time, the order may still appear among the customer's orders. If it is missing after that, it wasn't placed. */
   mayComeUntil: number
-  /** The customer's orders before it; none when they couldn't be read. */
+  /** The customer's orders from before this one. Undefined if they couldn't be loaded. */
   earlierOrders?: number[]
-  /** Empty until the order is known to be placed. */
+  /** Empty until it is certain that the order was placed. */
   orderId: string
-  /** By PIX or billet. */
+  /** True if the customer pays after ordering, by PIX or billet. */
   isToBePaid?: boolean
-  /** The customer has read what became of it. */
+  /** True if the customer has read what became of the order. */
   isTold?: boolean
 }
 
-/** Milliseconds that an order waits for its reply, and after which it has come, or won't. */
+/** How long the app waits for the reply to an order, in milliseconds. */
 export const orderReplyTimeout = 60_000
+/** If an order isn't among the customer's orders after this many milliseconds, it wasn't placed. */
 export const maxOrderDuration = 165_000
 
 export const SentOrder = {
-  /** Whatever is missing, it stays: what was forgotten would be ordered twice. */
-  fromJson(json: unknown, cart: number | null = null): SentOrder {
+  /**
+   * Accepts a note with missing fields: if it were lost, the customer could order the same products twice. `phoneCartId` replaces a
+   * missing cart number.
+   */
+  fromJson(json: unknown, phoneCartId: number | null = null): SentOrder {
     const note = required(isRecord(json) ? json : null)
     const { integer, list, flag, text } = read(note)
     const [sentAt, orderId] = [integer('sentAt'), text('orderId')]
     return {
       customer: integer('customer', integer('clientId')),
-      // no other cart is begun before it is answered
-      checkoutId: integer('checkoutId', (!orderId && cart) || 0),
+      // until an order is confirmed, its cart stays the phone's cart
+      checkoutId: integer('checkoutId', (!orderId && phoneCartId) || 0),
       clientId: integer('clientId', integer('customer')),
       lines: readLines(note),
       totals: list('totals', Number),
@@ -81,11 +85,11 @@ export const SentOrder = {
   },
 }
 
-/** All of them, or none where one can't be read. */
+/** Returns no lines if one of them is unreadable. The app then loads all of them from the service. */
 function readLines(note: Record<string, unknown>) {
-  const kept = Array.isArray(note.lines) ? note.lines : []
-  const lines = readList(kept, parseLine)
-  return lines.length === kept.length ? lines : []
+  const savedLines = Array.isArray(note.lines) ? note.lines : []
+  const lines = readList(savedLines, parseLine)
+  return lines.length === savedLines.length ? lines : []
 }
 
 function parseLine(json: unknown): CartProductModel {
@@ -107,7 +111,7 @@ const createStoredValue = <T>(
   fromJson: (json: unknown) => T = withoutParsing,
   whenFull?: Parameters<typeof durableStorage.set>[2],
 ) => ({
-  /** Undefined when nothing was ever kept, or can't be. */
+  /** Returns undefined if nothing was saved, or if it can't be read. */
   get(): T | undefined {
     try {
       return fromJson(JSON.parse(durableStorage.get(key) ?? ''))
@@ -118,18 +122,21 @@ const createStoredValue = <T>(
   set: (value: T) => durableStorage.set(key, JSON.stringify(value), whenFull),
 })
 
-/** An old one still has the cart's number: the service knows the rest. */
+/** If the storage is full, the old note stays: it still has the cart's number, and the service knows the rest. */
 export const phoneCart = createStoredValue('cart', PhoneCart.fromJson, { orKeepsOld: true })
 export const sentOrder = createStoredValue('sentOrder', json =>
   json === null ? null : SentOrder.fromJson(json, phoneCart.get()?.checkoutId),
 )
-/** Orders of customers who went before theirs was confirmed: a list of `SentOrder`, enciphered. */
+/** Orders that weren't confirmed before their customers signed out: an encrypted list of `SentOrder`. */
 export const leftOrders = createStoredValue<string>('leftOrders')
-/** Numbers of the last orders that were placed here. */
+/** The numbers of the latest orders that were placed on this phone. */
 export const placedOrders = createStoredValue<number[]>('placedOrders')
-/** The customer's orders when the list could last be read before an order. */
+/** The orders that a customer had just before a new one. If the reply to the new order gets lost, it is the one that isn't here. */
 export const earlierOrders = createStoredValue<{ clientId: number; orderIds: number[]; readAt: number } | null>('earlierOrders')
-/** What products cost where the customer took them, by their codes: until the cart has told its own prices. */
+/** The price that the customer saw when they added a product, by product code. Deleted once the cart has shown its own price. */
 export const seenPrices = createStoredValue<Record<number, number>>('seenPrices')
-/** The cart that the saved-cart service has on record for this phone; undefined until that was read. */
+/**
+ * The cart that the saved-cart service has for this phone. Null if it has none, 0 if it may have one that is no longer needed, and
+ * undefined until the app has asked.
+ */
 export const savedCartId = createStoredValue<number | null>('recordedCart')

@@ -7,7 +7,7 @@ import { InvalidFormatException, UnknownException } from '#/core/utils/exception
 import { sendDeliveryRequest } from './deliveryRequests'
 import { throwIfRefused } from './throwIfRefused'
 
-/** What asks: a step of the purchase, or a work on the cart. */
+/** The step or the task for which the app requests the cart. */
 export type Screen =
   | 'carrinho'
   | 'ship'
@@ -32,17 +32,19 @@ export interface ResumeRequest {
   step?: string
 }
 
-/** Names the delivery that a question puts onto the service's cart; one without a postal code takes it off. */
-export const getDeliveryKey = ({ checkoutId, zipCode, calculatesShipping, ...way }: Omit<ResumeRequest, 'screen'>) =>
-  JSON.stringify([
-    checkoutId,
-    (calculatesShipping && zipCode) || '',
-    (way.isPickup && way.establishmentId) || 0,
-    !!way.isAlternativeOption,
-    !!way.saveOptionZuno,
-  ])
+/**
+ * Returns a key for the delivery that a request puts onto the service's cart: requests for the same delivery have the same key. A
+ * request without a postal code removes the delivery from the cart.
+ */
+export function getDeliveryKey(request: Omit<ResumeRequest, 'screen'>) {
+  const { checkoutId, isAlternativeOption, saveOptionZuno } = request
+  const zipCode = (request.calculatesShipping && request.zipCode) || ''
+  const pickupStore = (request.isPickup && request.establishmentId) || 0
+  return JSON.stringify([checkoutId, zipCode, pickupStore, !!isAlternativeOption, !!saveOptionZuno])
+}
 
-const requestResume = (request: ResumeRequest) => sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
+const postResumeAndTrackDelivery = (request: ResumeRequest) =>
+  sendDeliveryRequest(getDeliveryKey(request), () => postResume(request))
 
 const postResume = (request: ResumeRequest) =>
   post(
@@ -64,18 +66,22 @@ const postResume = (request: ResumeRequest) =>
     { query: { checkoutId: request.checkoutId, screen: request.screen } },
   )
 
-/** The server's view of the cart, whatever the status; an answer without one is an error. */
+/** Returns the cart with its totals and deliveries. The service sometimes sends them with a status that means an error. */
 export async function getResumeOrder(request: ResumeRequest) {
-  const answer = await requestResume(request)
-  const isTold = answer.read('results').has('resumoCheckOut')
-  const { results } = ((isTold ? answer : throwIfRefused(answer)).json ?? {}) as { results?: unknown }
+  const answer = await postResumeAndTrackDelivery(request)
+  const hasResume = answer.read('results').has('resumoCheckOut')
+  if (!hasResume) throwIfRefused(answer)
+  const { results } = (answer.json ?? {}) as { results?: unknown }
   if (!isRecord(results)) throw new InvalidFormatException('Resumo do pedido ilegível')
   return ResumeOrderModel.fromJson(results, request.screen)
 }
 
-/** Only the deliveries with their products, as the server sends them. A service that fails is no empty cart. */
+/**
+ * Returns the cart's deliveries with their products, not parsed yet. An empty list means that the cart is empty. Throws if the service
+ * fails.
+ */
 export async function getCartDeliveries(checkoutId: number, screen: Screen, clientId = 0) {
-  const answer = throwIfRefused(await requestResume({ checkoutId, screen, clientId }))
+  const answer = throwIfRefused(await postResumeAndTrackDelivery({ checkoutId, screen, clientId }))
   const { has, list } = answer.read('results')
   if (!answer.isOk || !has('entregas')) throw new UnknownException(`Status ${answer.status}`)
   return list('entregas', delivery => delivery as Record<string, unknown>)

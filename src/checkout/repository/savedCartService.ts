@@ -13,10 +13,11 @@ export async function updateSavedCart(productIds: number[], token: string) {
   await put(Environment.urlAux, path`/carts/${token}/items`, { items: productIds.map(productId => ({ productId })) }, options)
 }
 
-/** Number of the cart that was last used on this phone; null without one. A service that fails doesn't say there is none. */
+/** Returns the number of the cart that was last used on this phone, or null if there is none. Throws if the service fails. */
 export async function recoverSavedCart(token: string) {
   const answer = await get(Environment.urlAux, path`/carts/${token}`, options)
-  if (answer.isUnclear || (answer.isOk && !isRecord(answer.json))) throw new UnknownException(`Status ${answer.status}`)
+  const isUnreadable = answer.isOk && !isRecord(answer.json)
+  if (answer.isUnclear || isUnreadable) throw new UnknownException(`Status ${answer.status}`)
   return answer.isOk ? answer.read().integer('cartId', null) : null
 }
 

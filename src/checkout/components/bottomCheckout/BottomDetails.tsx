@@ -1,4 +1,5 @@
 import { useCheckout } from '#/appConfig/useScope'
+import type { CheckoutController } from '#/checkout/controllers/CheckoutController'
 import { formatMoney } from '#/core/utils/money'
 import {
   BottomDiscount,
@@ -9,19 +10,19 @@ import {
 } from './totals'
 
 type Props = {
-  /** What the products cost, as this step counts. */
+  /** The price of all products, in cash or in instalments depending on the step. */
   productsValue: number
-  /** The same in instalments, where the step shows both. */
+  /** The price in instalments, if the step shows both prices. */
   productsValueDeadline?: number
-  /** Of the chosen payment; 0 is shown too. */
+  /** The discount for the chosen payment. 0 is shown, undefined isn't. */
   discount?: number
-  /** Of the chosen plan. */
+  /** The interest for the chosen number of instalments. */
   interest?: number
-  /** For the steps from the payment on: a voucher stands among the discounts, and each leads to its rules. */
+  /** True from the payment step on: vouchers are then listed too, and coupons and vouchers have a link to their rules. */
   showsDiscountRules?: boolean
 }
 
-/** How the total is made up, but for the freight. */
+/** Lists everything that the total consists of, except the freight. */
 export function BottomDetails({
   productsValue,
   productsValueDeadline,
@@ -31,24 +32,24 @@ export function BottomDetails({
 }: Props) {
   const checkout = useCheckout()
   const { totalGuaranteeValue, warrantyItemsQuantity, shippingValue, isVoucher, hasVoucherOrCoupon } = checkout
-  const name = isVoucher ? 'Vale compra' : hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
+  const hasTwoPrices = checkout.totalValue !== checkout.totalValueDeadline
+  const isDiscountListed = checkout.appliedDiscountValue > 0 && (showsDiscountRules || !isVoucher)
   return (
     <>
       <BottomQtdValueProducts count={checkout.totalQuantity} value={productsValue} />
-      {productsValueDeadline !== undefined && checkout.totalValue !== checkout.totalValueDeadline && (
-        <BottomSubTotalValueDeadline value={productsValueDeadline} />
-      )}
+      {hasTwoPrices && productsValueDeadline !== undefined && <BottomSubTotalValueDeadline value={productsValueDeadline} />}
       {discount !== undefined && (
         <BottomLine label="Desconto">
           <b>- {formatMoney(discount)}</b>
         </BottomLine>
       )}
-      {checkout.appliedDiscountValue > 0 && (showsDiscountRules || !isVoucher) && (
+      {isDiscountListed && (
         <BottomDiscount
           maxDiscount={productsValue + totalGuaranteeValue + Math.max(0, shippingValue)}
           label={
             <>
-              {name} {(showsDiscountRules || !hasVoucherOrCoupon) && <BottomKudoraInformation isCoupon={hasVoucherOrCoupon} />}
+              {getDiscountName(checkout)}{' '}
+              {(showsDiscountRules || !hasVoucherOrCoupon) && <BottomKudoraInformation isCoupon={hasVoucherOrCoupon} />}
             </>
           }
         />
@@ -65,4 +66,9 @@ export function BottomDetails({
       )}
     </>
   )
+}
+
+function getDiscountName({ isVoucher, hasVoucherOrCoupon }: CheckoutController) {
+  if (isVoucher) return 'Vale compra'
+  return hasVoucherOrCoupon ? 'Cupom de Desconto' : 'Kudora'
 }

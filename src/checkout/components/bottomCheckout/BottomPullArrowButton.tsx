@@ -6,7 +6,7 @@ type Props = {
   onClick: () => void
 }
 
-/** The tab on the edge of a bar that opens and closes its breakdown. */
+/** The tab on the upper edge of a bottom bar that shows and hides the bar's details. */
 export const BottomPullArrowButton = ({ isExpanded, onClick }: Props) => (
   <button
     type="button"

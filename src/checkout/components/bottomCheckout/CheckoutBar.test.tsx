@@ -13,8 +13,8 @@ import { setPaymentAndOpenReview } from '#/checkout/controllers/payment/setPayme
 import { parseMoney } from '#/core/utils/money'
 import { replaceAll } from '#/routes/stack'
 
-const wrench = 16600 // its two longest plans bear interest
-const hammer = 21668 // R$ 23,90, or R$ 25,90 in instalments
+const wrench = 16600 // its two longest instalment plans bear interest
+const hammer = 21668 // costs R$ 23,90 in cash and R$ 25,90 in instalments
 
 beforeEach(() => {
   localStorage.clear()
@@ -22,8 +22,8 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-/** Picked up in a store: no freight. */
-async function open(product: number, voucher?: string) {
+/** Starts an order that is picked up in a store, so that there is no freight. */
+async function startOrder(product: number, voucher?: string) {
   const checkout = await createCheckoutWithDelivery(product)
   scope.checkoutController = checkout
   checkout.establishmentPickup = checkout.pickupEstablishments[0]!
@@ -34,49 +34,48 @@ async function open(product: number, voucher?: string) {
   return checkout
 }
 
-/** The amounts of the open bar, by what they are called. */
-function lines(): Record<string, number> {
+/** Expands the bar and returns its amounts by their labels. Fails if they don't add up to the total. */
+function readAmounts(): Record<string, number> {
   fireEvent.click(screen.getByRole('button', { name: 'Ver detalhes' }))
   const labels = [...document.querySelectorAll('div > span:first-child:not(:last-child)')]
-  const amounts = Object.fromEntries(labels.map(label => [label.textContent!.trim(), amountIn(label.nextElementSibling!)]))
+  const amounts = Object.fromEntries(labels.map(label => [label.textContent!.trim(), parseAmount(label.nextElementSibling!)]))
   cleanup()
   const { Total: total = 0, ...parts } = amounts
   expect(Object.values(parts).reduce((sum, part) => sum + part, 0)).toBeCloseTo(total)
   return amounts
 }
 
-/** Nothing where a word stands. */
-function amountIn({ textContent }: Element) {
+/** Returns 0 if the line shows words instead of an amount. */
+function parseAmount({ textContent }: Element) {
   const [, sign, amount = ''] = /^(- )?R\$(.*)/.exec(textContent!) ?? []
   return parseMoney(amount) * (sign ? -1 : 1)
 }
 
-const pay = () => <BottomPayment controller={new OrderPaymentController()} user={ana} />
-const review = () => <BottomOrderSummary onOrder={() => undefined} />
+const renderPaymentBar = () => render(<BottomPayment controller={new OrderPaymentController()} user={ana} />)
 
-test('the lines add up to the total: with interest', async () => {
-  const checkout = await open(wrench)
-  render(pay())
-  expect(lines()).not.toHaveProperty('Juros')
+test('the amounts in the bar add up to the total if the customer pays interest', async () => {
+  const checkout = await startOrder(wrench)
+  renderPaymentBar()
+  expect(readAmounts()).not.toHaveProperty('Juros')
   const plan = findPlan(12)!
   render(<BottomSelectInstallment plan={plan} onContinue={() => undefined} />)
-  const { Juros: interest } = lines()
+  const { Juros: interest } = readAmounts()
   expect(interest).toBeCloseTo(plan.valorTotal - checkout.totalValueDeadline)
 
   await setPaymentAndOpenReview('C', [withPlan(createCardOfAna(), plan)])
-  render(review())
-  expect(lines()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
+  render(<BottomOrderSummary onOrder={() => undefined} />)
+  expect(readAmounts()).toMatchObject({ Total: plan.valorTotal, Juros: interest })
 })
 
 test.each([
   ['everything', 'VALETUDO', 0, /à vista/],
-  ['the price in cash, not the one in instalments', 'VALE25', 0.9, /Pague com cartão os R\$ 0,90/],
+  ['only the price in cash', 'VALE25', 0.9, /Pague com cartão os R\$ 0,90/],
 ])(
-  'the lines add up to the total: with a voucher that covers %s, where no PIX can be paid',
+  'the amounts in the bar add up to the total if a voucher covers %s, and the customer can’t pay by PIX',
   async (_, voucher, total, reason) => {
-    await open(hammer, voucher)
-    render(pay())
-    expect(lines().Total).toBe(total)
+    await startOrder(hammer, voucher)
+    renderPaymentBar()
+    expect(readAmounts().Total).toBe(total)
     render(<CardPaymentPix controller={new OrderPaymentController()} />)
     expect(screen.queryByRole('button')).toBeNull()
     screen.getByText(reason)

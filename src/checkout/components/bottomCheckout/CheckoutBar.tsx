@@ -7,25 +7,24 @@ import styles from './CheckoutBar.module.css'
 import { BottomDiscount } from './totals'
 
 type Props = {
-  /** Links above the figures. */
   links?: ReactNode
-  /** What the pulled tab shows: mostly `<BottomDetails>`. */
+  /** Shown only while the bar is expanded, mostly `<BottomDetails>`. */
   details: ReactNode
-  /** A `<BottomShipping>` that stays when the bar is closed; where it goes with the rest, it stands in `details`. */
+  /** A `<BottomShipping>` that is always visible. To hide it while the bar is collapsed, put it into `details` instead. */
   shipping?: ReactNode
-  /** The most that a voucher, which then stands below the freight, can take off. */
+  /** The limit for the discount of a voucher, which is shown below `shipping`. */
   maxDiscount?: number
-  /** The totals, always there. */
+  /** The totals, which are always visible. */
   children?: ReactNode
-  /** Without one there is no button. */
+  /** If missing, there is no button. */
   buttonLabel?: string
-  /** Without one the button is dead. */
+  /** If missing, the button is disabled. */
   onContinue?: () => unknown
-  /** The figures are about to change. */
+  /** True while new amounts are loading. */
   isBusy?: boolean
 }
 
-/** The bar at the foot of a checkout step. Nothing before the server has told what the cart holds. */
+/** The bar at the bottom of a checkout step. It is hidden until the products of the cart are loaded. */
 export function CheckoutBar({ links, details, shipping, maxDiscount, children, buttonLabel, onContinue, isBusy = false }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const { resumeOrderModel, isVoucher } = useCheckout()

@@ -7,9 +7,8 @@ import { formatMoney } from '#/core/utils/money'
 import { push } from '#/routes/stack'
 import styles from './totals.module.css'
 
-// The lines that the bars at the foot of the checkout's pages are made of.
+// The lines of the bar at the bottom of the checkout steps.
 
-/** A name at the left, its value at the right. */
 export const BottomLine = ({ label, children }: { label: ReactNode; children: ReactNode }) => (
   <div className={styles.line}>
     <span>{label}</span>
@@ -29,7 +28,6 @@ export const BottomSubTotalValueDeadline = ({ value }: { value: number }) => (
   </p>
 )
 
-/** Never below zero. */
 export const BottomTotalValue = ({ value }: { value: number }) => (
   <span className={styles.total}>
     <Amount value={Math.max(0, value)} />
@@ -44,7 +42,7 @@ export const BottomTotalValueDeadline = ({ value }: { value: number }) => (
 
 type InstallmentsProps = {
   count: number
-  /** Of one instalment. */
+  /** The amount of one instalment. */
   value: number
   highlight?: boolean
 }
@@ -55,7 +53,7 @@ export const BottomQtdInstallments = ({ count, value, highlight = false }: Insta
   </p>
 )
 
-/** What stands under an amount; a good price is green. */
+/** A note below an amount. It is highlighted in green if the price is a good one. */
 export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?: boolean; children: ReactNode }) => (
   <p className={styles.aside} data-highlight={isHighlighted}>
     {children}
@@ -64,15 +62,13 @@ export const BottomNote = ({ isHighlighted = true, children }: { isHighlighted?:
 
 type TotalsProps = {
   totalValue: number
-  /** Like `totalValue` where there is but one price. */
+  /** The total in instalments. It equals `totalValue` if there is only one price. */
   totalValueDeadline: number
-  /** The longest one without interest, where that is sure. */
+  /** The longest plan without interest, if it is known. */
   plan?: { count: number; value: number }
-  /** Under the cash price. */
   cashNote?: string
 }
 
-/** The total in cash and in instalments. */
 export function BottomTotals({ totalValue, totalValueDeadline, plan, cashNote = 'à vista no pix ou boleto' }: TotalsProps) {
   const isSamePrice = totalValue === totalValueDeadline
   return (
@@ -92,10 +88,10 @@ export function BottomTotals({ totalValue, totalValueDeadline, plan, cashNote = 
 }
 
 type ShippingProps = {
-  /** None when nobody knows it; 0 reads as `freeText`. */
+  /** Undefined if the freight isn't calculated yet. For 0, `freeText` is shown. */
   value: number | undefined
   freeText?: string
-  /** Where the order is picked up, when it is. */
+  /** The name of the store, if the order is picked up. */
   storeName?: string
 }
 
@@ -112,14 +108,17 @@ export const BottomShipping = ({ value, freeText = 'Frete Grátis', storeName }:
   </BottomLine>
 )
 
-/** What coupon, voucher or points take off: of a price in cash no more than that price. */
+/**
+ * Shows the discount of the coupon, the voucher or the points. The service calculates it for the price in instalments, so it may be
+ * higher than the price in cash. Pass that one as `maxDiscount` if the bar shows it.
+ */
 export const BottomDiscount = ({ label, maxDiscount = Number.POSITIVE_INFINITY }: { label: ReactNode; maxDiscount?: number }) => (
   <BottomLine label={label}>
     <b>- {formatMoney(Math.min(useCheckout().appliedDiscountValue, maxDiscount))}</b>
   </BottomLine>
 )
 
-/** Leads to the rules of the loyalty points, or to those of coupons and vouchers. */
+/** A button that opens the rules for coupons and vouchers, or those for loyalty points. */
 export const BottomKudoraInformation = ({ isCoupon = false }: { isCoupon?: boolean }) => (
   <IconButton
     label={isCoupon ? 'Regras dos cupons' : 'Regras dos Kudora'}

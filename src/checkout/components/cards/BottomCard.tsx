@@ -6,21 +6,22 @@ import { formatMoney } from '#/core/utils/money'
 
 type Props = {
   onContinue: () => unknown
-  /** The chosen plan of each card, where two pay. */
+  /** The chosen instalments of each card, if the customer pays with two. */
   plans?: [first: InstallmentsModel | undefined, second: InstallmentsModel | undefined]
 }
 
 const installmentNote = 'à prazo em mais de um cartão'
 
-/** The bar of the pages on which a card is typed. */
+/** The bottom bar of the pages where the customer types a card. */
 export function BottomCard({ onContinue, plans }: Props) {
   const checkout = useCheckout()
   const { installments, totalValue, totalValueDeadline, resumeOrderModel } = checkout
-  const single = installments[0]?.valorTotal ?? 0
-  const isOnePrice = totalValue === totalValueDeadline || single === totalValueDeadline
+  const singleInstallmentTotal = installments[0]?.valorTotal ?? 0
+  const hasOnePrice = totalValue === totalValueDeadline || singleInstallmentTotal === totalValueDeadline
   const [first, second] = plans ?? []
-  const total = first && second ? first.valorTotal + second.valorTotal : single
-  const isAtOnce = (first?.quantidadeParcelas ?? 1) + (second?.quantidadeParcelas ?? 1) < 3
+  const total = first && second ? first.valorTotal + second.valorTotal : singleInstallmentTotal
+  const isPaidAtOnce = (first?.quantidadeParcelas ?? 1) === 1 && (second?.quantidadeParcelas ?? 1) === 1
+  const installmentsTotal = plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? singleInstallmentTotal)
   return (
     <CheckoutBar
       details={
@@ -28,13 +29,13 @@ export function BottomCard({ onContinue, plans }: Props) {
           <BottomLine label="Total">
             <BottomTotalValue value={total} />
           </BottomLine>
-          <BottomNote isHighlighted={!isOnePrice && second?.valorDescontoParcela !== 0}>
-            {isAtOnce && !isOnePrice ? 'em 1x no cartão de crédito' : installmentNote}
+          <BottomNote isHighlighted={!hasOnePrice && second?.valorDescontoParcela !== 0}>
+            {isPaidAtOnce && !hasOnePrice ? 'em 1x no cartão de crédito' : installmentNote}
           </BottomNote>
-          {!isOnePrice && !second && (
+          {!hasOnePrice && !second && (
             <>
               <BottomNote isHighlighted={false}>
-                ou <b>{formatMoney(plans ? totalValueDeadline : (resumeOrderModel?.interestFreePlan?.total ?? single))}</b>
+                ou <b>{formatMoney(installmentsTotal)}</b>
               </BottomNote>
               {(plans || !!resumeOrderModel?.maximumNumberOfInstallments) && (
                 <BottomNote isHighlighted={false}>{installmentNote}</BottomNote>

@@ -10,7 +10,6 @@ type Props = { controller: TwoCardsController }
 
 const valueLabel = 'Valor a ser descontado nesse cartão *'
 
-/** What the first card pays, and in how many instalments. */
 export function FirstCardAmount({ controller }: Props) {
   const { firstCardValue, setFirstCardValue, installmentsFirstCard, selectedInstallmentFirstCard, showsMissingFields } =
     controller
@@ -19,10 +18,10 @@ export function FirstCardAmount({ controller }: Props) {
       <div className={styles.value}>
         <DefaultTextFormFild
           label={valueLabel}
-          // empty at first: a finger can't put the caret before the cents
+          // Empty at the start: with "R$ 0,00", a tap could put the cursor before the cents, and a typed 5 would mean "R$ 5,00".
           value={firstCardValue ? formatMoney(firstCardValue) : ''}
           hint={formatMoney(0)}
-          // digits come in from the right: "R$ 5,00" and a 0 make "R$ 50,00"
+          // Each new digit moves the others to the left: a 0 after "R$ 5,00" makes "R$ 50,00".
           onChange={text => setFirstCardValue(Number(text.replace(/\D/g, '').slice(-11)) / 100)}
           validator={() => controller.valueError}
           inputMode="numeric"
@@ -32,9 +31,9 @@ export function FirstCardAmount({ controller }: Props) {
       </div>
       <PlanField
         controller={controller}
-        place="primeiro"
+        position="primeiro"
         plans={installmentsFirstCard}
-        chosen={selectedInstallmentFirstCard}
+        chosenPlan={selectedInstallmentFirstCard}
         onChoose={controller.setInstallmentsFirstCard}
         error={showsMissingFields && !selectedInstallmentFirstCard ? 'Selecione uma parcela' : null}
       />
@@ -42,36 +41,36 @@ export function FirstCardAmount({ controller }: Props) {
   )
 }
 
-/** What is left for the second card. */
+/** The customer can't change the amount of the second card: it is what the first card doesn't pay. */
 export function SecondCardAmount({ controller }: Props) {
   const { secondCardValue, installmentsTwoCard, selectedInstallmentFirstCard, selectedInstallmentTwoCard, showsMissingFields } =
     controller
-  const missing = selectedInstallmentFirstCard ? 'Selecione uma parcela' : 'Selecione a parcela do primeiro cartão'
+  const missingPlanText = selectedInstallmentFirstCard ? 'Selecione uma parcela' : 'Selecione a parcela do primeiro cartão'
   return (
     <>
       <PlanField
         controller={controller}
-        place="segundo"
+        position="segundo"
         plans={installmentsTwoCard}
-        chosen={selectedInstallmentTwoCard}
+        chosenPlan={selectedInstallmentTwoCard}
         onChoose={controller.setInstallmentsTwoCard}
-        error={showsMissingFields && !selectedInstallmentTwoCard ? missing : null}
+        error={showsMissingFields && !selectedInstallmentTwoCard ? missingPlanText : null}
       />
       <DefaultTextFormFild label={valueLabel} value={formatMoney(secondCardValue)} onChange={() => undefined} disabled />
     </>
   )
 }
 
-interface PlansProps extends Props {
-  place: 'primeiro' | 'segundo'
+interface PlanFieldProps extends Props {
+  position: 'primeiro' | 'segundo'
   plans: InstallmentsModel[]
-  chosen: InstallmentsModel | undefined
+  chosenPlan: InstallmentsModel | undefined
   onChoose: (plan: InstallmentsModel) => unknown
   error: string | null
 }
 
-const PlanField = ({ controller, place, plans, chosen, onChoose, error }: PlansProps) =>
-  controller.failedCard === place ? (
+const PlanField = ({ controller, position, plans, chosenPlan, onChoose, error }: PlanFieldProps) =>
+  controller.failedCard === position ? (
     <div role="alert">
       <p className={styles.failure}>Não foi possível carregar as parcelas</p>
       <ButtonOutilneWidget onClick={controller.retry}>Tentar novamente</ButtonOutilneWidget>
@@ -80,17 +79,19 @@ const PlanField = ({ controller, place, plans, chosen, onChoose, error }: PlansP
     <DropdownButtonFormField
       label="Quantidade de Parcelas *"
       hint={controller.isLoading ? 'Aguarde ...' : 'Selecione a parcela'}
-      items={plans.map(plan => ({ value: plan, label: plan === chosen ? formatChosenPlan(plan) : formatPlan(plan) }))}
-      value={chosen}
+      items={plans.map(plan => ({ value: plan, label: plan === chosenPlan ? formatChosenPlan(plan) : formatPlan(plan) }))}
+      value={chosenPlan}
       onChange={onChoose}
       disabled={!plans.length}
       error={error}
     />
   )
 
-/** What is shown of it in the closed field, which is narrow; the total stands beside it. */
-const formatChosenPlan = ({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: rate }: InstallmentsModel) =>
-  `${quantidadeParcelas}x ${formatMoney(valorParcela)}${rate > 0 ? ` ${installmentInterest(rate)}` : ''}`
+/** A short text without the total, because the closed field is narrow and another field shows the total. */
+function formatChosenPlan({ quantidadeParcelas, valorParcela, porcentagemJurosParcela: interestRate }: InstallmentsModel) {
+  const instalments = `${quantidadeParcelas}x ${formatMoney(valorParcela)}`
+  return interestRate > 0 ? `${instalments} ${formatInterest(interestRate)}` : instalments
+}
 
 function formatPlan({
   quantidadeParcelas,
@@ -100,11 +101,11 @@ function formatPlan({
   porcentagemJurosParcela,
 }: InstallmentsModel) {
   const terms =
-    valorDescontoParcela > 0 ? `desconto de ${formatMoney(valorDescontoParcela)}` : installmentInterest(porcentagemJurosParcela)
+    valorDescontoParcela > 0 ? `desconto de ${formatMoney(valorDescontoParcela)}` : formatInterest(porcentagemJurosParcela)
   return `${quantidadeParcelas}x ${formatMoney(valorParcela)} ${terms} - Total ${formatMoney(valorTotal)}`
 }
 
-function installmentInterest(rate: number) {
-  if (rate <= 0) return 'sem juros'
-  return `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.`
+function formatInterest(percentage: number) {
+  if (percentage <= 0) return 'sem juros'
+  return `com juros de ${Number.isInteger(percentage) ? percentage.toFixed(1) : percentage}% a.m.`
 }

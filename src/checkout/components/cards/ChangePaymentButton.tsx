@@ -6,7 +6,6 @@ type Props = {
   onClick: () => unknown
 }
 
-/** The way back to another card, or to another way to pay. */
 export const ChangePaymentButton = ({ label = 'alterar pagamento', onClick }: Props) => (
   <button type="button" className={styles.link} onClick={() => void onClick()}>
     <PenLine size={16} aria-hidden />

@@ -12,16 +12,17 @@ import styles from './SavedCardFields.module.css'
 type Props = {
   controller: TwoCardsController
   card: CreditCartModel
-  place: CardFormController['position']
+  position: CardFormController['position']
+  /** Called if the customer wants to choose another card. */
   onChange: () => void
-  /** What it pays. */
+  /** The fields for the amount that this card pays. */
   children: ReactNode
 }
 
 const codeMask = fieldMask('0000')
 
-/** One of two cards that needs no more than its security code. */
-export const SavedCardFields = ({ controller, card, place, onChange, children }: Props) => (
+/** A saved card as one of the two cards that pay an order. Only its security code has to be typed. */
+export const SavedCardFields = ({ controller, card, position, onChange, children }: Props) => (
   <Panel isPadded={false}>
     <CardLine
       brand={card.imageCard}
@@ -32,12 +33,12 @@ export const SavedCardFields = ({ controller, card, place, onChange, children }:
     <div className={styles.fields}>
       <DefaultTextFormFild
         label="Código de Segurança *"
-        value={place === 'primeiro' ? controller.cvvFirstCard : controller.cvvTwoCard}
-        onChange={code => controller.setCvv(place, code)}
+        value={position === 'primeiro' ? controller.cvvFirstCard : controller.cvvTwoCard}
+        onChange={code => controller.setCvv(position, code)}
         mask={codeMask}
-        validator={code => (code.trim().length < 3 ? `Digito${place === 'primeiro' ? '' : ' '}inválido!` : null)}
+        validator={code => (code.trim().length < 3 ? `Digito${position === 'primeiro' ? '' : ' '}inválido!` : null)}
         inputMode="numeric"
-        autoComplete={`section-${place} cc-csc`}
+        autoComplete={`section-${position} cc-csc`}
         enterKeyHint="next"
       />
       {children}

@@ -7,7 +7,6 @@ type Props = {
   onChange: (value: boolean) => unknown
 }
 
-/** A switch with its words, which answer to a tap too. */
 export const SwitchRow = ({ label, value, onChange }: Props) => (
   <label className={styles.row}>
     <CustomSwitch label={label} value={value} onChange={onChange} />

@@ -9,7 +9,6 @@ import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomTotals } from '../bottomCheckout/totals'
 import styles from './BottomCart.module.css'
 
-/** What the cart costs, and the way on. */
 export function BottomCart({ controller }: { controller: CartController }) {
   const checkout = useCheckout()
   return (
@@ -40,15 +39,14 @@ export function BottomCart({ controller }: { controller: CartController }) {
 function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onShipping: () => void }) {
   const { pickupSelected, establishmentPickup } = checkout
   const price = getShippingPrice(checkout)
+  const pickupStore = pickupSelected && price === 'Frete Grátis' ? establishmentPickup : null
   return (
     <BottomLine label="Frete">
       <button type="button" className={styles.shipping} data-is-amount={typeof price === 'number'} onClick={onShipping}>
         <span>
           {price !== 'Simular Frete' && <span className="sr-only">Alterar o frete: </span>}
           {typeof price === 'number' ? formatMoney(price) : price}
-          {pickupSelected && establishmentPickup && price === 'Frete Grátis' && (
-            <small>Retira - {establishmentPickup.name}</small>
-          )}
+          {pickupStore && <small>Retira - {pickupStore.name}</small>}
         </span>
         <PenLine size={14} aria-hidden />
       </button>
@@ -56,8 +54,9 @@ function Shipping({ checkout, onShipping }: { checkout: CheckoutController; onSh
   )
 }
 
+/** Returns the freight as a number, or the text to show instead. */
 function getShippingPrice({ shippingCalculated, shippingSimulated, shippingValue }: CheckoutController) {
   const isKnown = shippingCalculated || shippingSimulated
-  if (isKnown && shippingValue > 0) return shippingValue
-  return isKnown ? 'Frete Grátis' : 'Simular Frete'
+  if (!isKnown) return 'Simular Frete'
+  return shippingValue > 0 ? shippingValue : 'Frete Grátis'
 }

@@ -11,7 +11,7 @@ export function BottomExtendedWarranty({ controller }: { controller: ExtendedWar
   const plan = resumeOrderModel?.interestFreePlan
   return (
     <DefaultBottomContainerPay>
-      {/* around the busy one: what a region says while it is busy itself is never heard */}
+      {/* `aria-busy` must be on another element than `aria-live`, otherwise a screen reader never reads out the new total */}
       <div aria-live="polite" aria-atomic>
         <div className={styles.figures} aria-busy={controller.isSaving}>
           <p>Subtotal:</p>

@@ -7,30 +7,31 @@ import { useFewAtATime } from '#/core/components/useFewAtATime'
 import styles from './CartDeliveries.module.css'
 import { CartItem } from './CartItem'
 
-/** The products by the delivery that brings them, once the freight is known. */
+/** The products of the cart, grouped by delivery once the freight is known. */
 export function CartDeliveries({ controller }: { controller: CartController }) {
   const resume = useCheckout().resumeOrderModel
-  let room = useFewAtATime(controller.items, 8).length
+  // drawing a long cart at once would block the page
+  const visibleCount = useFewAtATime(controller.items, 8).length
   if (!resume?.deliveryOptions.length)
     return (
       <>
         <h2 className="sr-only">Produtos</h2>
-        <Items items={controller.items.slice(0, room)} controller={controller} />
+        <Items items={controller.items.slice(0, visibleCount)} controller={controller} />
       </>
     )
-  const deliveries = resume.deliveries
-    .map(delivery => {
-      const items = controller.withRequestedChanges(delivery.items).slice(0, room)
-      room -= items.length
-      return { ...delivery, items }
-    })
-    .filter(delivery => delivery.items.length)
-  const split = deliveries.filter(delivery => delivery.titleDelivery !== singleDeliveryTitle)
-  return deliveries.map((delivery, place) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
-    <section key={place} className={styles.delivery}>
+  const changedDeliveries = resume.deliveries.map(delivery => ({
+    ...delivery,
+    items: controller.withRequestedChanges(delivery.items),
+  }))
+  const deliveries = limitItems(changedDeliveries, visibleCount)
+  const numberedDeliveries = deliveries.filter(delivery => delivery.titleDelivery !== singleDeliveryTitle)
+  return deliveries.map((delivery, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no id
+    <section key={index} className={styles.delivery}>
       <h2 className={styles.title}>
-        {delivery.titleDelivery === singleDeliveryTitle ? singleDeliveryTitle : `Entrega ${split.indexOf(delivery) + 1}`}
+        {delivery.titleDelivery === singleDeliveryTitle
+          ? singleDeliveryTitle
+          : `Entrega ${numberedDeliveries.indexOf(delivery) + 1}`}
       </h2>
       <Forecast delivery={delivery} />
       <p className={styles.paid}>Para pagamentos aprovados hoje</p>
@@ -41,17 +42,25 @@ export function CartDeliveries({ controller }: { controller: CartController }) {
 
 const singleDeliveryTitle = 'Entrega Única'
 
+/** Returns the deliveries with no more than `maxItems` products in all. Deliveries without products are left out. */
+function limitItems(deliveries: DeliveriesResumeOrderModel[], maxItems: number) {
+  let remaining = maxItems
+  return deliveries.flatMap(delivery => {
+    const items = delivery.items.slice(0, remaining)
+    remaining -= items.length
+    return items.length ? [{ ...delivery, items }] : []
+  })
+}
+
 function Forecast({ delivery: { deliveryForecast, deliveryDate } }: { delivery: DeliveriesResumeOrderModel }) {
-  const { resumeOrderModel: resume } = useCheckout()
-  const ofExpress = resume?.isEligibleZunoDelivery && resume.exibitionDate
-  if (ofExpress) return <p className={styles.forecast}>{ofExpress}</p>
-  if (!resume?.isEligibleZunoDelivery && deliveryForecast && deliveryDate)
+  const { isEligibleZunoDelivery, exibitionDate, deliveryTime = null } = useCheckout().resumeOrderModel ?? {}
+  if (isEligibleZunoDelivery && exibitionDate) return <p className={styles.forecast}>{exibitionDate}</p>
+  if (!isEligibleZunoDelivery && deliveryForecast && deliveryDate)
     return (
       <p className={styles.forecast}>
         {deliveryForecast} <b>{deliveryDate}</b>
       </p>
     )
-  const deliveryTime = resume?.deliveryTime ?? null
   if (deliveryTime === null) return null
   return (
     <p className={styles.forecast}>

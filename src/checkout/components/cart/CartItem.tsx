@@ -17,12 +17,13 @@ import { ItemWarranty } from './ItemWarranty'
 type Props = {
   item: ItensProductResumeOrderModel
   controller: CartController
-  /** Of the whole cart without interest, and of a warranty. */
+  /** In how many instalments the whole cart can be paid without interest. */
   installmentCount?: number
+  /** In how many instalments the price of a warranty is shown. */
   warrantyInstallmentCount: number
 }
 
-/** A product of the cart, with "Excluir" behind its right edge. */
+/** A product in the cart. A swipe to the left shows the button that removes it. */
 export const CartItem = memo((props: Props) => (
   <SlideItem
     endActions={
@@ -82,7 +83,7 @@ function Product({ item, controller }: Props) {
           <p className={styles.short}>{limit < 1 ? 'Produto esgotado' : `Quantidade disponível: ${limit}`}</p>
         )}
       </div>
-      {/* of a single one the stepper disposes */}
+      {/* a single unit is removed with the button beside its quantity */}
       {item.quantity > 1 && (
         <IconButton label={`Excluir ${item.title}`} className={styles.close} onClick={() => slide.open()}>
           <X size={20} />

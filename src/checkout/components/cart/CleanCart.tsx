@@ -2,14 +2,13 @@ import { EmptyPage } from '#/core/components/EmptyPage'
 
 export const CleanCart = () => (
   <EmptyPage
-    icon={<EmptyCart />}
+    icon={<EmptyCartPicture />}
     title="O seu carrinho está vazio"
     text="encontre os produtos que deseja adicionar no carrinho."
   />
 )
 
-/** A cart with room for a drill, a wrench and a box of screws. */
-const EmptyCart = () => (
+const EmptyCartPicture = () => (
   <svg width="160" height="124" viewBox="0 0 160 124" fill="none" aria-hidden="true" strokeLinecap="round" strokeLinejoin="round">
     <ellipse cx="82" cy="115" rx="58" ry="6" fill="var(--border)" />
     <path d="M12 22h16l17 62h72" stroke="var(--text-soft)" strokeWidth="6" />

@@ -13,7 +13,6 @@ type Props = {
   installmentCount: number
 }
 
-/** A product of the cart with the warranties on offer for it. */
 export const ExtendedWarrantyProduct = memo(({ item, controller, installmentCount: count }: Props) => {
   const group = useId()
   const { quantity, guarantees, warrantyId } = item

@@ -5,7 +5,7 @@ import type { ItensProductResumeOrderModel } from '#/checkout/models/ItensProduc
 import { IconButton } from '#/core/components/IconButton'
 import { OurSnackbar } from '#/core/OurSnackbar'
 
-/** Puts everything in the cart among the favourites. */
+/** A button that saves all products of the cart as favourites. */
 export function FavoriteCart({ products }: { products: ItensProductResumeOrderModel[] }) {
   const controller = useRef<FavoriteCartController>(null)
 

@@ -13,14 +13,13 @@ type Props = {
   installmentCount: number
 }
 
-/** The choice of a longer warranty, folded away until it is wanted. */
 export function ItemWarranty({ item, controller, installmentCount: count }: Props) {
   const [isExpanded, setExpanded] = useState(false)
   const group = useId()
   const { quantity, warrantyId, warrantyPeriod, guarantees } = item
-  const each = quantity > 1 ? ' cada' : ''
-  const chosen = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
-  const choose = (warranty?: (typeof guarantees)[number]) => {
+  const perUnitText = quantity > 1 ? ' cada' : ''
+  const chosenWarranty = guarantees.find(({ idGarantia }) => idGarantia === warrantyId)
+  const chooseWarranty = (warranty?: (typeof guarantees)[number]) => {
     setExpanded(false)
     controller.chooseWarranty(item, warranty)
   }
@@ -31,7 +30,7 @@ export function ItemWarranty({ item, controller, installmentCount: count }: Prop
         {warrantyId ? (
           <span>
             Selecionada: {warrantyPeriod} Meses -{' '}
-            <b>{chosen && `${count}x ${formatMoney(chosen.valorGarantiaParcelado)}${each}`}</b>
+            <b>{chosenWarranty && `${count}x ${formatMoney(chosenWarranty.valorGarantiaParcelado)}${perUnitText}`}</b>
           </span>
         ) : (
           <u>Incluir Garantia Estendida</u>
@@ -40,20 +39,20 @@ export function ItemWarranty({ item, controller, installmentCount: count }: Prop
       </button>
       <Collapsible isOpen={isExpanded}>
         <div className={styles.options}>
-          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => choose()}>
+          <WarrantyOption name={group} isChosen={!warrantyId} onChoose={() => chooseWarranty()}>
             Com Garantia de Fábrica
           </WarrantyOption>
           {guarantees.map(warranty => (
             <WarrantyOption
               key={warranty.idGarantia}
               name={group}
-              isChosen={warranty === chosen}
-              onChoose={() => choose(warranty)}
+              isChosen={warranty === chosenWarranty}
+              onChoose={() => chooseWarranty(warranty)}
             >
               + {warranty.periodo} meses
               <b>
                 {count}x de {formatMoney(warranty.valorGarantiaParcelado)}
-                {each}
+                {perUnitText}
               </b>
             </WarrantyOption>
           ))}

@@ -11,32 +11,31 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 import { push } from '#/routes/stack'
 import styles from './SimulateShippingOptions.module.css'
 
-/** How the cart can get to the address: by express, the usual way, and through a store. */
 export function SimulateShippingOptions({ resume }: { resume: ResumeOrderModel }) {
   const { text, list, object } = read(resume.shippingData)
-  const express = Data.genericConfig.habilitaEntregaZuno && object('opcaoDeEntregaZuno', toDeliveryOption)
-  const [nearest] = resume.establishmentsPickup
+  const express = Data.genericConfig.habilitaEntregaZuno && object('opcaoDeEntregaZuno', parseDeliveryOption)
+  const [nearestStore] = resume.establishmentsPickup
   return (
     <section className={styles.card}>
       <DeliveryAddress address={text('endereco')} />
       {express && <Express option={express} cutOff={resume.expressCutOff} />}
-      {list('entregas', toDeliveryOption).map((option, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
-        <Regular key={place} option={option} resume={resume} />
+      {list('entregas', parseDeliveryOption).map((option, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no id
+        <Ordinary key={index} option={option} resume={resume} />
       ))}
-      {nearest && <Pickup nearest={nearest} all={resume.establishmentsPickup} />}
+      {nearestStore && <Pickup nearestStore={nearestStore} allStores={resume.establishmentsPickup} />}
     </section>
   )
 }
 
-type DeliveryOption = ReturnType<typeof toDeliveryOption>
+type DeliveryOption = ReturnType<typeof parseDeliveryOption>
 
-function toDeliveryOption(json: unknown) {
+function parseDeliveryOption(json: unknown) {
   const { text, decimal, list } = read(json)
-  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', toShipment) }
+  return { title: text('titulo'), price: decimal('valor', null), shipments: list('entregas', parseShipment) }
 }
 
-function toShipment(json: unknown) {
+function parseShipment(json: unknown) {
   const { text } = read(json)
   return { from: text('dataMinimaDaEntrega'), to: text('dataMaximaDaEntrega') }
 }
@@ -53,13 +52,13 @@ function Express({ option, cutOff }: { option: DeliveryOption; cutOff: Date | nu
   )
 }
 
-function Regular({ option: { title, price, shipments }, resume }: { option: DeliveryOption; resume: ResumeOrderModel }) {
-  const isWhole = title === 'Entrega Única'
+function Ordinary({ option: { title, price, shipments }, resume }: { option: DeliveryOption; resume: ResumeOrderModel }) {
+  const isSingleShipment = title === 'Entrega Única'
   return (
     <DeliveryMethodInfo
       title={
         <>
-          Entrega <b>{isWhole ? 'Normal' : 'Fracionada'}</b>
+          Entrega <b>{isSingleShipment ? 'Normal' : 'Fracionada'}</b>
         </>
       }
       price={price ?? 0}
@@ -73,12 +72,12 @@ function Regular({ option: { title, price, shipments }, resume }: { option: Deli
           }
         />
       ) : (
-        shipments.map(({ from, to }, place) => {
-          const [first, last] = [parseServerDate(from), parseServerDate(to)]
-          if (!first || !last) return null
-          const message = new ShippingMessage(first, last, 'shipMode')
-          // biome-ignore lint/suspicious/noArrayIndexKey: shipments have no other name than their place
-          return <Forecast key={place} message={message} shipment={isWhole ? undefined : place + 1} />
+        shipments.map(({ from, to }, index) => {
+          const [minDate, maxDate] = [parseServerDate(from), parseServerDate(to)]
+          if (!minDate || !maxDate) return null
+          const message = new ShippingMessage(minDate, maxDate, 'shipMode')
+          // biome-ignore lint/suspicious/noArrayIndexKey: shipments have no id
+          return <Forecast key={index} message={message} shipmentNumber={isSingleShipment ? undefined : index + 1} />
         })
       )}
       <Note>Para pagamentos aprovados hoje</Note>
@@ -86,21 +85,21 @@ function Regular({ option: { title, price, shipments }, resume }: { option: Deli
   )
 }
 
-function Pickup({ nearest, all }: { nearest: EstablishmentsPickupModel; all: EstablishmentsPickupModel[] }) {
-  const day = parseServerDate(nearest.estimatedPickupDate)
+type PickupProps = { nearestStore: EstablishmentsPickupModel; allStores: EstablishmentsPickupModel[] }
+
+function Pickup({ nearestStore: { estimatedPickupDate, time }, allStores }: PickupProps) {
+  const day = parseServerDate(estimatedPickupDate)
+  const workingDays = `${time} ${time === 1 ? 'dia útil' : 'dias úteis'}`
   return (
     <DeliveryMethodInfo
       title={<b>Retira Loja</b>}
       price={0}
       freeText="Grátis"
       icon={PackageCheck}
-      infoLink={{ label: 'saiba mais', open: () => push('AvailableStoresPage', { establishmentsPickup: all }) }}
+      infoLink={{ label: 'saiba mais', open: () => push('AvailableStoresPage', { establishmentsPickup: allStores }) }}
     >
       <p>
-        <Highlight>Retire grátis</Highlight> a partir de{' '}
-        <b>
-          {day ? new ShippingMessage(day, day).deliveryDate : `${nearest.time} ${nearest.time === 1 ? 'dia útil' : 'dias úteis'}`}
-        </b>
+        <Highlight>Retire grátis</Highlight> a partir de <b>{day ? new ShippingMessage(day, day).deliveryDate : workingDays}</b>
       </p>
       <Note>Após confirmação do pagamento</Note>
     </DeliveryMethodInfo>
@@ -109,9 +108,14 @@ function Pickup({ nearest, all }: { nearest: EstablishmentsPickupModel; all: Est
 
 const parseDateOrToday = (date: string) => parseServerDate(date) ?? new Date(shopNow())
 
-/** With its number where the order comes in several shipments. */
-const Forecast = ({ message: { deliveryForecast, deliveryDate }, shipment }: { message: ShippingMessage; shipment?: number }) => (
+type ForecastProps = {
+  message: ShippingMessage
+  /** Counted from 1. Missing if there is only one shipment. */
+  shipmentNumber?: number
+}
+
+const Forecast = ({ message: { deliveryForecast, deliveryDate }, shipmentNumber }: ForecastProps) => (
   <p>
-    {shipment ? `• Entrega ${shipment} ${deliveryForecast.toLowerCase()}` : deliveryForecast} <b>{deliveryDate}</b>
+    {shipmentNumber ? `• Entrega ${shipmentNumber} ${deliveryForecast.toLowerCase()}` : deliveryForecast} <b>{deliveryDate}</b>
   </p>
 )

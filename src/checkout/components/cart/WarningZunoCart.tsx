@@ -4,7 +4,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { push } from '#/routes/stack'
 import styles from './WarningZunoCart.module.css'
 
-/** Why the express delivery is not on offer for this cart; nothing while it is. */
+/** Tells why this cart can't be delivered by express. Hidden if it can. */
 export function WarningZunoCart() {
   const [isExpanded, setExpanded] = useState(false)
   const { showWarningZuno, hasProductWithZuno, hasProductWithoutZuno } = useCheckout()

@@ -9,13 +9,12 @@ const benefits = [
   'Mais tempo de garantia, além da garantia do fabricante.',
 ]
 
-/** What each length of warranty covers. */
 export const WarrantyComparison = () => (
   <section className={styles.table}>
     <h2>Garantia Estendida KVO</h2>
-    {benefits.map((benefit, place) => (
+    {benefits.map((benefit, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-      <div key={place}>
+      <div key={index}>
         <p>{benefit}</p>
         <ul>
           <li>

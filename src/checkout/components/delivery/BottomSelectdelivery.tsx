@@ -4,10 +4,10 @@ import { BottomDetails } from '../bottomCheckout/BottomDetails'
 import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomShipping, BottomTotals } from '../bottomCheckout/totals'
 
-/** What the order costs with the chosen delivery, and the way on. */
 export function BottomSelectdelivery({ controller }: { controller: OrderSelectDeliveryController }) {
   const { subTotalValue, subTotalValueDeadline, totalGuaranteeValue, establishmentPickup } = useCheckout()
   const { isReady, isPickup, selectedOption, totals } = controller
+  const isDeliveryChosen = isReady && (isPickup || !!selectedOption)
   return (
     <CheckoutBar
       details={<BottomDetails productsValue={subTotalValue} productsValueDeadline={subTotalValueDeadline} />}
@@ -20,7 +20,7 @@ export function BottomSelectdelivery({ controller }: { controller: OrderSelectDe
       }
       maxDiscount={subTotalValue + totalGuaranteeValue + totals.shipping}
       buttonLabel="Continuar a compra"
-      onContinue={isReady && (selectedOption || isPickup) ? controller.funcContinue : undefined}
+      onContinue={isDeliveryChosen ? controller.funcContinue : undefined}
     >
       <BottomTotals totalValue={totals.cash} totalValueDeadline={totals.deadline} plan={totals.plan} />
     </CheckoutBar>

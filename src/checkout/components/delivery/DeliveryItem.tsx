@@ -5,13 +5,13 @@ type Props = {
   quantity: number
   title: string
   hasWarranty?: boolean
-  /** What the badge says; the express delivery shows none. */
+  /** The text of the badge for free shipping. An express delivery has none. */
   freeShipping?: string | null
-  /** Parts of a kit may come on different days. */
+  /** True if the product is a kit, whose parts may arrive on different days. */
   isKit?: boolean
 }
 
-/** "07 título": a product within a delivery. */
+/** A product of a delivery, with its quantity: "07 Furadeira". */
 export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit }: Props) => (
   <div className={styles.item}>
     <p className={styles.title}>
@@ -42,7 +42,7 @@ export const DeliveryItem = ({ quantity, title, hasWarranty, freeShipping, isKit
   </div>
 )
 
-/** Under the last item of a delivery. Without a name it is the store itself. */
+/** The line below the last product of a delivery. If `seller` is missing, Torvale itself sells the products. */
 export const SoldBy = ({ seller }: { seller?: string }) => (
   <p className={styles.seller}>Vendido e entregue por {seller ?? <b>Torvale</b>}</p>
 )

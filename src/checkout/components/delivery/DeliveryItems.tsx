@@ -8,11 +8,10 @@ type Props = {
   hasFreeShipping?: boolean
 }
 
-/** What comes together, and who sells it. */
 export const DeliveryItems = ({ items, hasFreeShipping = true }: Props) => (
   <>
     {items.map((item, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the same product may come twice, with and without a warranty
+      // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, with and without a warranty
       <Fragment key={index}>
         {index > 0 && <DottedLine />}
         <DeliveryItem

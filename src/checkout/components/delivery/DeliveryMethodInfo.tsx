@@ -6,28 +6,27 @@ import styles from './DeliveryMethodInfo.module.css'
 
 type Props = {
   title: ReactNode
-  /** None where the service doesn't tell it; 0 reads as `freeText`. */
+  /** Hidden if the service doesn't say it. For 0, `freeText` is shown. */
   price?: number | null
   freeText?: string
-  /** Under the title. */
   note?: string
   icon: LucideIcon
-  /** When it arrives, if anyone knows. */
+  /** The delivery date, if it is known. */
   children: ReactNode
-  /** What explains this way of delivery: a tap anywhere on it opens that. */
+  /** A link to an explanation of this delivery method. A tap anywhere on the section opens it. */
   infoLink?: { label: string; open: () => unknown }
-  /** The product's free shipping doesn't reach this address. */
+  /** True if the product's free shipping doesn't apply to this address. */
   isFreeShippingException?: boolean
 }
 
-/** One way for products to reach the customer. */
 export function DeliveryMethodInfo(props: Props) {
   const { title, price, freeText = 'Frete Grátis', note, icon: Icon, children, infoLink, isFreeShippingException } = props
+  const isPriceKnown = price !== null && price !== undefined
   return (
     <section className={styles.way}>
       <h3 className={styles.head}>
         <span>{title}</span>
-        {price != null &&
+        {isPriceKnown &&
           (price > 0 ? <b className={styles.price}>{formatMoney(price)}</b> : <b className={styles.good}>{freeText}</b>)}
       </h3>
       {note && <Note>{note}</Note>}
@@ -57,7 +56,6 @@ export const Note = ({ children }: { children: ReactNode }) => <p className={sty
 
 export const Highlight = ({ children }: { children: ReactNode }) => <b className={styles.good}>{children}</b>
 
-/** Whose address the ways below it lead to. */
 export const DeliveryAddress = ({ address }: { address: string }) => (
   <div className={styles.address}>
     <MapPin size={22} aria-hidden />

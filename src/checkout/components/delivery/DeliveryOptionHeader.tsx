@@ -5,12 +5,11 @@ import styles from './DeliveryOptionHeader.module.css'
 type Props = {
   title: ReactNode
   price: number
-  /** What 0 reads as. */
+  /** Shown instead of the price if that is 0. */
   freeText?: string
   isChosen: boolean
 }
 
-/** The first line of each choice of the delivery step. */
 export const DeliveryOptionHeader = ({ title, price, freeText, isChosen }: Props) => (
   <span className={styles.head} data-is-chosen={isChosen}>
     <b className={styles.title}>{title}</b>

@@ -13,20 +13,20 @@ type Props = {
   isLoading: boolean
 }
 
-/** Where the order goes: to a person's main address, or to the main one of a customer's companies. */
+/** Shows where the order goes, with links to change it. For a person, that is their main address, otherwise their main company. */
 export function DestinationCard({ user, isLoading }: Props) {
   const { isPerson, destination: address, mainCompany, addresses, companies } = user
-  const count = isPerson ? addresses.length : companies.length
+  const destinationCount = isPerson ? addresses.length : companies.length
 
-  // who changes the place no longer asks for the one at which the freight was tried
+  // "Simule o Frete" keeps the postal code that was tried there. It doesn't count any more once the customer changes the address.
   const clearSimulatedZipCodeAndOpen = (openPage: (user: UserModel) => void) => () => {
     scope.userController.setZipCodeShippingSimulator('')
     openPage(user)
   }
 
   if (!address) {
-    // what stands below must not move away under a finger when the addresses come late
-    if (!count) return isLoading && <Skeleton height={191} radius="var(--radius)" />
+    // keeps the card's place while the addresses are loading, so that the content below doesn't move when they arrive
+    if (!destinationCount) return isLoading && <Skeleton height={191} radius="var(--radius)" />
     return (
       <Panel isPadded={false}>
         <ListRow
@@ -61,7 +61,7 @@ export function DestinationCard({ user, isLoading }: Props) {
         <button type="button" onClick={clearSimulatedZipCodeAndOpen(openEditForm)}>
           {isPerson ? 'Editar meu endereço' : 'Editar minha empresa'}
         </button>
-        {count > 1 && (
+        {destinationCount > 1 && (
           <button type="button" onClick={clearSimulatedZipCodeAndOpen(openDestinationList)}>
             Escolher outro
           </button>

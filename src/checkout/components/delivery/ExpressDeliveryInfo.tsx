@@ -9,11 +9,9 @@ import { DeliveryMethodInfo, Highlight } from './DeliveryMethodInfo'
 type Props = ComponentProps<typeof TimerZuno> & {
   price: number | null
   message: ShippingMessage
-  /** Of the way to the rules. */
   rulesLabel: string
 }
 
-/** The express delivery, with the time that is left for it. */
 export const ExpressDeliveryInfo = ({ price, message, rulesLabel, ...timer }: Props) => (
   <DeliveryMethodInfo
     title={

@@ -14,12 +14,12 @@ import styles from './SelectCardDelivery.module.css'
 
 type Props = {
   option: DeliveryOptionsResumeOrderModel
-  /** Counted from 1. */
+  /** The position of the option, counted from 1. */
   optionNumber: number
   controller: OrderSelectDeliveryController
 }
 
-/** One way of delivery; the chosen one opens into what comes when. */
+/** A delivery option. If it is chosen, its card shows which products arrive when. */
 export function SelectCardDelivery({ option, optionNumber, controller }: Props) {
   const { resumeOrderModel } = useCheckout()
   const isChosen = controller.selectedOption === option
@@ -46,12 +46,14 @@ export function SelectCardDelivery({ option, optionNumber, controller }: Props) 
     >
       {isChosen && option.deliveries.length ? (
         option.deliveries.map((delivery, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
+          // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no id
           <Delivery key={index} delivery={delivery} option={option} cutOff={resumeOrderModel?.expressCutOff ?? null} />
         ))
       ) : (
         <>
-          {option.titleOption === 'Entrega Única' && resumeOrderModel && <Summary option={option} resume={resumeOrderModel} />}
+          {option.titleOption === 'Entrega Única' && resumeOrderModel && (
+            <ShortForecast option={option} resume={resumeOrderModel} />
+          )}
           {option.optionZuno && option.deliveries[0] && <ExpressForecast delivery={option.deliveries[0]} />}
           <PaymentNote option={option} cutOff={resumeOrderModel?.expressCutOff ?? null} />
         </>
@@ -96,8 +98,8 @@ function Delivery({ delivery, option, cutOff }: DeliveryProps) {
   )
 }
 
-/** What a closed card tells of the whole order. */
-function Summary({ option, resume }: { option: DeliveryOptionsResumeOrderModel; resume: ResumeOrderModel }) {
+/** The forecast on a card that doesn't list its deliveries. */
+function ShortForecast({ option, resume }: { option: DeliveryOptionsResumeOrderModel; resume: ResumeOrderModel }) {
   const [delivery, ...others] = option.deliveries
   const { isEligibleZunoDelivery, exibitionDate, deliveryTime } = resume
   if (delivery && !others.length) return <Forecast delivery={delivery} />
@@ -127,7 +129,7 @@ const ExpressForecast = ({ delivery }: { delivery: DeliveriesResumeOrderModel })
   </span>
 )
 
-/** Up to when, and how, the order has to be paid for the forecast to hold. */
+/** Tells by when and how the customer must pay. Otherwise the products arrive later than forecast. */
 const PaymentNote = ({ option, cutOff }: { option: DeliveryOptionsResumeOrderModel; cutOff: Date | null }) =>
   option.optionZuno ? (
     <>

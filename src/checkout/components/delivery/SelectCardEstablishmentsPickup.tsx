@@ -8,11 +8,11 @@ import { DeliveryOptionHeader } from './DeliveryOptionHeader'
 import { PickupAddress, PickupTime } from './pickupStoreInfo'
 import styles from './SelectCardEstablishmentsPickup.module.css'
 
-/** The order can be fetched from a store. It counts as chosen only with one. */
+/** The option to pick the order up in a store. It counts as chosen once the customer has selected a store. */
 export function SelectCardEstablishmentsPickup({ controller }: { controller: OrderSelectDeliveryController }) {
   const { pickupEstablishments, establishmentPickup: store, resumeOrderModel } = useCheckout()
   const openStores = () => {
-    // the browser has marked the card already
+    // The browser has already checked this option. Drawing the page again unchecks it until a store is selected.
     controller.notifyListeners()
     void push('SelectWithdrawStorPage', { establishments: pickupEstablishments })
   }

@@ -5,14 +5,14 @@ import { SelectCardDelivery } from './SelectCardDelivery'
 import { SelectCardEstablishmentsPickup } from './SelectCardEstablishmentsPickup'
 import styles from './SelectDeliveryOptions.module.css'
 
-/** The ways in which the order can reach the customer, one of them chosen. */
 export function SelectDeliveryOptions({ controller }: { controller: OrderSelectDeliveryController }) {
   const { resumeOrderModel, pickupEstablishments } = useCheckout()
   if (!resumeOrderModel) return null
   const { deliveryOptions, items } = resumeOrderModel
   const hasPickup = pickupEstablishments.length > 0
-  const listed = deliveryOptions.flatMap(option => option.deliveries.flatMap(delivery => delivery.items))
-  const hasKit = [...listed, ...(hasPickup ? items : [])].some(item => item.displaysShippingMessage)
+  const deliveredItems = deliveryOptions.flatMap(option => option.deliveries.flatMap(delivery => delivery.items))
+  const pickupItems = hasPickup ? items : []
+  const hasKit = [...deliveredItems, ...pickupItems].some(item => item.displaysShippingMessage)
   return (
     <>
       <h2 className={styles.title}>
@@ -20,7 +20,7 @@ export function SelectDeliveryOptions({ controller }: { controller: OrderSelectD
         Opções de Envio
       </h2>
       {deliveryOptions.map((option, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: options have no other name than their place
+        // biome-ignore lint/suspicious/noArrayIndexKey: options have no id
         <SelectCardDelivery key={index} option={option} optionNumber={index + 1} controller={controller} />
       ))}
       {hasPickup && <SelectCardEstablishmentsPickup controller={controller} />}

@@ -11,12 +11,12 @@ type Props = {
   payment: PayloadDataWSModel
   /** All cards of the order. */
   cards: CreditCartModel[]
-  /** Of several cards each hides what to do about it. */
+  /** True if the advice about a refused card is visible. With only one card, it always is. */
   isOpen: boolean
   onToggle: () => void
 }
 
-/** What the bank says of one card. */
+/** Shows what the bank says about the payment with one card. */
 export function CardPaymentStatus({ payment, cards, isOpen, onToggle }: Props) {
   const { brand, brandIcon, lastFour, status, message, messageColor, cardMessageColor } = payment
   const card = lastFour && cards.find(({ cardNumber }) => cardNumber.slice(-4) === lastFour)

@@ -2,7 +2,6 @@ import { Data } from '#/appConfig/Data'
 import { launchUrl } from '#/platform/launchUrl'
 import styles from './FinishOrderCardBanner.module.css'
 
-/** What the shop wants to show to someone who has just bought. */
 export function FinishOrderCardBanner() {
   const { showBannerHotSite, imgBannerHotSite, urlBannerHotSite } = Data.appConfig.home.bannerHotSite ?? {}
   if (!showBannerHotSite || !imgBannerHotSite) return null

@@ -15,15 +15,14 @@ const paymentMethodTexts: Record<PaymentMethod, string> = {
 type Props = {
   order: FinishOrderModel
   hasButton: boolean
-  /** A voucher has covered all of it: there is no value to tell. */
+  /** True if a voucher has covered the whole order. The amount is then hidden. */
   isPaid?: boolean
 }
 
-/** The order's number, and what is to be paid for it. */
 export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: Props) {
   const { orderId, payment, valueOrder } = order
   const isPlaced = order.returnOrder === 'sucesso'
-  const isAwaited = isPlaced && payment === (hasButton ? 'B' : 'PX')
+  const isStatusVisible = isPlaced && payment === (hasButton ? 'B' : 'PX')
   return (
     <Panel>
       <div className={styles.sides}>
@@ -39,7 +38,7 @@ export function FinishOrderCardInfoOrder({ order, hasButton, isPaid = false }: P
         )}
       </div>
       {isPlaced && hasButton && <FinishOrderGoToOrderButton orderId={orderId} />}
-      {isAwaited && (
+      {isStatusVisible && (
         <p>
           Status: <b className={styles.waiting}>Aguardando pagamento</b>
         </p>

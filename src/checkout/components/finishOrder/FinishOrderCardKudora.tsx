@@ -9,10 +9,11 @@ import { KudoraMark } from '#/core/components/icons/KudoraMark'
 import { Panel } from '#/core/components/Panel'
 import styles from './FinishOrderCardKudora.module.css'
 
-/** Asks a person who hasn't told yet what they live on, for a reward. */
+/** Asks customers for their profession, and rewards them with points. Hidden for companies, and if the profession is known. */
 export function FinishOrderCardKudora({ order }: { order: FinishOrderModel }) {
-  const isAsked = order.orderInfoClient.typePerson === 'F' && !order.profession
-  return isAsked && Data.genericConfig.habilitaKudoraDeCliente ? <ProfessionForm order={order} /> : null
+  const isPerson = order.orderInfoClient.typePerson === 'F'
+  const isFormVisible = isPerson && !order.profession && Data.genericConfig.habilitaKudoraDeCliente
+  return isFormVisible ? <ProfessionForm order={order} /> : null
 }
 
 function ProfessionForm({ order }: { order: FinishOrderModel }) {

@@ -11,6 +11,7 @@ import styles from './finishOrder.module.css'
 export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderModel }) {
   const { isSearching, hasBillet, isOfMarketplace, retry, open } = useController(() => new BilletController(order))
   const { digitalLine, bank, urlBillet, dateExpiration, productsMkt } = order
+  const canCopyCode = !bank || !productsMkt || isOfMarketplace
   return (
     <Panel>
       <div className={styles.sides}>
@@ -30,9 +31,7 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
         <LoadWidget message="Buscando boleto, aguarde..." />
       ) : (
         <>
-          {bank && productsMkt > 0 && !isOfMarketplace ? (
-            <p className={styles.notice}>{digitalLine}</p>
-          ) : (
+          {canCopyCode ? (
             <CodeToCopy
               isWhole
               code={digitalLine}
@@ -40,6 +39,8 @@ export function FinishOrderCardPaymentBillet({ order }: { order: FinishOrderMode
               failureText="Falha ao copiar código"
               onRetry={hasBillet ? undefined : retry}
             />
+          ) : (
+            <p className={styles.notice}>{digitalLine}</p>
           )}
           {(bank || urlBillet) && (
             <>

@@ -9,7 +9,7 @@ import styles from './finishOrder.module.css'
 export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOrderController }) {
   const { code, expiry, progress, retry } = useController(() => new PixController(controller.order))
 
-  async function remake() {
+  async function confirmAndRemakeOrder() {
     const title = 'Refazer este pedido para pagar de outra forma?'
     if (await open('AppAlertDialog', { title, confirmLabel: 'Refazer pedido' })) await controller.remakeOrder()
   }
@@ -17,7 +17,7 @@ export function FinishOrderCardPaymentPix({ controller }: { controller: FinishOr
   return (
     <Panel>
       <PixSteps code={code} expiry={expiry} progress={progress} onRetry={retry} />
-      <button type="button" className={styles.link} onClick={remake}>
+      <button type="button" className={styles.link} onClick={confirmAndRemakeOrder}>
         Não conseguiu pagar com o Pix?
         <br />
         Refaça seu pedido aqui.

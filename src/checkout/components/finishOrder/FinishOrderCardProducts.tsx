@@ -8,7 +8,6 @@ import { FinishOrderGoToOrderButton } from './FinishOrderGoToOrderButton'
 
 type Props = { order: FinishOrderModel; hasButton?: boolean }
 
-/** What was ordered. */
 export function FinishOrderCardProducts({ order, hasButton = false }: Props) {
   const [isOpen, setOpen] = useState(false)
   const body = (

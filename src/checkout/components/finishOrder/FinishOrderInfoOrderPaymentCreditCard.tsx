@@ -7,7 +7,6 @@ import styles from './finishOrder.module.css'
 
 type Props = { order: FinishOrderModel; isInAnalysis: boolean }
 
-/** The order, and the cards that pay for it. */
 export const FinishOrderInfoOrderPaymentCreditCard = ({ order, isInAnalysis }: Props) => (
   <Panel
     isPadded={false}

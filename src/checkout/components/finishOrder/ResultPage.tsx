@@ -9,46 +9,49 @@ import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './ResultPage.module.css'
 
 type Props = {
-  /** "pending": nobody knows yet. */
+  /** "pending" if the result isn't known yet. */
   outcome: 'success' | 'pending' | 'danger'
-  /** Of 44 px; takes the colour of the texts. */
+  /** An icon of 44 px. It gets the colour of the texts. */
   icon: ReactNode
   title?: string
   text?: string
-  /** Covers all but the way out while something is awaited: "Aguarde..." */
+  /** If set, this message covers the page, except for the cross: "Aguarde..." */
   waitMessage?: string
-  /** The way back leads home, like the cross. */
+  /** True if the back key opens the home page, like the cross does. Otherwise that key does nothing. */
   opensHomeOnBack?: boolean
-  /** `Panel`s; the first lies over the edge of the coloured band. */
+  /** `Panel`s. The first one overlaps the coloured band. */
   children: ReactNode
 }
 
 /**
- * What became of an order. There is no way back to the steps before it: the cross leads home. One page stays while that
- * changes: a screen reader only tells what is new in a head that it knows.
+ * Shows what became of an order. The customer can't go back to the steps before it, but the cross opens the home page.
+ *
+ * When the result changes, render the same `ResultPage` with other props. A screen reader reads out a change only if the header was
+ * there before.
  */
 export function ResultPage({ outcome, icon, title, text, waitMessage, opensHomeOnBack = false, children }: Props) {
   useBackHandler(() => {
     if (opensHomeOnBack) void replaceAll('HomePage')
     return true
   })
-  const words = [title, text].filter(Boolean).join(' ')
-  usePageTitle(words)
-  const band = useRef<HTMLElement>(null)
-  const told = useRef(words)
+  const headerText = [title, text].filter(Boolean).join(' ')
+  usePageTitle(headerText)
+  const header = useRef<HTMLElement>(null)
+  const previousText = useRef(headerText)
   useLayoutEffect(() => {
-    if (told.current === words) return
-    told.current = words
-    // other cards lie under the finger now, and what had the focus may be gone
+    if (previousText.current === headerText) return
+    previousText.current = headerText
+    // a tap that was meant for the old content must not hit the new one
     ignoreTapsBriefly()
-    const page = band.current?.closest<HTMLElement>('[data-page]')
+    const page = header.current?.closest<HTMLElement>('[data-page]')
     page?.scrollTo(0, 0)
-    if (document.activeElement === document.body) page?.focus()
-  }, [words])
+    const isFocusLost = document.activeElement === document.body
+    if (isFocusLost) page?.focus()
+  }, [headerText])
   const isWaiting = !!waitMessage
   return (
     <>
-      <header ref={band} className={styles.band} style={{ background: `var(--${outcome})` }}>
+      <header ref={header} className={styles.band} style={{ background: `var(--${outcome})` }}>
         <IconButton label="Fechar" className={styles.close} data-above={isWaiting} onClick={() => void replaceAll('HomePage')}>
           <X size={28} />
         </IconButton>

@@ -11,16 +11,16 @@ import styles from './orderSummary.module.css'
 const paymentMethodNames: Record<Exclude<PaymentMethod, 'C'>, string> = { B: 'boleto', PX: 'pix', CP: 'vale presente' }
 
 type Props = {
-  /** The figures may be about to change. */
+  /** True while the amounts are loaded again, because they may have changed. */
   isBusy?: boolean
   onOrder: () => unknown
 }
 
-/** What will be paid, and the button that orders. */
 export function BottomOrderSummary({ isBusy, onOrder }: Props) {
   const checkout = useCheckout()
   const { shippingCalculated, shippingValue, pickupSelected, establishmentPickup, paymentType, paymentCards } = checkout
-  const bearsInterest = paymentCards.some(card => card.interestValueInstallments > 0)
+  const hasInterest = paymentCards.some(card => card.interestValueInstallments > 0)
+  const interest = hasInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - checkout.totalValueDeadline : 0
   return (
     <CheckoutBar
       details={
@@ -28,9 +28,7 @@ export function BottomOrderSummary({ isBusy, onOrder }: Props) {
           <BottomDetails
             productsValue={checkout.subTotalValueDeadline}
             discount={checkout.paymentInstallmentValue}
-            interest={
-              bearsInterest ? checkout.paymentTotalValue + checkout.paymentInstallmentValue - checkout.totalValueDeadline : 0
-            }
+            interest={interest}
             showsDiscountRules
           />
           <hr />

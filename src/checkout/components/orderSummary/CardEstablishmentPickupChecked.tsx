@@ -5,7 +5,6 @@ import { AddressLines } from '#/user/components/address/AddressLines'
 import styles from './orderSummary.module.css'
 import { ReviewCard } from './ReviewCard'
 
-/** The store where the order is picked up. */
 export function CardEstablishmentPickupChecked() {
   const { establishmentPickup: store, paymentType } = useCheckout()
   if (!store) return null

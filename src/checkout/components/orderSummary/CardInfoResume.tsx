@@ -2,7 +2,7 @@ import { TriangleAlert } from 'lucide-react'
 import { ListRow } from '#/core/components/ListRow'
 import { Panel } from '#/core/components/Panel'
 
-/** Why an order may come in several parts. */
+/** Explains why an order may arrive in several parts. */
 export const CardInfoResume = () => (
   <Panel isPadded={false}>
     <ListRow

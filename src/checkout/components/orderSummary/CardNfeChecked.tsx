@@ -5,7 +5,7 @@ import { ListRow } from '#/core/components/ListRow'
 import { push } from '#/routes/stack'
 import { ReviewCard } from './ReviewCard'
 
-/** Whom a person's invoice is made out to. */
+/** The recipient of a person's invoice. */
 export function CardNfeChecked() {
   const { user } = useUser()
   if (!user) return null

@@ -21,17 +21,16 @@ interface PaymentMethodInfo {
   note?: string
 }
 
-/** All but cards, which show themselves. */
+/** The payments without a card. Cards are shown with their own data instead. */
 const paymentMethods: Record<Exclude<PaymentMethod, 'C'>, PaymentMethodInfo> = {
   B: { icon: <Barcode size={24} aria-hidden />, title: 'Boleto Bancário', note: billetNote },
   PX: { icon: <PixMark size={24} />, title: 'Pix', note: pixNote },
   CP: { icon: <Gift size={24} aria-hidden />, title: 'Pagamento realizado pelo Vale Compra' },
 }
 
-/** How the order is paid. */
 export function CardPaymentChecked() {
   const { paymentType, paymentCards, paymentTotalValue } = useCheckout()
-  const way = paymentType && paymentType !== 'C' ? paymentMethods[paymentType] : undefined
+  const methodWithoutCard = paymentType && paymentType !== 'C' ? paymentMethods[paymentType] : undefined
   return (
     <ReviewCard title="Detalhes do pagamento" changeLabel="Alterar forma de pagamento" onChange={goBackToPayment}>
       {paymentCards.map(card => (
@@ -43,16 +42,16 @@ export function CardPaymentChecked() {
           text={`Você pagará ${card.installmentQuantity} x ${formatMoney(card.installmentValue)}`}
         />
       ))}
-      {way && (
+      {methodWithoutCard && (
         <ListRow
-          icon={way.icon}
-          title={way.title}
+          icon={methodWithoutCard.icon}
+          title={methodWithoutCard.title}
           text={paymentType === 'CP' ? undefined : `Você pagará ${formatMoney(paymentTotalValue)}`}
         />
       )}
-      {way?.note && (
+      {methodWithoutCard?.note && (
         <div className={styles.body}>
-          <p className={styles.note}>{way.note}</p>
+          <p className={styles.note}>{methodWithoutCard.note}</p>
         </div>
       )}
     </ReviewCard>

@@ -10,7 +10,6 @@ import { push } from '#/routes/stack'
 import { DateDisplayText } from './DateDisplayText'
 import styles from './orderSummary.module.css'
 
-/** What comes when; closed at first. */
 export function ChosenDeliveries() {
   const [isOpen, setOpen] = useState(false)
   const { resumeOrderModel } = useCheckout()
@@ -25,8 +24,8 @@ export function ChosenDeliveries() {
             header: 'Ver detalhes da entrega',
             isOpen,
             body: deliveries.map((delivery, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no other name than their place
-              <Delivery key={index} delivery={delivery} deliveryNumber={index + 1} count={deliveries.length} />
+              // biome-ignore lint/suspicious/noArrayIndexKey: deliveries have no id
+              <Delivery key={index} delivery={delivery} deliveryNumber={index + 1} deliveryCount={deliveries.length} />
             )),
           },
         ]}
@@ -39,43 +38,44 @@ type Props = {
   delivery: ChosenDeliveryModel
   /** Counted from 1. */
   deliveryNumber: number
-  count: number
+  deliveryCount: number
 }
 
-function Delivery({ delivery, deliveryNumber, count }: Props) {
+function Delivery({ delivery, deliveryNumber, deliveryCount }: Props) {
   const isExpress = !!useCheckout().resumeOrderModel?.isZunoDelivery
+  const isSingleDelivery = delivery.title === 'Entrega Única'
+  const numberedTitle = (
+    <span>
+      Entrega{' '}
+      <b>
+        {formatTwoDigits(deliveryNumber)} de {formatTwoDigits(deliveryCount)}
+      </b>
+    </span>
+  )
+  const ordinaryTitle = isSingleDelivery ? delivery.title : numberedTitle
   return (
     <div className={styles.delivery}>
-      <h3 className={styles.head}>
-        {isExpress ? (
-          <>
-            <span>
-              Entrega <ZunoMark height={16} />
-            </span>
-            <button type="button" className={styles.rules} onClick={() => void push('ZunoDeliveryPage')}>
-              Confira as regras
-              <ChevronRight size={16} aria-hidden />
-            </button>
-          </>
-        ) : delivery.title === 'Entrega Única' ? (
-          delivery.title
-        ) : (
-          <span>
-            Entrega{' '}
-            <b>
-              {formatTwoDigits(deliveryNumber)} de {formatTwoDigits(count)}
-            </b>
-          </span>
-        )}
-      </h3>
+      <h3 className={styles.head}>{isExpress ? <ExpressTitle /> : ordinaryTitle}</h3>
       <DateDisplayText delivery={delivery} />
       <DottedLine />
       {delivery.items.map((item, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same product may come twice, with and without a warranty
+        // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, with and without a warranty
         <DeliveryItem key={index} {...item} freeShipping={isExpress ? null : item.freeShipping} />
       ))}
     </div>
   )
 }
+
+const ExpressTitle = () => (
+  <>
+    <span>
+      Entrega <ZunoMark height={16} />
+    </span>
+    <button type="button" className={styles.rules} onClick={() => void push('ZunoDeliveryPage')}>
+      Confira as regras
+      <ChevronRight size={16} aria-hidden />
+    </button>
+  </>
+)
 
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

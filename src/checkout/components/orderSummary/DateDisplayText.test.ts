@@ -3,18 +3,18 @@ import type { CheckoutController } from '#/checkout/controllers/CheckoutControll
 import { ChosenDeliveryModel } from '#/checkout/models/orderSummary/ChosenDeliveryModel'
 import { getDeliveryForecast } from './DateDisplayText'
 
-const far = { dataMinimaEntrega: '2040-03-05', dataMaximaEntrega: '05/03/2040' }
-const eligible = { isEligibleZunoDelivery: true, exibitionDate: '' }
+const dates = { dataMinimaEntrega: '2040-03-05', dataMaximaEntrega: '05/03/2040' }
+const canBeExpress = { isEligibleZunoDelivery: true, exibitionDate: '' }
 
 test.each([
-  ['the dates of the delivery', 'PX', null, {}, { ...far, diasUteis: 2 }, ['Chegará até o dia', '5 de março']],
-  ['a billet counts from its payment', 'B', null, {}, { ...far, diasUteis: 1 }, ['Entrega em até', '1 dias úteis']],
-  ['no dates', 'PX', null, {}, { dataMinimaEntrega: '2040-03-05' }, []],
-  ['express chosen, its day unknown', 'PX', 3, { ...eligible, isZunoDelivery: true }, far, ['Chegará', 'ainda hoje']],
-  ['express on offer: the text of the service', 'B', 3, { ...eligible, exibitionDate: 'Amanhã' }, far, ['Amanhã']],
-  ['express on offer, one day', 'B', 1, eligible, { ...far, diasUteis: 9 }, ['Previsão em até', '1 dia útil']],
-  ['express on offer, more days', 'PX', 2, eligible, far, ['Previsão em até', '2 dias úteis']],
-  ['express on offer, nothing known', 'PX', null, eligible, far, []],
+  ['an ordinary delivery has a date', 'PX', null, {}, { ...dates, diasUteis: 2 }, ['Chegará até o dia', '5 de março']],
+  ['paid by billet, it only has working days', 'B', null, {}, { ...dates, diasUteis: 1 }, ['Entrega em até', '1 dias úteis']],
+  ['a delivery without both dates has no forecast', 'PX', null, {}, { dataMinimaEntrega: '2040-03-05' }, []],
+  ['an express delivery arrives today', 'PX', 3, { ...canBeExpress, isZunoDelivery: true }, dates, ['Chegará', 'ainda hoje']],
+  ['if express is possible, the service’s text counts', 'B', 3, { ...canBeExpress, exibitionDate: 'Amanhã' }, dates, ['Amanhã']],
+  ['if express is possible: one day', 'B', 1, canBeExpress, { ...dates, diasUteis: 9 }, ['Previsão em até', '1 dia útil']],
+  ['if express is possible: several days', 'PX', 2, canBeExpress, dates, ['Previsão em até', '2 dias úteis']],
+  ['if express is possible, but no time is known: no forecast', 'PX', null, canBeExpress, dates, []],
 ])('%s', (_, paymentType, deliveryTime, resumeOrderModel, delivery, words) => {
   const checkout = { paymentType, resumeOrderModel: { ...resumeOrderModel, deliveryTime } } as unknown as CheckoutController
   expect(getDeliveryForecast(checkout, ChosenDeliveryModel.fromJson(delivery))).toEqual(words)

@@ -5,7 +5,6 @@ import { shopNow } from '#/core/functions/shopNow'
 import { ShippingMessage } from '#/core/models/ShippingMessage'
 import styles from './orderSummary.module.css'
 
-/** When a delivery comes, as far as anyone knows. */
 export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel }) {
   const checkout = useCheckout()
   const [leadIn, date] = getDeliveryForecast(checkout, delivery)
@@ -17,6 +16,7 @@ export function DateDisplayText({ delivery }: { delivery: ChosenDeliveryModel })
   )
 }
 
+/** Returns the forecast in two parts, such as "Chegará" and "ainda hoje". Empty if nothing is known. */
 export function getDeliveryForecast(
   { resumeOrderModel: resume, paymentType }: CheckoutController,
   { workingDays, message }: ChosenDeliveryModel,
@@ -27,7 +27,7 @@ export function getDeliveryForecast(
     return [deliveryForecast, deliveryDate]
   }
   if (!resume?.isEligibleZunoDelivery) {
-    // counted from the payment, which nobody knows yet
+    // the days count from the payment of the billet, so the date is still unknown
     if (workingDays !== null && paymentType === 'B') return ['Entrega em até', `${workingDays} dias úteis`]
     return message ? [message.deliveryForecast, message.deliveryDate] : []
   }

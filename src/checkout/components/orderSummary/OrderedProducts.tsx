@@ -8,12 +8,11 @@ type Props = {
   hasPrices?: boolean
 }
 
-/** What is bought, and how many of each. */
 export const OrderedProducts = ({ products, hasPrices }: Props) => (
   <ul className={styles.products}>
-    {products.map(({ productId, title, image, quantity, value }, i) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
-      <li key={i}>
+    {products.map(({ productId, title, image, quantity, value }, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the order never changes
+      <li key={index}>
         <OrderedProduct
           name={title || productId}
           image={image}

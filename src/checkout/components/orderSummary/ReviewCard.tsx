@@ -6,13 +6,13 @@ import styles from './orderSummary.module.css'
 type Props = {
   icon?: LucideIcon
   title: string
-  /** Of the way back to where it was chosen: a tap anywhere on the card takes it. */
+  /** The text of the link to change what the card shows. A tap anywhere on the card opens it too. */
   changeLabel: string
   onChange: () => unknown
   children: ReactNode
 }
 
-/** Something that the customer has chosen, as the order will have it. */
+/** A card of the order review. It shows one thing that the customer has chosen, with a link to change it. */
 export const ReviewCard = ({ icon: Icon, title, changeLabel, onChange, children }: Props) => (
   <div className={styles.card}>
     <Panel

@@ -5,14 +5,13 @@ import type { Iten } from '#/user/models/orders/Iten'
 import styles from './DeliveryProductsTab.module.css'
 import { OrderedProduct } from './OrderedProduct'
 
-/** What is in a delivery; a tap leads to the product. */
 export function DeliveryProductsTab({ items }: { items: Iten[] }) {
   if (!items.length) return <p className={styles.none}>Não há produtos!</p>
   return (
     <ul>
-      {items.map(({ productCode, name, image, quantity, price, warranty }, i) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
-        <li key={i}>
+      {items.map(({ productCode, name, image, quantity, price, warranty }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a product may be listed twice, and the order never changes
+        <li key={index}>
           <button
             type="button"
             className={styles.item}

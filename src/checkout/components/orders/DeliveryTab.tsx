@@ -35,26 +35,27 @@ function openTracking({ id, idClient }: OrderDetailModel, { id: idEntrega, shipm
   })
 }
 
-/** How far a delivery has come, and what can be done on the way. */
+/** Shows how far a delivery has come, with the buttons for what the customer can do at each step. */
 export function DeliveryTab({ order, delivery }: Props) {
   const { steps, colour } = getTrackingSteps(delivery, order.payments[0])
   return (
-    <ol style={{ '--way': colour } as CSSProperties}>
-      {steps.map((step, i) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place on the way
-        <TrackingStep key={i} step={step} order={order} delivery={delivery} />
+    <ol style={{ '--delivery-colour': colour } as CSSProperties}>
+      {steps.map((step, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the steps never change their order
+        <TrackingStep key={index} step={step} order={order} delivery={delivery} />
       ))}
     </ol>
   )
 }
 
 function TrackingStep({ step: { point, state, ...step }, order, delivery }: Props & { step: Step }) {
-  const own = { '--own': point.colour || undefined } as CSSProperties
+  const isCurrent = state === 'current'
+  const stepColour = { '--step-colour': point.colour || undefined } as CSSProperties
   return (
-    <li className={styles.step} data-state={state} aria-current={state === 'current' ? 'step' : undefined} style={own}>
+    <li className={styles.step} data-state={state} aria-current={isCurrent ? 'step' : undefined} style={stepColour}>
       <span className={styles.marker} aria-hidden>
-        {state === 'current' && point.title === 'Aguardando pagamento' && <Ellipsis size={14} strokeWidth={4} />}
-        {state === 'current' && point.title === 'Pagamento não Aprovado' && <X size={14} strokeWidth={4} />}
+        {isCurrent && point.title === 'Aguardando pagamento' && <Ellipsis size={14} strokeWidth={4} />}
+        {isCurrent && point.title === 'Pagamento não Aprovado' && <X size={14} strokeWidth={4} />}
       </span>
       <div className={styles.texts}>
         <b>{point.title}</b>
@@ -62,15 +63,16 @@ function TrackingStep({ step: { point, state, ...step }, order, delivery }: Prop
       </div>
       <div className={styles.actions}>
         {step.actions.map(action => {
-          const button = {
+          const isPayment = action === 'pix' || action === 'billet'
+          const buttonProps = {
             height: 44,
             onClick: () => stepActions[action].run(order, delivery),
             children: stepActions[action].label,
           }
-          return action === 'pix' || action === 'billet' ? (
-            <ButtonBackgroundColorWidget key={action} tone="purchase" {...button} />
+          return isPayment ? (
+            <ButtonBackgroundColorWidget key={action} tone="purchase" {...buttonProps} />
           ) : (
-            <ButtonOutilneWidget key={action} {...button} />
+            <ButtonOutilneWidget key={action} {...buttonProps} />
           )
         })}
         {step.payUntil && (

@@ -6,51 +6,62 @@ import { formatBusinessDays, isBilletUnpaid } from '#/user/models/orders/unpaidB
 import styles from './OrderDeliveries.module.css'
 import { OrderDetailTile } from './OrderDetailTile'
 
-/** An order's deliveries, the first of them open. */
 export function OrderDeliveries({ order }: { order: OrderDetailModel }) {
-  const [open, setOpen] = useState([0])
+  const [openPanels, setOpenPanels] = useState([0])
   return (
     <ExpansionPanelList
-      panels={order.deliveries.map((delivery, i) => ({
-        header: <Header order={order} delivery={delivery} number={i + 1} />,
+      panels={order.deliveries.map((delivery, index) => ({
+        header: <Header order={order} delivery={delivery} number={index + 1} />,
         body: <OrderDetailTile order={order} delivery={delivery} />,
-        isOpen: open.includes(i),
+        isOpen: openPanels.includes(index),
       }))}
-      onExpansion={(place, wasOpen) => setOpen(wasOpen ? open.filter(each => each !== place) : [...open, place])}
+      onExpansion={(position, wasOpen) =>
+        setOpenPanels(wasOpen ? openPanels.filter(panel => panel !== position) : [...openPanels, position])
+      }
     />
   )
 }
 
-function Header({ order, delivery, number }: { order: OrderDetailModel; delivery: OrderDelivery; number: number }) {
-  const { id, items, isExchange, isPickup, isBoughtInStore, marketplace } = delivery
-  const code = id && <span className={styles.code}>(#{id})</span>
-  const count = items.reduce((sum, { quantity }) => sum + quantity, 0)
-  const line = (title: ReactNode) => (
-    <span className={styles.title}>
-      {title} <span className={styles.dot}>•</span> {count} {count === 1 ? 'produto' : 'produtos'}
-    </span>
-  )
-  if (isExchange) return line('Vale Troca')
-  if (!isPickup) {
-    return (
-      <>
-        {line(
-          <>
-            ENTREGA {number} {code}
-          </>,
-        )}
-        {marketplace && (
-          <span className={styles.seller}>
-            Vendido e entregue por <b data-is-own={marketplace.companyName.includes('Torvale')}>{marketplace.companyName}</b>
-          </span>
-        )}
-      </>
-    )
-  }
-  const { sale } = order
+type HeaderProps = {
+  order: OrderDetailModel
+  delivery: OrderDelivery
+  /** The position of the delivery, counted from 1. */
+  number: number
+}
+
+function Header({ order, delivery, number }: HeaderProps) {
+  const { id, isExchange, isPickup, marketplace } = delivery
+  if (isExchange) return <Title delivery={delivery}>Vale Troca</Title>
+  if (isPickup) return <PickupHeader order={order} delivery={delivery} />
   return (
     <>
-      {line(sale?.isInStore ? sale.isByPhone ? 'Televendas' : sale.channel : <>RETIRA {code}</>)}
+      <Title delivery={delivery}>
+        ENTREGA {number} <DeliveryCode id={id} />
+      </Title>
+      {marketplace && (
+        <span className={styles.seller}>
+          Vendido e entregue por <b data-is-own={marketplace.companyName.includes('Torvale')}>{marketplace.companyName}</b>
+        </span>
+      )}
+    </>
+  )
+}
+
+function PickupHeader({ order, delivery }: Omit<HeaderProps, 'number'>) {
+  const { sale } = order
+  const { id, isBoughtInStore } = delivery
+  const salesChannel = sale?.isByPhone ? 'Televendas' : sale?.channel
+  return (
+    <>
+      <Title delivery={delivery}>
+        {sale?.isInStore ? (
+          salesChannel
+        ) : (
+          <>
+            RETIRA <DeliveryCode id={id} />
+          </>
+        )}
+      </Title>
       {!isBoughtInStore && (
         <span className={styles.note}>
           {isBilletUnpaid(order, delivery) ? (
@@ -67,3 +78,14 @@ function Header({ order, delivery, number }: { order: OrderDetailModel; delivery
     </>
   )
 }
+
+function Title({ delivery, children }: { delivery: OrderDelivery; children: ReactNode }) {
+  const count = delivery.items.reduce((sum, { quantity }) => sum + quantity, 0)
+  return (
+    <span className={styles.title}>
+      {children} <span className={styles.dot}>•</span> {count} {count === 1 ? 'produto' : 'produtos'}
+    </span>
+  )
+}
+
+const DeliveryCode = ({ id }: Pick<OrderDelivery, 'id'>) => id && <span className={styles.code}>(#{id})</span>

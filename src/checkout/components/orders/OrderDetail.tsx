@@ -18,10 +18,9 @@ import { OrderDeliveries } from './OrderDeliveries'
 import styles from './OrderDetail.module.css'
 import { OrderPayment } from './OrderPayment'
 
-/** What an order opens to: its deliveries, what can be done with it, where it goes and how it was paid. */
 export function OrderDetail({ order }: { order: OrderModel }) {
   const controller = useController(() => new OrderDetailController(order))
-  // it may have been paid meanwhile
+  // the customer may have paid meanwhile, on another page or in their bank's app
   useReturn(controller.load)
   useForeground(controller.load)
   return (
@@ -53,10 +52,11 @@ const loadingSkeleton = (
 function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetailModel }) {
   const { id, idClient, date } = order
   const point = detail.deliveries[0]?.shipment?.point
-  const canBeHelped = Data.genericConfig.bitAutoAtendimentoOracle && point !== undefined && point !== 'PNA'
+  const isPaymentRefused = point === 'PNA'
+  const isHelpOffered = Data.genericConfig.bitAutoAtendimentoOracle && point !== undefined && !isPaymentRefused
   return (
     <div className={styles.actions}>
-      {canBeHelped && (
+      {isHelpOffered && (
         <ButtonOutilneWidget
           height={44}
           onClick={() =>
@@ -71,7 +71,7 @@ function OrderActions({ order, detail }: { order: OrderModel; detail: OrderDetai
           PRECISA DE AJUDA?
         </ButtonOutilneWidget>
       )}
-      {canBeHelped && detail.hasTicket && (
+      {isHelpOffered && detail.hasTicket && (
         <ButtonOutilneWidget height={44} onClick={() => void push('TicketsPage', { orderNumber: String(id) })}>
           VER MEU TICKET
         </ButtonOutilneWidget>

@@ -13,9 +13,9 @@ import styles from './OrderDetailTile.module.css'
 
 type Props = { order: OrderDetailModel; delivery: OrderDelivery }
 
-/** A delivery: when it comes, how far it has come, and what is in it. */
+/** Shows one delivery of an order. The order itself is shown by `OrderDetail`. */
 export function OrderDetailTile({ order, delivery }: Props) {
-  const [tab, setTab] = useState<'way' | 'products'>('way')
+  const [tab, setTab] = useState<'tracking' | 'products'>('tracking')
   const { isExchange, isPickup, isBoughtInStore, isExpress, storeName, maxDate, tracking, items } = delivery
   if (isExchange) {
     return (
@@ -47,14 +47,14 @@ export function OrderDetailTile({ order, delivery }: Props) {
       )}
       <Forecast order={order} delivery={delivery} />
       <div className={styles.tabs}>
-        <button type="button" aria-pressed={tab === 'way'} onClick={() => setTab('way')}>
+        <button type="button" aria-pressed={tab === 'tracking'} onClick={() => setTab('tracking')}>
           {isPickup ? 'Retira' : 'Entrega'}
         </button>
         <button type="button" aria-pressed={tab === 'products'} onClick={() => setTab('products')}>
           Produtos
         </button>
       </div>
-      {tab === 'way' ? <DeliveryTab order={order} delivery={delivery} /> : <DeliveryProductsTab items={items} />}
+      {tab === 'tracking' ? <DeliveryTab order={order} delivery={delivery} /> : <DeliveryProductsTab items={items} />}
     </div>
   )
 }
@@ -68,7 +68,7 @@ function ExpressForecast({ date }: { date: Date }) {
   )
 }
 
-/** Where a delivery has nothing left to forecast: the payment was refused, or it has arrived or come back. */
+/** The tracking codes of deliveries without a forecast: the payment was refused, or the delivery has arrived or was returned. */
 const pointsWithoutForecast = ['PNA', 'I4', 'I04', 'I60']
 
 function Forecast({ order, delivery }: Props) {

@@ -10,9 +10,9 @@ const card = { type: 'CC', nomeExibicaoFormaPagamento: 'Visa final 1111', instal
 
 test.each([
   ['by PIX and card', [pix, card], ['PIX', 'Visa final 1111']],
-  ['in one way, told without a list', pix, ['PIX']],
-  ['in no way that is told', undefined, ['O PEDIDO FOI FEITO MANUAL']],
-])('an order paid %s says so', (_, pagamentos, names) => {
+  ['by PIX, if the service sends one payment instead of a list', pix, ['PIX']],
+  ['manually, if the service sends no payment', undefined, ['O PEDIDO FOI FEITO MANUAL']],
+])('the details show that an order was paid %s', (_, pagamentos, names) => {
   const { payments } = OrderDetailModel.fromJson({ codPedido: 7, pagamentos })
   render(<OrderPayment payments={payments} total={100} />)
   for (const name of names) expect(screen.getByText(name)).toBeTruthy()

@@ -18,7 +18,6 @@ const icons: Record<string, typeof billetIcon> = {
   VA: voucherIcon,
 }
 
-/** What an order cost, and how it was paid. */
 export function OrderPayment({ payments, total }: { payments: Pagamento[]; total: number }) {
   const [first] = payments
   return (
@@ -39,8 +38,8 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
         {!first || first.type === 'MA' ? (
           <p className={styles.manual}>O PEDIDO FOI FEITO MANUAL</p>
         ) : (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
-          payments.map((payment, i) => <PaymentRow key={i} payment={payment} />)
+          // biome-ignore lint/suspicious/noArrayIndexKey: two cards may have the same data
+          payments.map((payment, index) => <PaymentRow key={index} payment={payment} />)
         )}
       </OrderSection>
     </>
@@ -49,15 +48,16 @@ export function OrderPayment({ payments, total }: { payments: Pagamento[]; total
 
 const PaymentRow = ({ payment }: { payment: Pagamento }) =>
   payment.type === 'CC' ? (
-    <CardLine brand={payment.brand} name={payment.name} text={installments(payment)} />
+    <CardLine brand={payment.brand} name={payment.name} text={formatInstallments(payment)} />
   ) : (
-    <ListRow icon={icons[payment.type]} title={names[payment.type] ?? payment.name} text={installments(payment)} />
+    <ListRow icon={icons[payment.type]} title={names[payment.type] ?? payment.name} text={formatInstallments(payment)} />
   )
 
 const names: Record<string, string> = { PX: 'PIX', B: 'BOLETO' }
 
-/** "3X de R$ 100,00"; nothing where a voucher has paid all. */
-function installments({ installmentQuantity, installmentValue }: Pagamento) {
+/** Returns "3X de R$ 100,00", or undefined if a voucher has paid for everything. An amount that isn't a number stays as it is. */
+function formatInstallments({ installmentQuantity, installmentValue }: Pagamento) {
   const value = Number(installmentValue)
-  return value === 0 ? undefined : `${installmentQuantity}X de ${value ? formatMoney(value) : installmentValue}`
+  if (value === 0) return undefined
+  return `${installmentQuantity}X de ${value ? formatMoney(value) : installmentValue}`
 }

@@ -8,20 +8,19 @@ import styles from './OrderTile.module.css'
 type Props = {
   order: OrderModel
   isOpen: boolean
-  /** The order that the page was opened for: it is brought into view. */
+  /** True for the order that the page was opened for. The page scrolls to it. */
   isLinkedOrder: boolean
   onToggle: (order: OrderModel) => void
 }
 
-/** One order of the list; the open one shows all about it. */
 export const OrderTile = memo(({ order, isOpen, isLinkedOrder, onToggle }: Props) => {
   const tile = useRef<HTMLLIElement>(null)
   const wasOpen = useRef(isOpen && !isLinkedOrder)
   useLayoutEffect(() => {
     if (isOpen && !wasOpen.current) {
-      // the one that was open above has just closed, and took this one out of sight
+      // When this order opens, another one above it may close. That moves this one up, perhaps out of sight.
       tile.current?.scrollIntoView({ block: isLinkedOrder ? 'start' : 'nearest' })
-      // of one that is taller than the screen the end may be nearer
+      // If the order is higher than the screen, the page may now show its end. The customer wants to see its beginning.
       tile.current?.querySelector('button')?.scrollIntoView({ block: 'nearest' })
     }
     wasOpen.current = isOpen

@@ -7,11 +7,9 @@ type Props = {
   image: string
   quantity: ReactNode
   price?: ReactNode
-  /** Below them. */
   children?: ReactNode
 }
 
-/** What each row of a list of bought products says. */
 export const OrderedProduct = ({ name, image, quantity, price, children }: Props) => (
   <span className={styles.product}>
     <ProductImage className={styles.picture} src={image} alt="" />

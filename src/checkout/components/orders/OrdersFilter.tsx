@@ -2,7 +2,7 @@ import { type OrderController, periods } from '#/checkout/controllers/orders/Ord
 import { DropdownButtonFormField } from '#/core/components/DropdownButtonFormField'
 import type { CompanyModel } from '#/core/models/CompanyModel'
 
-/** A person looks for orders by their age, whoever buys for companies by the company. */
+/** The filter of the order list: by period for a person, by company for a customer who buys for companies. */
 export function OrdersFilter({ controller, companies }: { controller: OrderController; companies: CompanyModel[] }) {
   const { isPerson, hasOrdersInPeriod, period, setPeriodFilter, company, setCompanyFilter } = controller
   if (isPerson) {
@@ -12,14 +12,16 @@ export function OrdersFilter({ controller, companies }: { controller: OrderContr
   }
 
   if (!companies.length) return null
-  const items = companies.map(each => ({ value: each.idClient, label: each.corporateName.toUpperCase() }))
-  const isOne = companies.length === 1
+  const items = companies.map(({ idClient, corporateName }) => ({ value: idClient, label: corporateName.toUpperCase() }))
+  const hasOneCompany = companies.length === 1
+  const allCompanies = { value: 0, label: 'TODAS' }
+  const defaultItem = hasOneCompany ? items[0]! : allCompanies
   return (
     <DropdownButtonFormField
-      label={isOne ? 'Empresa' : 'Empresas'}
-      items={isOne ? items : [{ value: 0, label: 'TODAS' }, ...items]}
-      value={company?.idClient ?? (isOne ? items[0]!.value : 0)}
-      onChange={chosen => setCompanyFilter(companies.find(({ idClient }) => idClient === chosen))}
+      label={hasOneCompany ? 'Empresa' : 'Empresas'}
+      items={hasOneCompany ? items : [allCompanies, ...items]}
+      value={company?.idClient ?? defaultItem.value}
+      onChange={chosenId => setCompanyFilter(companies.find(({ idClient }) => idClient === chosenId))}
     />
   )
 }

@@ -14,7 +14,7 @@ type Props = {
   user: UserModel
 }
 
-/** What the order costs, what can be taken off, and the way on when nothing is left to be paid. */
+/** Has a button only if a voucher covers the whole order. Otherwise the customer continues by tapping a payment on the page. */
 export function BottomPayment({ controller, user }: Props) {
   const checkout = useCheckout()
   const { subTotalValue, subTotalValueDeadline, totalValue, totalValueDeadline } = checkout
@@ -53,6 +53,7 @@ export function BottomPayment({ controller, user }: Props) {
 
 function DiscountLinks({ controller, user }: Props) {
   const { hasVoucherOrCoupon, usesPoints } = useCheckout()
+  const canUsePoints = Data.appConfig.showUseKudora && !hasVoucherOrCoupon && !user.bitFraudster
   return (
     <div className={styles.links}>
       <span>
@@ -66,7 +67,7 @@ function DiscountLinks({ controller, user }: Props) {
           </button>
         )}
       </span>
-      {Data.appConfig.showUseKudora && !hasVoucherOrCoupon && !user.bitFraudster && (
+      {canUsePoints && (
         <button type="button" onClick={controller.changePoints}>
           {usesPoints ? 'Remover Pontos' : 'Utilizar Pontos'}
         </button>

@@ -6,24 +6,20 @@ import { CheckoutBar } from '../bottomCheckout/CheckoutBar'
 import { BottomLine, BottomNote, BottomShipping, BottomTotals, BottomTotalValue } from '../bottomCheckout/totals'
 
 type Props = {
-  /** None before the customer has chosen. */
+  /** Undefined until the customer has chosen one. */
   plan: InstallmentsModel | undefined
   onContinue: () => unknown
 }
 
-/** What the order costs in the chosen plan. */
 export function BottomSelectInstallment({ plan, onContinue }: Props) {
   const checkout = useCheckout()
   const { installments, shippingCalculated, shippingValue, pickupSelected, establishmentPickup } = checkout
-  const longest = checkout.resumeOrderModel?.interestFreePlan
+  const interestFreePlan = checkout.resumeOrderModel?.interestFreePlan
+  const interest = plan?.valorJurosParcela && plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline
   return (
     <CheckoutBar
       details={
-        <BottomDetails
-          productsValue={checkout.subTotalValueDeadline}
-          discount={plan?.valorDescontoParcela}
-          interest={plan?.valorJurosParcela && plan.valorTotal + plan.valorDescontoParcela - checkout.totalValueDeadline}
-        />
+        <BottomDetails productsValue={checkout.subTotalValueDeadline} discount={plan?.valorDescontoParcela} interest={interest} />
       }
       shipping={
         <BottomShipping
@@ -39,8 +35,8 @@ export function BottomSelectInstallment({ plan, onContinue }: Props) {
       ) : (
         <BottomTotals
           totalValue={installments[0]?.valorTotal ?? 0}
-          totalValueDeadline={longest?.total ?? 0}
-          plan={longest}
+          totalValueDeadline={interestFreePlan?.total ?? 0}
+          plan={interestFreePlan}
           cashNote="em 1x no cartão de crédito"
         />
       )}
@@ -53,10 +49,12 @@ const ChosenPlan = ({ plan, isSamePrice }: { plan: InstallmentsModel; isSamePric
     <BottomLine label="Total">
       <BottomTotalValue value={plan.valorTotal} />
     </BottomLine>
-    <BottomNote isHighlighted={isSamePrice}>
-      {plan.quantidadeParcelas === 1
-        ? 'em 1x no cartão de crédito'
-        : `${plan.quantidadeParcelas}x de ${formatMoney(plan.valorParcela)}${plan.porcentagemJurosParcela > 0 ? '' : ' sem juros'}`}
-    </BottomNote>
+    <BottomNote isHighlighted={isSamePrice}>{formatPlan(plan)}</BottomNote>
   </>
 )
+
+function formatPlan({ quantidadeParcelas: count, valorParcela, porcentagemJurosParcela }: InstallmentsModel) {
+  if (count === 1) return 'em 1x no cartão de crédito'
+  const instalments = `${count}x de ${formatMoney(valorParcela)}`
+  return porcentagemJurosParcela > 0 ? instalments : `${instalments} sem juros`
+}

@@ -2,7 +2,7 @@ import { useCheckout } from '#/appConfig/useScope'
 import { formatMoney } from '#/core/utils/money'
 import styles from './payment.module.css'
 
-/** The code in use and what it takes off; nothing without one. */
+/** Shows the code of the coupon or the voucher in use, and its discount. */
 export function CardCouponVally() {
   const { hasVoucherOrCoupon, isVoucher, voucherCode, appliedDiscountValue } = useCheckout()
   if (!hasVoucherOrCoupon || appliedDiscountValue <= 0) return null

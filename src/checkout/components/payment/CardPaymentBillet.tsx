@@ -6,7 +6,8 @@ import { CashPrice } from './CashPrice'
 import styles from './payment.module.css'
 
 export function CardPaymentBillet({ controller }: { controller: OrderPaymentController }) {
-  useCheckout()
+  useCheckout() // draws this again when the totals change
+  const canPay = !controller.isCoveredByVoucher && !controller.isCardRequired
   return (
     <ListRow
       icon={<Barcode size={24} aria-hidden />}
@@ -24,7 +25,7 @@ export function CardPaymentBillet({ controller }: { controller: OrderPaymentCont
           </span>
         </span>
       }
-      onClick={controller.isCoveredByVoucher || controller.isCardRequired ? undefined : controller.payByBillet}
+      onClick={canPay ? controller.payByBillet : undefined}
     />
   )
 }

@@ -16,8 +16,8 @@ export function CardPaymentCards({ controller, cards }: Props) {
   const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
   const plan = resumeOrderModel?.interestFreePlan
   const { isCoveredByVoucher, payBySavedCard } = controller
-  const [single] = installments
-  if (!single || !cards.length) return null
+  const [singleInstallment] = installments
+  if (!singleInstallment || !cards.length) return null
   return (
     <Panel title="Meus cartões" isPadded={false}>
       <p className={styles.plans}>
@@ -26,7 +26,7 @@ export function CardPaymentCards({ controller, cards }: Props) {
             em até {plan.count}x {formatMoney(plan.value)}
           </span>
         )}
-        {single.valorTotal !== totalValueDeadline && <SingleInstallmentPrice plan={single} />}
+        {singleInstallment.valorTotal !== totalValueDeadline && <SingleInstallmentPrice plan={singleInstallment} />}
       </p>
       {cards.map(card => (
         <CardLine

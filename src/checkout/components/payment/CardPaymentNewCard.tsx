@@ -11,8 +11,9 @@ export function CardPaymentNewCard({ controller }: { controller: OrderPaymentCon
   const { installments, totalValueDeadline, resumeOrderModel } = useCheckout()
   const plan = resumeOrderModel?.interestFreePlan
   const { isCoveredByVoucher, payByNewCard } = controller
-  const [single] = installments
-  if (!single) return null
+  const [singleInstallment] = installments
+  if (!singleInstallment) return null
+  const isSamePrice = singleInstallment.valorTotal === totalValueDeadline
   return (
     <ListRow
       icon={<CreditCard size={24} aria-hidden />}
@@ -24,7 +25,7 @@ export function CardPaymentNewCard({ controller }: { controller: OrderPaymentCon
               <b>{formatMoney(plan.total)}</b> em até {plan.count}x {formatMoney(plan.value)}
             </span>
           )}
-          {single.valorTotal === totalValueDeadline ? <CardCouponVally /> : <SingleInstallmentPrice plan={single} />}
+          {isSamePrice ? <CardCouponVally /> : <SingleInstallmentPrice plan={singleInstallment} />}
         </span>
       }
       onClick={isCoveredByVoucher ? undefined : payByNewCard}

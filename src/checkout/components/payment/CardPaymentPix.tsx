@@ -9,7 +9,8 @@ import styles from './payment.module.css'
 
 export function CardPaymentPix({ controller }: { controller: OrderPaymentController }) {
   const { valorMaximoPix } = Data.genericConfig
-  const isTooMuch = useCheckout().totalValue > valorMaximoPix
+  const isAboveLimit = useCheckout().totalValue > valorMaximoPix
+  const canPay = !isAboveLimit && !controller.isCoveredByVoucher && !controller.isCardRequired
   return (
     <ListRow
       icon={<PixMark size={24} />}
@@ -21,14 +22,14 @@ export function CardPaymentPix({ controller }: { controller: OrderPaymentControl
       text={
         <span className={styles.lines}>
           <CashPrice controller={controller} />
-          {isTooMuch && (
+          {isAboveLimit && (
             <span className={styles.limit}>
               O pagamento via PIX é habilitado somente para valores menores do que {formatMoney(valorMaximoPix)}.
             </span>
           )}
         </span>
       }
-      onClick={isTooMuch || controller.isCoveredByVoucher || controller.isCardRequired ? undefined : controller.payByPix}
+      onClick={canPay ? controller.payByPix : undefined}
     />
   )
 }

@@ -20,12 +20,12 @@ export const CardSelectInstallment = ({ plan, isChosen, onChoose }: Props) => (
     {plan.valorDescontoParcela > 0 ? (
       <span className={styles.discount}>Desconto de {formatMoney(plan.valorDescontoParcela)}</span>
     ) : (
-      <span className={styles.interest}>{installmentInterest(plan)}</span>
+      <span className={styles.interest}>{formatInterest(plan)}</span>
     )}
   </ChoiceCard>
 )
 
-function installmentInterest({ porcentagemJurosParcela: rate }: InstallmentsModel) {
-  if (rate <= 0) return 'sem juros'
-  return `com juros de ${Number.isInteger(rate) ? rate.toFixed(1) : rate}% a.m.`
+function formatInterest({ porcentagemJurosParcela: percentage }: InstallmentsModel) {
+  if (percentage <= 0) return 'sem juros'
+  return `com juros de ${Number.isInteger(percentage) ? percentage.toFixed(1) : percentage}% a.m.`
 }

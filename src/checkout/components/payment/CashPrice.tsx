@@ -4,7 +4,7 @@ import { formatMoney } from '#/core/utils/money'
 import { CardCouponVally } from './CardCouponVally'
 import styles from './payment.module.css'
 
-/** What PIX and billet cost, and what has been taken off; or why neither can pay. */
+/** Shows the price and the discount for a payment by PIX or billet. If the customer can't pay in cash, it tells why. */
 export function CashPrice({ controller }: { controller: OrderPaymentController }) {
   const { resumeOrderModel, totalValueDeadline } = useCheckout()
   const discount = resumeOrderModel?.discountValue ?? 0

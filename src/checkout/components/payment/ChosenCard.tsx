@@ -5,7 +5,6 @@ import type { CreditCartModel } from '#/core/models/CreditCartModel'
 import { back } from '#/routes/stack'
 import styles from './ChosenCard.module.css'
 
-/** The card that is being paid with, and the way back to another one. */
 export const ChosenCard = ({ card }: { card: CreditCartModel }) => (
   <Panel isPadded={false}>
     <CardLine

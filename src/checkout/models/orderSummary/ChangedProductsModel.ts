@@ -2,26 +2,26 @@ import { read } from '#/core/models/read'
 import { Environment } from '#/core/settings'
 
 export type ChangedProductsModel = ReturnType<typeof ChangedProductsModel.fromJson>
-export type ChangedProductModel = ReturnType<typeof toChangedProduct>
+export type ChangedProductModel = ReturnType<typeof parseChangedProduct>
 
 const asIs = (json: unknown) => json
 
-/** Why an order was refused: what has changed in the shop since the products came into the cart. */
+/** The products that made the service refuse an order, grouped by what has changed since they were added to the cart. */
 export const ChangedProductsModel = {
   fromJson(json: unknown) {
     const { list, object } = read(json)
     const exclusive = read(object('precoPorLinkValidacoes', asIs))
     return {
-      stock: list('estoqueValidacoes', toChangedProduct),
-      price: list('precoValidacoes', toChangedProduct),
-      exclusiveStock: exclusive.list('estoqueValidacoes', toChangedProduct),
-      /** Their exclusive price has ended. */
-      exclusivePeriod: exclusive.list('periodoValidacoes', toChangedProduct),
+      stock: list('estoqueValidacoes', parseChangedProduct),
+      price: list('precoValidacoes', parseChangedProduct),
+      exclusiveStock: exclusive.list('estoqueValidacoes', parseChangedProduct),
+      /** Products whose exclusive price has expired. */
+      exclusivePeriod: exclusive.list('periodoValidacoes', parseChangedProduct),
     }
   },
 }
 
-function toChangedProduct(json: unknown) {
+function parseChangedProduct(json: unknown) {
   const { integer, object } = read(json)
   const item = read(object('item', asIs))
   const picture = item.text('urlImage1')
@@ -31,8 +31,9 @@ function toChangedProduct(json: unknown) {
     image: picture && `${Environment.imageHost}/256/${picture}`,
     stock: item.integer('stock', null),
     idSku: item.integer('idSku', null),
-    /** How many of them the order wants, and how many may still be sold; none where the service doesn't tell. */
+    /** How many units were ordered. Null if the service doesn't say. */
     quantity: item.integer('quantity', null),
+    /** How many units may still be sold. Null if the service doesn't say. */
     stockAllowedSale: integer('estoquePermitidoVenda', null),
   }
 }

@@ -4,7 +4,7 @@ import { ShippingMessage } from '#/core/models/ShippingMessage'
 
 export type ChosenDeliveryModel = ReturnType<typeof ChosenDeliveryModel.fromJson>
 
-/** One delivery of the option that the customer chose, as the resume lists it once more for the review. */
+/** One delivery of the option that the customer has chosen. The review of the order shows it. */
 export const ChosenDeliveryModel = {
   fromJson(json: unknown) {
     const { text, integer, list } = read(json)
@@ -13,7 +13,7 @@ export const ChosenDeliveryModel = {
     return {
       title: text('tituloEntrega'),
       workingDays: integer('diasUteis', null),
-      /** None without both dates. */
+      /** Undefined unless both dates are known. */
       message: minDate && maxDate && new ShippingMessage(minDate, maxDate, 'orderCheckout'),
       items: list('itens', item => {
         const { text, integer } = read(item)

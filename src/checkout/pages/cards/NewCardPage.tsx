@@ -16,7 +16,7 @@ import { CardFields } from '#/user/components/cards/CardFields'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './cards.module.css'
 
-/** A card to pay with, or from "Meus Cartões" one to keep. */
+/** The form for a new card. The customer pays with it, or only saves it if they come from "Meus Cartões". */
 export function NewCardPage({ fromMyCards }: { fromMyCards?: boolean }) {
   const title = fromMyCards ? 'Meus Cartões' : 'Novo cartão de crédito'
   usePageTitle(title)

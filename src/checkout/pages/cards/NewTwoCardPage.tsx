@@ -31,7 +31,6 @@ export const NewTwoCardPage = (props: Props) => (
   </RequireSignIn>
 )
 
-/** To choose another card or another way to pay. */
 const goBackToPayment = () => popUntil('Paymentpage')
 
 function TwoCards({ card, firstCardIsSaved }: Props) {
@@ -64,7 +63,7 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
           {savedFirstCard ? (
             <>
               <h2 className={styles.heading}>Forma de pagamento selecionada</h2>
-              <SavedCardFields controller={controller} card={savedFirstCard} place="primeiro" onChange={goBackToPayment}>
+              <SavedCardFields controller={controller} card={savedFirstCard} position="primeiro" onChange={goBackToPayment}>
                 <FirstCardAmount controller={controller} />
               </SavedCardFields>
             </>
@@ -89,15 +88,15 @@ function TwoCards({ card, firstCardIsSaved }: Props) {
 }
 
 function SecondCard({ controller }: { controller: TwoCardsController }) {
-  // the saved cards may come late
-  useUser()
-  const { savedCards, seeSaveCards, savedTwoCard, secondCard, setSeeSaveCards, setTwoCardSelected, updateTwoCardSelected } =
-    controller
+  useUser() // draws this again when the saved cards are loaded
+  const { savedCards, seeSaveCards, secondCard, setSeeSaveCards } = controller
   return (
     <>
       <h2 className={styles.heading}>Dados do segundo cartão</h2>
       {!!savedCards.length && <SwitchRow label="usar meus cartões salvos" value={seeSaveCards} onChange={setSeeSaveCards} />}
-      {!seeSaveCards ? (
+      {seeSaveCards ? (
+        <SavedSecondCard controller={controller} />
+      ) : (
         <Panel>
           <div className={styles.form}>
             <CardFields card={secondCard} />
@@ -105,13 +104,17 @@ function SecondCard({ controller }: { controller: TwoCardsController }) {
             <SaveCardRow card={secondCard} />
           </div>
         </Panel>
-      ) : savedTwoCard ? (
-        <SavedCardFields controller={controller} card={savedTwoCard} place="segundo" onChange={updateTwoCardSelected}>
-          <SecondCardAmount controller={controller} />
-        </SavedCardFields>
-      ) : (
-        <SavedCards cards={savedCards} onChoose={setTwoCardSelected} />
       )}
     </>
+  )
+}
+
+function SavedSecondCard({ controller }: { controller: TwoCardsController }) {
+  const { savedCards, savedTwoCard, setTwoCardSelected, updateTwoCardSelected } = controller
+  if (!savedTwoCard) return <SavedCards cards={savedCards} onChoose={setTwoCardSelected} />
+  return (
+    <SavedCardFields controller={controller} card={savedTwoCard} position="segundo" onChange={updateTwoCardSelected}>
+      <SecondCardAmount controller={controller} />
+    </SavedCardFields>
   )
 }

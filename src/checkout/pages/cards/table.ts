@@ -4,7 +4,7 @@ import type { PageTable, Returns } from '#/routes/table'
 
 export type CardPaymentPages = {
   NewCardPage: { fromMyCards?: boolean } & Returns<true>
-  /** The first card, which may still be half typed. */
+  /** `card` is the first of the two cards. If it isn't saved, some of its fields may still be empty. */
   NewTwoCardPage: { card: CreditCartModel; firstCardIsSaved: boolean }
 }
 
@@ -25,7 +25,7 @@ export const cardPaymentPages: PageTable<CardPaymentPages> = {
 }
 
 export type CardPaymentDialogs = {
-  /** Answers true when the customer goes on all the same. */
+  /** Returns true if the customer wants to continue with this amount. */
   AboveCashTotal: { total: number } & Returns<boolean>
 }
 

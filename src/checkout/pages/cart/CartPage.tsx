@@ -32,6 +32,7 @@ export function CartPage() {
   }, [])
   const { items, isLoading, isWaiting, load } = controller
   const hasItems = items.length > 0 && !isConfirmingOrder
+  const isBarLoading = isWaiting && cartProducts.length > 0
 
   return (
     <>
@@ -69,7 +70,7 @@ export function CartPage() {
           </AsyncContent>
         )}
       </main>
-      {isWaiting && cartProducts.length > 0 ? (
+      {isBarLoading ? (
         <DefaultBottomContainerPay>
           <Skeleton height={200} />
         </DefaultBottomContainerPay>
@@ -80,7 +81,7 @@ export function CartPage() {
   )
 }
 
-/** Until it is clear what became of an order, its cart can be neither changed nor ordered again. */
+/** Shown instead of the cart until it is clear whether it was ordered. It can't be changed or ordered again until then. */
 function ConfirmingOrder({ isLoading, onRetry }: { isLoading: boolean; onRetry: () => unknown }) {
   if (!isLoading) return <WithoutNetwork message="Ainda não conseguimos confirmar seu pedido" onRetry={onRetry} />
   return (

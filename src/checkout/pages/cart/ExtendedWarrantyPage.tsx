@@ -11,7 +11,7 @@ import { VideoPlayer } from '#/core/components/VideoPlayer'
 import { Environment } from '#/core/settings'
 import styles from './ExtendedWarrantyPage.module.css'
 
-/** Offers longer warranties for what is in the cart, before the delivery is chosen. */
+/** Opens between the cart and the delivery step, if the customer hasn't chosen or declined an extended warranty yet. */
 export function ExtendedWarrantyPage() {
   const controller = useController(() => new ExtendedWarrantyController())
   const { resumeOrderModel } = useCheckout()

@@ -11,15 +11,15 @@ import { TopBar } from '#/core/components/TopBar'
 import { pop } from '#/routes/stack'
 import styles from './CartPage.module.css'
 
-/** What the cart's freight would be at a postal code. Nothing is chosen here. */
+/** Shows how much the delivery to a postal code would cost. The customer chooses nothing here. */
 export function SimulateShippingPage() {
   const controller = useController(() => new SimulateShippingController())
   const { resumeOrderModel } = useCheckout()
-  const answer = useRef<HTMLDivElement>(null)
+  const result = useRef<HTMLDivElement>(null)
 
   function search() {
-    // the keyboard closes, and the answer is read out
-    answer.current?.focus({ preventScroll: true })
+    // this closes the keyboard, and a screen reader reads out the result when it arrives
+    result.current?.focus({ preventScroll: true })
     void controller.search()
   }
 
@@ -28,7 +28,7 @@ export function SimulateShippingPage() {
       <TopBar title="Simule o Frete" />
       <main className={styles.page}>
         <FormSimulateZip controller={controller} onSearch={search} />
-        <div ref={answer} className={styles.answer} role="status" tabIndex={-1}>
+        <div ref={result} className={styles.answer} role="status" tabIndex={-1}>
           {controller.isResultForSearch && resumeOrderModel ? (
             <SimulateShippingOptions resume={resumeOrderModel} />
           ) : (

@@ -1,4 +1,4 @@
-// The cart and the pages that only it leads to come in one file.
+// The build puts these pages into one file, because the other two open only from the cart.
 export { CartPage } from './CartPage'
 export { ExtendedWarrantyPage } from './ExtendedWarrantyPage'
 export { SimulateShippingPage } from './SimulateShippingPage'

@@ -34,9 +34,10 @@ function Delivery({ user }: { user: UserModel }) {
     preloadWhenIdle('Paymentpage')
     preloadDialogs('WithdrawalModal', 'AppAlertExceptionFreeShip')
   }, [])
-  // bought, being bought or emptied on a page that covered this one: the cart's page tells
+  // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {
-    if (stack.top?.id === page && (!cartProducts.length || isConfirmingOrder)) closePage(page)
+    const isCartGone = !cartProducts.length || isConfirmingOrder
+    if (stack.top?.id === page && isCartGone) closePage(page)
   })
   const { isLoading, isReady, isSaving, canRetry } = controller
   const { isPerson } = user
@@ -49,20 +50,18 @@ function Delivery({ user }: { user: UserModel }) {
           <Plus size={18} aria-hidden />
           {isPerson ? 'Adicionar um novo endereço' : 'Adicionar uma nova empresa'}
         </button>
-        {isLoading ? (
+        {isLoading && (
           <>
             <Skeleton width={200} height={20} />
             <Skeleton height={150} />
             <Skeleton height={90} />
           </>
-        ) : isReady ? (
-          <SelectDeliveryOptions controller={controller} />
-        ) : (
-          canRetry && (
-            <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
-              Tentar novamente
-            </ButtonBackgroundColorWidget>
-          )
+        )}
+        {isReady && <SelectDeliveryOptions controller={controller} />}
+        {canRetry && (
+          <ButtonBackgroundColorWidget height={56} onClick={controller.load}>
+            Tentar novamente
+          </ButtonBackgroundColorWidget>
         )}
       </main>
       {isLoading ? (

@@ -11,10 +11,9 @@ import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import styles from './SelectWithdrawStorPage.module.css'
 
-/** From which store the customer fetches the order. */
 export function SelectWithdrawStorPage({ establishments }: { establishments: EstablishmentsPickupModel[] }) {
   const page = usePageId()
-  const [marked, setMarked] = useState<EstablishmentsPickupModel>()
+  const [selectedStore, setSelectedStore] = useState<EstablishmentsPickupModel>()
   const confirm = (store: EstablishmentsPickupModel) => {
     selectPickupStore(store)
     closePage(page)
@@ -29,8 +28,13 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
           <p>Exibindo lojas mais próximas baseadas no seu endereço que possuem o produto para retirada.</p>
         </header>
         {establishments.map((store, index) => (
-          <ChoiceCard key={store.id ?? index} name="store" isChosen={store === marked} onChoose={() => setMarked(store)}>
-            <b className={styles.name} data-is-marked={store === marked}>
+          <ChoiceCard
+            key={store.id ?? index}
+            name="store"
+            isChosen={store === selectedStore}
+            onChoose={() => setSelectedStore(store)}
+          >
+            <b className={styles.name} data-is-marked={store === selectedStore}>
               <Store size={20} aria-hidden />
               {store.name}
             </b>
@@ -44,7 +48,7 @@ export function SelectWithdrawStorPage({ establishments }: { establishments: Est
         ))}
       </main>
       <DefaultBottomContainerPay>
-        <DefaultButtonBuy text="Confirmar local" icon={Store} onPressed={marked && (() => confirm(marked))} />
+        <DefaultButtonBuy text="Confirmar local" icon={Store} onPressed={selectedStore && (() => confirm(selectedStore))} />
       </DefaultBottomContainerPay>
     </>
   )

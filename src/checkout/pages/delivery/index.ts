@@ -1,3 +1,3 @@
-// Both pages of the delivery step come in one file.
+// The build puts both pages of the delivery step into one file.
 export { OrderSelectDeliveryPage } from './OrderSelectDeliveryPage'
 export { SelectWithdrawStorPage } from './SelectWithdrawStorPage'

@@ -8,7 +8,7 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { Panel } from '#/core/components/Panel'
 import { useReturn } from '#/routes/useReturn'
 
-/** Neither placed nor refused: the page clears it up and leads on by itself. */
+/** Shown while the app doesn't know whether the order was placed. Once it knows, it opens the next page by itself. */
 export function ConfirmingOrderPage({ order }: { order: FinishOrderModel }) {
   const { isChecking, checkOrder } = useController(() => new ConfirmingOrderController())
   useReturn(checkOrder)

@@ -11,7 +11,7 @@ import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { FinishOrderErrorPaymentWithCreditCard } from './FinishOrderErrorPaymentWithCreditCard'
 
-/** An order by card, as the bank's latest word has it. */
+/** Shows the result of an order that is paid by card. It changes with each message of the bank. */
 export function FinishOrderCreditCardPage({ controller }: { controller: FinishOrderController }) {
   const { order, status, isRemaking } = controller
   if (status?.hasErrorWithCreditCardPayment)
@@ -21,17 +21,18 @@ export function FinishOrderCreditCardPage({ controller }: { controller: FinishOr
       </ResultPage>
     )
 
-  const word = status?.paymentStatus
+  const paymentStatus = status?.paymentStatus
+  const isWaitingForBank = paymentStatus === undefined || paymentStatus === 'ATIVO'
   return (
-    <ResultPage {...getPaymentStatusHeader(order, word)}>
-      <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={word === 'AUTORIZADO'} />
-      {word === undefined || word === 'ATIVO' ? (
-        // a wait that may last: the order can be read meanwhile, and left
+    <ResultPage {...getPaymentStatusHeader(order, paymentStatus)}>
+      <FinishOrderInfoOrderPaymentCreditCard order={order} isInAnalysis={paymentStatus === 'AUTORIZADO'} />
+      {isWaitingForBank ? (
+        // This may take long. So it doesn't cover the page: the customer can read the order, or leave.
         <LoadWidget message="Aguarde..." />
       ) : (
         <>
           <FinishOrderCardQrcode order={order} />
-          {word === 'APROVADO' && <CardLuckyNumbers count={order.luckyNumber} />}
+          {paymentStatus === 'APROVADO' && <CardLuckyNumbers count={order.luckyNumber} />}
           <FinishOrderCardKudora order={order} />
           <FinishOrderCardBanner />
           <FinishOrderButtonCardContinue />
@@ -51,8 +52,8 @@ const refusedHeader = {
 const inAnalysisText =
   'A operadora do seu cartão efetuou a pré-reserva do valor do seu pedido. Por questões de segurança, estamos avaliando o seu pagamento, mas fique tranquilo, assim que for aprovado, você será notificado por e-mail e WhatsApp.'
 
-function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, word = 'ATIVO') {
-  switch (word) {
+function getPaymentStatusHeader({ title, subTitle: text }: FinishOrderModel, paymentStatus = 'ATIVO') {
+  switch (paymentStatus) {
     case 'APROVADO':
       return { outcome: 'success', icon: <CircleCheck size={44} />, title: 'Pagamento Aprovado' } as const
     case 'ATIVO':

@@ -8,32 +8,32 @@ import type { PayloadDataWSModel } from '#/core/models/PayloadDataWSModel'
 
 type Props = { controller: FinishOrderController; payments: PayloadDataWSModel[] }
 
-/** A card was refused, and with it the order: why, and what the customer can do now. */
+/** Shown if a card was refused, which also cancels the order. Tells the reason and what the customer can do now. */
 export function FinishOrderErrorPaymentWithCreditCard({ controller, payments }: Props) {
   const { order, remakeOrder } = controller
-  const [open, setOpen] = useState<number>()
-  const has = (...statuses: string[]) => payments.some(({ status }) => statuses.includes(status))
+  const [openCard, setOpenCard] = useState<number>()
+  const hasCardWithStatus = (...statuses: string[]) => payments.some(({ status }) => statuses.includes(status))
   return (
     <>
       <Panel isPadded={false}>
-        {payments.map((payment, i) => (
+        {payments.map((payment, index) => (
           <CardPaymentStatus
-            // biome-ignore lint/suspicious/noArrayIndexKey: two cards may be told alike
-            key={i}
+            // biome-ignore lint/suspicious/noArrayIndexKey: two cards may have the same data
+            key={index}
             payment={payment}
             cards={order.listPaymentsCards}
-            isOpen={open === i}
-            onToggle={() => setOpen(open === i ? undefined : i)}
+            isOpen={openCard === index}
+            onToggle={() => setOpenCard(openCard === index ? undefined : index)}
           />
         ))}
-        {has('EM PROCESSAMENTO') && (
+        {hasCardWithStatus('EM PROCESSAMENTO') && (
           <p className={styles.warning}>
             Devido ao erro que ocorreu com um dos cartões utilizados, a sua compra será automaticamente <b>cancelada</b>. Vimos
             que o outro cartão utilizado ainda encontra-se com o pagamento em análise, mas fique tranquilo, pois caso ele seja
             aprovado o <u>valor creditado</u> será reembolsado em sua fatura em até <b>1 dia útil.</b>
           </p>
         )}
-        {has('AUTORIZADO', 'APROVADO') && (
+        {hasCardWithStatus('AUTORIZADO', 'APROVADO') && (
           <p className={styles.warning}>
             Devido ao erro que ocorreu com um dos cartões utilizados, a sua compra será automaticamente <b>cancelada</b>. Fique
             tranquilo, pois o <u>valor creditado</u> no seu <b>cartão aprovado</b> será reembolsado em sua fatura em até{' '}

@@ -13,7 +13,7 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import { CardLuckyNumbers } from '#/core/components/CardLuckyNumbers'
 import { formatMoney } from '#/core/utils/money'
 
-/** An order that is paid by billet or by a voucher, and one that was refused. */
+/** Shows the result of an order that is paid by billet or by a voucher, or that was refused. */
 export function FinishOrderGenericPage({ controller }: { controller: FinishOrderController }) {
   const { order, isRemaking } = controller
   const { title, subTitle, payment, valueOrder } = order
@@ -27,16 +27,16 @@ export function FinishOrderGenericPage({ controller }: { controller: FinishOrder
       </ResultPage>
     )
   }
-  const isPaid = payment === 'CP' && formatMoney(valueOrder) === formatMoney(0)
+  const isPaidByVoucher = payment === 'CP' && formatMoney(valueOrder) === formatMoney(0)
   return (
     <ResultPage
       outcome="success"
-      icon={isPaid ? <Clock size={44} /> : <PackageCheck size={44} />}
+      icon={isPaidByVoucher ? <Clock size={44} /> : <PackageCheck size={44} />}
       title={title}
-      text={isPaid ? 'Pagamento recebido!' : subTitle}
+      text={isPaidByVoucher ? 'Pagamento recebido!' : subTitle}
       waitMessage={isRemaking ? 'Aguarde...' : undefined}
     >
-      <FinishOrderCardInfoOrder order={order} hasButton isPaid={isPaid} />
+      <FinishOrderCardInfoOrder order={order} hasButton isPaid={isPaidByVoucher} />
       {payment === 'B' && <FinishOrderCardPaymentBillet order={order} />}
       {payment === 'B' && <CardLuckyNumbers count={order.luckyNumber} />}
       <FinishOrderCardQrcode order={order} />

@@ -42,31 +42,34 @@ test.each<[FinishOrderModel['payment'], string, string]>([
   ['PX', 'CANCELADO', 'Tempo para pagamento expirado'],
   ['C', 'APROVADO', 'Pagamento Aprovado'],
   ['C', 'CANCELADO', 'Não foi possível concluir seu pagamento'],
-] as const)('what becomes of an order by %s is said, and the focus stays on the page: %s', async (payment, status, words) => {
-  const channel = new PayloadServiceSocket(ana.idClient)
-  void replaceAll('FinishOrderPage', {
-    orderId: '77',
-    order: orderBy(payment),
-    paymentMessages: new PaymentMessages('77', channel),
-  })
-  render(<PageStack />)
-  const page = await screen.findByRole('group', { name: 'Já é quase sua! Pague para efetivar sua compra.' })
-  // a screen reader hears only of changes in a region that stays
-  const head = page.querySelector('[aria-live]')!
-  screen.getAllByRole('button').at(-1)!.focus()
+] as const)(
+  'after an order by %s, the page shows and reads out the status %s, and keeps the focus',
+  async (payment, status, text) => {
+    const channel = new PayloadServiceSocket(ana.idClient)
+    void replaceAll('FinishOrderPage', {
+      orderId: '77',
+      order: orderBy(payment),
+      paymentMessages: new PaymentMessages('77', channel),
+    })
+    render(<PageStack />)
+    const page = await screen.findByRole('group', { name: 'Já é quase sua! Pague para efetivar sua compra.' })
+    // a screen reader reads out changes only if the live region was there before
+    const liveRegion = page.querySelector('[aria-live]')!
+    screen.getAllByRole('button').at(-1)!.focus()
 
-  const data = { payments: [{ paymentType: payment === 'C' ? 'CC' : payment, status }] }
-  await act(() => {
-    channel.messages.value = [PayloadStatusWebSocketModel.fromJson({ codigo: '77', data })]
-  })
-  expect(page.querySelector('[aria-live]')).toBe(head)
-  expect([...head.querySelectorAll('h1, p')].map(each => each.textContent).join(' ')).toBe(words)
-  expect([page.getAttribute('aria-label'), page.contains(document.activeElement)]).toEqual([words, true])
-})
+    const data = { payments: [{ paymentType: payment === 'C' ? 'CC' : payment, status }] }
+    await act(() => {
+      channel.messages.value = [PayloadStatusWebSocketModel.fromJson({ codigo: '77', data })]
+    })
+    expect(page.querySelector('[aria-live]')).toBe(liveRegion)
+    expect([...liveRegion.querySelectorAll('h1, p')].map(each => each.textContent).join(' ')).toBe(text)
+    expect([page.getAttribute('aria-label'), page.contains(document.activeElement)]).toEqual([text, true])
+  },
+)
 
-test('who comes back from their bank’s app reads that the PIX is paid', async () => {
-  const news = new PaymentMessages('77', new PayloadServiceSocket(ana.idClient))
-  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), paymentMessages: news })
+test('a customer who returns from their bank’s app sees that the PIX is paid', async () => {
+  const paymentMessages = new PaymentMessages('77', new PayloadServiceSocket(ana.idClient))
+  void replaceAll('FinishOrderPage', { orderId: '77', order: orderBy('PX'), paymentMessages })
   render(<PageStack />)
   const tracking = [{ descricaoTracking: 'Pagamento aprovado', corTracking: '#21AD34' }]
   sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: 77, entregas: [{ tracking }] } })

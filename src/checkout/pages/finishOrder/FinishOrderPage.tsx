@@ -12,7 +12,7 @@ import { FinishOrderGenericPage } from './FinishOrderGenericPage'
 import { FinishOrderPixPage } from './FinishOrderPixPage'
 import type { FinishOrderPages } from './table'
 
-/** What became of an order. Only a page that was opened by the purchase knows it. */
+/** Shows the result of an order. After a reload, `order` is missing, so the customer's order list opens instead. */
 export const FinishOrderPage = ({ orderId, order, paymentMessages }: FinishOrderPages['FinishOrderPage']) =>
   order ? <Result order={order} paymentMessages={paymentMessages} /> : <OpenOrderInList orderId={orderId} />
 
@@ -21,12 +21,13 @@ function Result({ order, paymentMessages }: { order: FinishOrderModel; paymentMe
   useForeground(controller.refreshPixStatus)
   useEffect(() => preloadWhenIdle('OrdersPage'), [])
   if (order.returnOrder === 'confirmando') return <ConfirmingOrderPage order={order} />
-  if (order.returnOrder === 'sucesso' && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />
-  if (order.returnOrder === 'sucesso' && order.payment === 'PX') return <FinishOrderPixPage controller={controller} />
+  const isPlaced = order.returnOrder === 'sucesso'
+  if (isPlaced && order.payment === 'C') return <FinishOrderCreditCardPage controller={controller} />
+  if (isPlaced && order.payment === 'PX') return <FinishOrderPixPage controller={controller} />
   return <FinishOrderGenericPage controller={controller} />
 }
 
-/** The phone dropped the page while the customer was in their bank's app: the order's list knows how to pay it. */
+/** The phone may have ended the app while the customer was paying in their bank's app. The order list also shows how to pay. */
 function OpenOrderInList({ orderId }: { orderId: string }) {
   useEffect(() => {
     if (orderId) goToOrder(orderId)

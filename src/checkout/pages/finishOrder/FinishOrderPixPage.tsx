@@ -15,7 +15,7 @@ import { Panel } from '#/core/components/Panel'
 
 type Props = { controller: FinishOrderController }
 
-/** An order by PIX: to be paid, paid, or too late. */
+/** Shows whether an order by PIX is paid, still has to be paid, or has expired. */
 export function FinishOrderPixPage({ controller }: Props) {
   const { order, pixStatus, isRemaking } = controller
   if (pixStatus === 'APROVADO')
@@ -50,8 +50,7 @@ export function FinishOrderPixPage({ controller }: Props) {
 
 function AwaitingPayment({ controller }: Props) {
   const { order, pixStatus } = controller
-  // the charge is known to be open
-  const isActive = pixStatus === 'ATIVO'
+  const isActive = pixStatus === 'ATIVO' // the bank has confirmed that it waits for the payment
   return (
     <>
       <FinishOrderCardInfoOrder order={order} hasButton={!isActive} />

@@ -3,7 +3,7 @@ import type { FinishOrderModel } from '#/checkout/models/FinishOrderModel'
 import type { PageTable } from '#/routes/table'
 
 export type FinishOrderPages = {
-  /** After a reload only the order's number is left. */
+  /** After a reload, only `orderId` is left. */
   FinishOrderPage: { orderId: string; order?: FinishOrderModel; paymentMessages?: PaymentMessages }
 }
 

@@ -42,9 +42,10 @@ function Review({ user }: { user: UserModel }) {
     start()
     preloadWhenIdle('FinishOrderPage')
   }, [start])
-  // bought or emptied on a page that covered this one: the cart's page tells
+  // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {
-    if (stack.top?.id === page && !cartProducts.length && !isOrdering) closePage(page)
+    const isCartGone = !cartProducts.length && !isOrdering
+    if (stack.top?.id === page && isCartGone) closePage(page)
   })
 
   return (

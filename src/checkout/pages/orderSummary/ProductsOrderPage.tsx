@@ -19,7 +19,7 @@ export const ProductsOrderPage = ({ changes }: Props) => (
 function ChangedProducts({ user, changes }: Props & { user: UserModel }) {
   const page = usePageId()
   const { message, isBusy, setStockAlert, updateProductsCart } = useController(() => new ProductsOrderController(page, changes))
-  const kinds = [
+  const changeGroups = [
     { products: changes.stock },
     { products: changes.price, priceNote: 'Ops! O preço desse produto foi alterado!' },
     {
@@ -39,7 +39,7 @@ function ChangedProducts({ user, changes }: Props & { user: UserModel }) {
             <b>{user.firstName}</b>
             {message}
           </p>
-          {kinds.map(({ products, ...notes }) =>
+          {changeGroups.map(({ products, ...notes }) =>
             products.map((product, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
               <ChangedProduct key={index} product={product} onAlert={setStockAlert} {...notes} />

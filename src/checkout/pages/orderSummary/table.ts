@@ -4,7 +4,7 @@ import type { NoParams, PageTable, Returns } from '#/routes/table'
 
 export type OrderSummaryPages = {
   OrderSummaryPage: NoParams
-  /** After an order that was refused for some of its products. */
+  /** Opens after an order was refused because of some of its products. */
   ProductsOrderPage: { changes: ChangedProductsModel }
 }
 
@@ -25,7 +25,6 @@ export const orderSummaryPages: PageTable<OrderSummaryPages> = {
 }
 
 export type OrderSummaryDialogs = {
-  /** Answers true when its button was tapped. */
   WithdrawalModal: { quantity: number } & Returns<true>
 }
 

@@ -23,7 +23,7 @@ const texts = {
   ),
 }
 
-/** Why an order doesn't go on yet. */
+/** Explains why an order or its payment is still being checked. */
 export const AnalisyDetail = ({ text }: OrdersPages['AnalisyDetail']) => (
   <>
     <TopBar title="Pagamento em Análise - Detalhes" />

@@ -2,7 +2,7 @@ import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import styles from './information.module.css'
 
-/** The rules for whoever picks up an order in a store. */
+/** The rules for customers who pick up an order in a store. */
 export const InfoShippingPage = () => (
   <>
     <TopBar title="REGRAS RETIRA LOJA" />

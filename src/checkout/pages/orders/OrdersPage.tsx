@@ -16,7 +16,7 @@ import type { OrdersPages } from './table'
 
 type Params = OrdersPages['OrdersPage']
 
-/** All that the customer has ordered, the latest first. */
+/** The list of the customer's orders, the latest first. The order with `orderCode` is open, or else the latest one. */
 export function OrdersPage({ orderCode }: Params) {
   const [preloaded] = useState(preloadOrders)
   return (

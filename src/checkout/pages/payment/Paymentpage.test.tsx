@@ -8,7 +8,7 @@ import { sandbox } from '#sandbox/index'
 afterEach(cleanup)
 
 test.each([[['Paymentpage']], [['Paymentpage', 'OrderSummaryPage']]] as const)(
-  'the steps of a purchase close once the service has no such cart any more: %s',
+  'the steps %s close and the cart opens if the service no longer has the cart',
   async steps => {
     const checkout = openPages(await createCheckoutWithPayment(drill), ...steps)
     render(<PageStack />)

@@ -29,15 +29,17 @@ function Payment({ user }: { user: UserModel }) {
   const controller = useController(() => new OrderPaymentController())
   const { cartProducts, isConfirmingOrder, marketplaceItemsCount, loading } = useCheckout()
   const { bitMktplacePix, bitMktplaceBoleto } = Data.genericConfig
+  const hasMarketplaceItems = marketplaceItemsCount > 0
   const { isLoading, failure, load, onReturn } = controller
   useReturn(onReturn)
   useEffect(() => {
     preloadWhenIdle('NewCardPage', 'OrderSummaryPage')
     preloadDialogs('BottomDialogDiscount', 'WarningChangeShippingMethod', 'AboveCashTotal')
   }, [])
-  // bought, being bought or emptied on a page that covered this one: the cart's page tells
+  // If the cart was ordered or emptied on another page, this step closes, and the cart's page below it shows what happened.
   useEffect(() => {
-    if (stack.top?.id === page && (!cartProducts.length || isConfirmingOrder)) closePage(page)
+    const isCartGone = !cartProducts.length || isConfirmingOrder
+    if (stack.top?.id === page && isCartGone) closePage(page)
   })
 
   return (
@@ -47,8 +49,8 @@ function Payment({ user }: { user: UserModel }) {
           {cards => (
             <>
               <Panel isPadded={false}>
-                {(marketplaceItemsCount < 1 || bitMktplacePix) && <CardPaymentPix controller={controller} />}
-                {(marketplaceItemsCount < 1 || bitMktplaceBoleto) && <CardPaymentBillet controller={controller} />}
+                {(!hasMarketplaceItems || bitMktplacePix) && <CardPaymentPix controller={controller} />}
+                {(!hasMarketplaceItems || bitMktplaceBoleto) && <CardPaymentBillet controller={controller} />}
                 <CardPaymentNewCard controller={controller} />
               </Panel>
               <CardPaymentCards controller={controller} cards={cards} />

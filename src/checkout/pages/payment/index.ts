@@ -1,4 +1,4 @@
-// The pages of the payment step come in one file.
+// The build puts the pages of the payment step into one file.
 export { CouponPage } from './CouponPage'
 export { Paymentpage } from './Paymentpage'
 export { SelectInstallmentsCvvPage } from './SelectInstallmentsCvvPage'

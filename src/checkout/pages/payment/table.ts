@@ -45,14 +45,14 @@ export const paymentPages: PageTable<PaymentPages> = {
 }
 
 export type PaymentDialogs = {
-  /** Answers true when its button was tapped. */
+  /** Returns true if the customer confirms that a discount should be used or removed. */
   BottomDialogDiscount: {
     isPoints: boolean
     isRemove?: boolean
     errorMessage?: string
     pointsData?: { saldo: string; pontosDisponiveis: string; valorDesconto: string }
   } & Returns<true>
-  /** Answers true when the customer agrees to the ordinary delivery. */
+  /** Returns true if the customer accepts the ordinary delivery instead of the express delivery. */
   WarningChangeShippingMethod: { shipping: number; days: number } & Returns<true>
 }
 
