@@ -2,7 +2,7 @@ import { isAndroid } from '#/core/settings'
 import { queueRecord } from './telemetry'
 
 export const CrashLyticsManager = {
-  /** Never fails to its caller. The reporter takes Android's errors only. */
+  /** Reports an error to the crash service, which accepts only Android's. It never throws. */
   recordError(error: unknown, stack?: string, { message = '' } = {}) {
     if (!isAndroid) return
     const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
@@ -14,5 +14,5 @@ export const CrashLyticsManager = {
   },
 }
 
-/** Some services take their secret in the query of an address. */
+/** Removes the query from every address in a text, because some services take their secret key there. */
 const removeQueries = (text: string) => text.replace(/(\w+:\/\/[^\s?]+)\?[^\s)]*/g, '$1')

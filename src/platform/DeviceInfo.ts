@@ -6,15 +6,15 @@ import { getInstallationId } from './storage'
 const userAgent = globalThis.navigator?.userAgent ?? ''
 const matchUserAgent = (pattern: RegExp) => pattern.exec(userAgent)?.[1]
 
-/** This phone, as the list of a customer's sign-ins names it. */
+/** Describes this phone for the list of devices on which a customer is signed in. */
 export const DeviceInfo = {
   model: matchUserAgent(/Android [\d.]+; ([^;)]+)/) ?? matchUserAgent(/(iPhone|iPad)/) ?? 'Navegador',
   systemVersion: matchUserAgent(/(Android [\d.]+|OS [\d_]+ like Mac|Windows NT [\d.]+|Mac OS X [\d_.]+|Linux)/) ?? '',
   title: matchUserAgent(/((?:Edg|OPR|Firefox|CriOS|Chrome|Version)\/[\d.]+)/) ?? '',
-  /** Another one on every installation, so that one customer's sign-out never ends another's. */
+  /** Random for each installation, so that signing out one phone never signs out another. */
   deviceKey: getInstallationId('deviceKey'),
 
-  /** In its shell the app knows the phone by name: the browser inside is nobody's. */
+  /** Asks the phone itself in the installed app, because there the user agent describes only the web view. */
   async readPhone() {
     if (!isNativeApp) return
     const { Device } = await import('@capacitor/device')
@@ -24,7 +24,7 @@ export const DeviceInfo = {
     DeviceInfo.systemVersion = androidSDKVersion ? `SDK: ${androidSDKVersion} - Version: ${osVersion}` : osVersion
   },
 
-  /** The public IPv4 address; null when the service doesn't tell it. */
+  /** Returns the public IPv4 address, or null if the answer doesn't contain it. */
   async getDeviceIP() {
     const answer = await get(Environment.urlPublicAddress, '/', { token: 'none', query: { format: 'json' }, timeout: 5000 })
     return answer.read().text('ip', null)

@@ -18,7 +18,7 @@ const toEngagementProduct = ({ id, name, image, price }: EngagementProduct) => (
 
 let hasUser = false
 
-/** The customer-engagement service. */
+/** Tells the customer-engagement service what customers look at, put in the cart and buy. */
 export const InsiderEvents = {
   identify(code: number, email: string) {
     hasUser = true
@@ -28,7 +28,7 @@ export const InsiderEvents = {
     hasUser = false
     queueRecord('engagement', { event: 'reset' })
   },
-  /** What the customer in hand wants to hear from the store; nothing without one. */
+  /** Saves by which channels the customer wants the store's messages. Does nothing if nobody is signed in. */
   setOptIn(email: boolean, push: boolean, sms: boolean) {
     if (!hasUser) return
     for (const [channel, isWanted] of Object.entries({ push, sms, email }))
@@ -44,11 +44,11 @@ export const InsiderEvents = {
   clearCart: () => queueRecord('engagement', { event: 'clearCart' }),
   itemPurchased: (order: string, item: EngagementProduct) =>
     queueRecord('engagement', { event: 'itemPurchased', order, product: toEngagementProduct(item) }),
-  /** Every item of an order; one that lacks something is left out. */
+  /** Reports each product of an order. Leaves out products without an id, a name, a picture or a price. */
   buy(order: string, items: EngagementProduct[]) {
     for (const item of items) {
-      const { id, name, image, price } = item
-      if (id && name && image && price > 0)
+      const isComplete = item.id && item.name && item.image && item.price > 0
+      if (isComplete)
         queueRecord('engagement', { event: 'itemPurchased', order, product: { ...toEngagementProduct(item), currency: 'brl' } })
     }
   },

@@ -4,9 +4,9 @@ import { queueRecord, sendQueuedRecords } from './telemetry'
 
 let customer = {}
 
-/** Product analytics. */
+/** Tracks what customers do in the app. */
 export const MixpanelManager = {
-  /** What is still waiting goes out when the app is put away: it may not come back. */
+  /** Sends the queued events whenever the customer leaves the app, because the phone may end it at any moment then. */
   init() {
     addEventListener('visibilitychange', () => document.hidden && sendQueuedRecords())
   },
@@ -16,7 +16,10 @@ export const MixpanelManager = {
     queueRecord('events', { event, properties: { ...identity, ...properties }, token: Environment.mixpanelToken })
   },
 
-  /** Events carry the customer's code and kind until `reset`; never a name, a tax id or a phone. */
+  /**
+   * Adds the customer's code, and whether they are a person or a company, to all events until `reset`. Events must never contain
+   * a name, a tax id or a phone number.
+   */
   identify(code: number, typePerson: string) {
     customer = { distinct_id: String(code), 'Tipo Pessoa': typePerson }
   },

@@ -4,9 +4,9 @@ import type { DatabaseRequest, Row, Value } from './databaseRunner'
 export type LocalDatabase = ReturnType<typeof openDatabase>
 
 /**
- * One of the app's local databases; `createSql` runs when there is none of this name yet, and once more in place of a damaged
- * file.
- * A statement may run a second time when the phone takes the files back: write it so that this changes nothing.
+ * Opens one of the databases on the phone. `createSql` creates its tables if the database doesn't exist yet, or if its file is
+ * damaged and a new one must replace it. If the browser closes the files, a statement may run twice: write it so that this does
+ * no harm.
  */
 export function openDatabase(name: string, createSql: string) {
   const send = (sql: string, values: Value[] = []) => runRequest({ name, createSql, sql, values })
@@ -18,86 +18,86 @@ export function openDatabase(name: string, createSql: string) {
   }
 }
 
-/** Whether there is a folder of databases: the engine weighs too much to be fetched only to find nothing. */
+/** Returns false if no database was ever created. A query then needs no SQLite, which is too big to load for an empty result. */
 async function hasDatabaseFiles() {
   try {
     const root = await navigator.storage.getDirectory()
     return !!(await root.getDirectoryHandle('.databases'))
   } catch (error) {
-    // for any other reason the engine finds out
+    // after any other error there may be files: the query itself will tell
     return (error as Error).name !== 'NotFoundError'
   }
 }
 
 const runRequest = import.meta.env.MODE === 'test' ? createMemoryRunner() : createWorkerRunner()
 
-/** The files lie in the browser's private file system, which only a worker can read and write at once. */
+/** Runs the requests in a worker, because only workers can read and write the browser's private files synchronously. */
 function createWorkerRunner() {
-  /** At first the engine itself has to come, which takes its time on a bad line. */
-  let patience = 60_000
-  const waiting = new Map<number, { question: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
+  /** The longest time in milliseconds that a request waits for its answer. The first ones also wait until SQLite is loaded. */
+  let maxWait = 60_000
+  const pending = new Map<number, { workerRequest: WorkerRequest; settle: (answer: WorkerAnswer) => void }>()
   let worker: Worker | undefined
   let lastId = 0
 
-  function start() {
-    const started = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
-    started.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | FilesLost>) => {
-      patience = 10_000
-      if (answer !== 'files are lost') return waiting.get(answer.id)?.settle(answer)
-      end()
-      sendAll()
+  function startWorker() {
+    const newWorker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
+    newWorker.onmessage = ({ data: answer }: MessageEvent<WorkerAnswer | FilesLost>) => {
+      maxWait = 10_000
+      if (answer !== 'files are lost') return pending.get(answer.id)?.settle(answer)
+      endWorker()
+      sendAllAgain()
     }
-    started.onerror = ({ message }) => {
-      end()
-      for (const [id, { settle }] of waiting) settle({ id, error: message || 'The worker did not start' })
+    newWorker.onerror = ({ message }) => {
+      endWorker()
+      for (const [id, { settle }] of pending) settle({ id, error: message || 'The worker did not start' })
     }
-    return started
+    return newWorker
   }
 
-  function end() {
+  function endWorker() {
     worker?.terminate()
     worker = undefined
   }
 
-  function send(question: WorkerRequest) {
-    worker ??= start()
-    worker.postMessage(question)
+  function send(workerRequest: WorkerRequest) {
+    worker ??= startWorker()
+    worker.postMessage(workerRequest)
   }
 
-  function sendAll() {
-    for (const { question } of waiting.values()) send(question)
+  function sendAllAgain() {
+    for (const { workerRequest } of pending.values()) send(workerRequest)
   }
 
-  // Safari lets a page that was left sleep: its worker would keep the files from the next one
-  addEventListener('pagehide', end)
+  // Safari doesn't close a page that the customer leaves, but lets it sleep: its worker would lock the files for the next page
+  addEventListener('pagehide', endWorker)
 
   return (request: DatabaseRequest) =>
     new Promise<Row[]>((resolve, reject) => {
       const id = ++lastId
-      const question: WorkerRequest = { id, request, until: Date.now() + patience }
+      const workerRequest: WorkerRequest = { id, request, until: Date.now() + maxWait }
       const settle = (answer: WorkerAnswer) => {
         clearTimeout(timer)
-        waiting.delete(id)
+        pending.delete(id)
         if ('rows' in answer) resolve(answer.rows)
         else reject(new Error(`${request.name}: ${answer.error}`))
       }
-      const timer = setTimeout(() => settle({ id, error: 'no answer' }), patience)
-      waiting.set(id, { question, settle })
-      send(question)
+      const timer = setTimeout(() => settle({ id, error: 'no answer' }), maxWait)
+      pending.set(id, { workerRequest, settle })
+      send(workerRequest)
     })
 }
 
-/** For tests in Node: nothing outlives the test file. */
+/** Runs the requests in memory, for unit tests in Node. Each test file starts without any database. */
 function createMemoryRunner() {
   let run: Promise<(request: DatabaseRequest) => Row[]> | undefined
-  async function start() {
+  async function loadSqlite() {
     const { createDatabaseRunner } = await import('./databaseRunner')
     const { default: sqlite3InitModule } = await import('@sqlite.org/sqlite-wasm')
     const sqlite3 = await sqlite3InitModule()
     return createDatabaseRunner({ open: () => new sqlite3.oo1.DB(':memory:'), remove: () => undefined })
   }
   return async (request: DatabaseRequest) => {
-    run ??= start()
+    run ??= loadSqlite()
     return (await run)(request)
   }
 }

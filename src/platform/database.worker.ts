@@ -5,43 +5,44 @@ import { wait } from './wait'
 export interface WorkerRequest {
   id: number
   request: DatabaseRequest
-  /** When the asker gives up, in milliseconds of the clock. */
+  /** The time at which the page stops waiting for the answer, in milliseconds like `Date.now()`. */
   until: number
 }
 
 export type WorkerAnswer = { id: number; rows: Row[] } | { id: number; error: string }
 
-/** This worker is of no use any more: a new one opens the files, and whoever waits asks that one. */
+/** Says that this worker can't use its files any more. The page then starts a new one and sends it all pending requests. */
 export type FilesLost = 'files are lost'
 
 let runner: ReturnType<typeof openFiles> | undefined
 let hasWorked = false
 
-self.onmessage = async ({ data: question }: MessageEvent<WorkerRequest>) => postMessage(await handle(question))
+self.onmessage = async ({ data }: MessageEvent<WorkerRequest>) => postMessage(await handle(data))
 
 async function handle({ id, request, until }: WorkerRequest): Promise<WorkerAnswer | FilesLost> {
   try {
     runner ??= openFiles()
     const run = await runner
-    // the engine came late, or the phone slept: its failure was reported by then
+    // SQLite loaded too slowly, or the phone was asleep: the page has already reported a failure, so nothing may change now
     if (Date.now() > until) return { id, error: 'too late' }
     const rows = run(request)
     hasWorked = true
     return { id, rows }
   } catch (error) {
-    // Safari takes files back while the app lives
+    // Safari may close the files while the app runs. So after a success, the page first repeats the request in a new worker, and
+    // only an error there is reported.
     return hasWorked ? 'files are lost' : { id, error: String(error) }
   }
 }
 
 async function openFiles() {
   try {
-    // it misses loudly the kind of storage that needs special headers, and does with the other
+    // SQLite warns if the storage that needs special HTTP headers is missing: hide that, because the app uses another storage
     Object.assign(globalThis, { sqlite3ApiConfig: { warn: () => undefined } })
     const [sqlite3] = await Promise.all([sqlite3InitModule(), waitForUnlockedFiles()])
     preventFolderDeletion()
     const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'databases' })
-    // room for a journal beside each database, also after a first start that ended while it made the files
+    // each database also needs a file for its journal; if the first start was interrupted, some files are missing
     await pool.reserveMinimumCapacity(8)
     return createDatabaseRunner({ open: name => new pool.OpfsSAHPoolDb(`/${name}`), remove: name => pool.unlink(`/${name}`) })
   } catch (error) {
@@ -50,7 +51,10 @@ async function openFiles() {
   }
 }
 
-/** The page before may hold them a moment longer, and the library tries each file only once. */
+/**
+ * Waits until no other page holds the database files, for 3 seconds at most. After a reload, the old page may hold them a
+ * moment longer, and SQLite tries to open each file only once.
+ */
 async function waitForUnlockedFiles() {
   const root = await navigator.storage.getDirectory()
   const pool = await root.getDirectoryHandle('.databases', { create: true })
@@ -61,7 +65,7 @@ async function waitForUnlockedFiles() {
   }
 }
 
-/** Only workers have it, and the page's types don't know it. */
+/** A file handle with the method that TypeScript's types for pages lack, because only workers have it. */
 interface LockableFile {
   createSyncAccessHandle: () => Promise<{ close: () => void }>
 }
@@ -75,7 +79,7 @@ const isUnlocked = (file: LockableFile) =>
     () => false,
   )
 
-/** When the library can't open one file, it deletes the folder with all of them. Nothing here ever needs to delete a folder. */
+/** If SQLite can't open one file, it would delete the folder with all databases. The app never needs to delete a folder. */
 function preventFolderDeletion() {
   const { removeEntry } = FileSystemDirectoryHandle.prototype
   FileSystemDirectoryHandle.prototype.removeEntry = async function (name, options) {

@@ -10,23 +10,24 @@ export interface DatabaseRequest {
   values: Value[]
 }
 
-/** Knows where the files lie. */
+/** Opens and deletes database files: in the browser's private file system, or in memory for tests. */
 interface Files {
   open: (name: string) => Database
   remove: (name: string) => void
 }
 
-/** Runs requests on databases that stay open. */
+/** Returns a function that runs one request. Each database is opened, and created if necessary, by its first request. */
 export function createDatabaseRunner(files: Files) {
   const opened = new Map<string, Database>()
 
-  function create({ name, createSql }: DatabaseRequest) {
+  function openOrCreate({ name, createSql }: DatabaseRequest) {
     const database = files.open(name)
     try {
-      // without it, most of a deleted row stays in the file
+      // otherwise most of a deleted row's data would stay in the file
       database.exec('PRAGMA secure_delete = ON')
-      // tells that the tables are there
-      if (!database.selectValue('PRAGMA user_version')) {
+      // SQLite's `user_version` is 0 until the tables are created
+      const hasTables = database.selectValue('PRAGMA user_version')
+      if (!hasTables) {
         database.transaction(() => void database.exec(`${createSql}; PRAGMA user_version = 1`))
       }
     } catch (error) {
@@ -38,7 +39,7 @@ export function createDatabaseRunner(files: Files) {
   }
 
   function run(request: DatabaseRequest) {
-    const database = opened.get(request.name) ?? create(request)
+    const database = opened.get(request.name) ?? openOrCreate(request)
     return database.exec({ sql: request.sql, bind: request.values, rowMode: 'object', returnValue: 'resultRows' }) as Row[]
   }
 
@@ -47,7 +48,7 @@ export function createDatabaseRunner(files: Files) {
       return run(request)
     } catch (error) {
       if (!isDamagedFile(error)) throw error
-      // begin a new file: the app can do without the rows of the damaged one
+      // replace the damaged file with an empty database: the app can do without its rows
       opened.get(request.name)?.close()
       opened.delete(request.name)
       files.remove(request.name)
@@ -56,5 +57,5 @@ export function createDatabaseRunner(files: Files) {
   }
 }
 
-/** SQLITE_CORRUPT and SQLITE_NOTADB; the higher bits tell more of the same. */
+/** Recognises SQLITE_CORRUPT (11) and SQLITE_NOTADB (26). The lowest 8 bits are the kind of error, the others its details. */
 const isDamagedFile = (error: unknown) => [11, 26].includes((error as { resultCode: number }).resultCode & 0xff)

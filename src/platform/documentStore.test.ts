@@ -4,43 +4,43 @@ import { sandbox } from '#sandbox/index'
 import { addDocument, increment, readCollection, setDocument, updateDocument, watchCollection } from './documentStore'
 
 const collection = 'documents.sandbox/live'
-const show = (id: string) => sandbox.answer(collection, 200, [{ id, fields: {} }])
+const answerWith = (id: string) => sandbox.answer(collection, 200, [{ id, fields: {} }])
 
-/** It sets a timer once it has looked. */
-async function hasLooked() {
+/** Waits until `watchCollection` has handled an answer: it then sets a timer for the next request. */
+async function waitForPoll() {
   while (!vi.getTimerCount()) await new Promise(setImmediate)
 }
 
-async function lookAgain() {
+async function pollAgain() {
   vi.runOnlyPendingTimers()
-  await hasLooked()
+  await waitForPoll()
 }
 
-test('a listener hears of every change, and of nothing else, until it stops', async () => {
+test('a watched collection reports each change once, no failures, and nothing after the end', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const heard: string[] = []
-  show('first')
-  const stop = watchCollection('live', ([document]) => heard.push(document!.id))
-  await hasLooked()
-  await lookAgain()
+  const reportedIds: string[] = []
+  answerWith('first')
+  const stop = watchCollection('live', ([document]) => reportedIds.push(document!.id))
+  await waitForPoll()
+  await pollAgain()
   sandbox.drop(collection)
-  await lookAgain()
+  await pollAgain()
   sandbox.answer(collection, 500, [])
-  await lookAgain()
-  show('second')
-  await lookAgain()
-  expect(heard).toEqual(['first', 'second'])
+  await pollAgain()
+  answerWith('second')
+  await pollAgain()
+  expect(reportedIds).toEqual(['first', 'second'])
 
-  show('third')
-  const look = lookAgain()
+  answerWith('third')
+  const lastPoll = pollAgain()
   await Promise.resolve()
   stop()
-  await look
-  expect(heard).toEqual(['first', 'second'])
+  await lastPoll
+  expect(reportedIds).toEqual(['first', 'second'])
   vi.useRealTimers()
 })
 
-test('documents are added, replaced, changed and counted on, whatever their ids look like', async () => {
+test('documents can be added, replaced, changed and counted up, whatever characters their ids contain', async () => {
   const id = 'a/b ção?'
   expect(await setDocument('anotacoes', id, { title: 'Sábado', clicks: 1 })).toBe(true)
   expect(await setDocument('anotacoes', id, { title: 'Domingo', clicks: 4 })).toBe(true)
@@ -52,14 +52,17 @@ test('documents are added, replaced, changed and counted on, whatever their ids 
   expect((await readCollection('anotacoes/7/clicks')).value).toMatchObject([{ fields: { ppl: 'X' } }])
 })
 
-test('a write that fails is told, and nothing is made up for it', async () => {
+test('a failed change returns false and creates no document', async () => {
   expect(await updateDocument('anotacoes', 'none', { exibe: true })).toBe(false)
   sandbox.drop(collection.replace('live', 'account_delete'))
   expect(await setDocument('account_delete', 1001, {})).toBe(false)
   expect(getDocuments('account_delete')).toEqual([])
 })
 
-test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])('nobody gets %s to read', async name => {
-  expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
-  expect(await readCollection(name)).toMatchObject({ failure: { reason: 'refused' } })
-})
+test.each(['account_delete', 'anotacoes/7/chat', 'anotacoes/7/perguntas/1/respostas'])(
+  'the app may add to %s but not read it',
+  async name => {
+    expect(await addDocument(name, { nome: 'Ana' })).toBe(true)
+    expect(await readCollection(name)).toMatchObject({ failure: { reason: 'refused' } })
+  },
+)

@@ -2,28 +2,32 @@ import { get, patch, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { wait } from './wait'
 
-/** A document's fields are read with `read(fields)`; times are ISO texts. */
 export interface StoredDocument {
   id: string
+  /** Unchecked JSON: parse it with `read(fields)`. Times are ISO texts. */
   fields: unknown
 }
 
-/** The documents of a collection; one inside a document is named like "hotsite_ppl/7/produtos". */
+/** Fetches all documents of a collection. A collection inside a document has a path, such as "hotsite_ppl/7/produtos". */
 export const readCollection = (name: string) =>
   toResult(get(Environment.urlDocuments, documentPath(name), { token: 'none' }), answer =>
     answer.list(undefined, json => json as StoredDocument),
   )
 
-/** Tells the collection now and whenever it has changed, but of no failure: read it first. Gives the way to stop. */
+/**
+ * Fetches a collection again and again, and passes it to the listener at first and after every change. Returns a function
+ * that stops this. The listener never hears of a failure: if the customer must, call `readCollection` first.
+ */
 export function watchCollection(name: string, listener: (documents: StoredDocument[]) => void, { seconds = 10 } = {}) {
   let isWatched = true
   async function watch() {
-    let last = ''
+    let lastText = ''
     while (isWatched) {
       const documents = document.hidden ? undefined : (await readCollection(name)).value
       const text = JSON.stringify(documents)
-      if (isWatched && documents && text !== last) {
-        last = text
+      // `isWatched` may have changed during the request
+      if (isWatched && documents && text !== lastText) {
+        lastText = text
         listener(documents)
       }
       await wait(seconds * 1000)
@@ -35,21 +39,21 @@ export function watchCollection(name: string, listener: (documents: StoredDocume
   }
 }
 
-// Each tells whether the store has it: whoever counts a tap need not listen.
+// The functions below change a document. They return false if that fails, and never throw.
 
-/** Adds a document under an id of the store's choice. */
+/** Adds a document. The service chooses its id. */
 export const addDocument = (collection: string, fields: object) =>
   isSaved(post(Environment.urlDocuments, documentPath(collection), fields, withoutToken))
 
-/** Puts a document in the place of whatever has this id. */
+/** Creates the document with this id, or replaces it. */
 export const setDocument = (collection: string, id: string | number, fields: object) =>
   isSaved(put(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
 
-/** Changes some fields of a document that is there. */
+/** Changes some fields of an existing document. */
 export const updateDocument = (collection: string, id: string | number, fields: object) =>
   isSaved(patch(Environment.urlDocuments, documentPath(collection, id), fields, withoutToken))
 
-/** Counts one more on a field in the store itself, so that the taps of many add up. */
+/** Adds 1 to a field. The service does the sum, so that simultaneous taps of several customers all count. */
 export const increment = (collection: string, id: string | number, field: string) =>
   isSaved(
     patch(

@@ -2,22 +2,22 @@ import { storage } from './storage'
 import { wait } from './wait'
 
 /*
- * A web view writes its storage to disk seconds or a minute later, and a phone that ends the app doesn't wait for that. What
- * must not be forgotten also goes into a database, which is on disk as soon as it says so.
+ * A web view writes local storage to disk only after some seconds, or even a minute. If the phone ends the app before that, the
+ * latest changes are lost. Notes that must not get lost are therefore also saved in IndexedDB, which says when they are on disk.
  */
 
 interface Note {
   key: string
   text: string
-  /** Counts the changes of this note: the higher one is newer. */
+  /** Increases with each change of the note. It tells which copy is newer: the one in local storage or the one in IndexedDB. */
   version: number
 }
 
-/** Milliseconds that a start waits for its notes, and an order for its own. */
+/** The longest time in milliseconds that a start waits for the notes, or an order for its note to be on disk. */
 const maxWait = 1000
 
-/** What was written in this run. */
-const latest = new Map<string, Note>()
+/** The notes that were changed since the app started. */
+const changedNotes = new Map<string, Note>()
 let lastWrite: Promise<unknown> = Promise.resolve()
 let restoring: Promise<void> | undefined
 
@@ -29,43 +29,49 @@ export const durableStorage = {
   /** Increases with each change of the note. */
   versionOf: getVersion,
 
-  set(key: string, text: string, whenFull?: Parameters<typeof storage.set>[2]) {
+  set(key: string, text: string, options?: Parameters<typeof storage.set>[2]) {
     const note = { key, text, version: getVersion(key) + 1 }
-    latest.set(key, note)
-    writeToStorage(note, whenFull)
-    // a second try writes what is newest by then
-    lastWrite = runTransaction('readwrite', notes => notes.put(latest.get(key)!)).catch(() => undefined)
+    changedNotes.set(key, note)
+    saveLocally(note, options)
+    // if this runs again after a failure, the note may have changed: `changedNotes` has the newest text
+    lastWrite = runTransaction('readwrite', notes => notes.put(changedNotes.get(key)!)).catch(() => undefined)
   },
 
-  /** What was written so far outlives the app. Nobody waits long for it. */
+  /** Resolves when all changes so far are on disk, but after a second at the latest. */
   whenWritten: () => Promise.race([lastWrite, wait(maxWait)]),
 
-  /** What the last run wrote, and the phone forgot when it ended the app, comes back. What comes too late changes nothing. */
+  /**
+   * Brings back notes that local storage lost when the phone ended the app. If the database takes longer than a second, nothing
+   * is restored. Runs only once: later calls wait for the first.
+   */
   restore() {
     restoring ??= restoreNotes()
     return restoring
   },
 }
 
-function writeToStorage({ key, text, version }: Note, whenFull?: Parameters<typeof storage.set>[2]) {
-  // one that found no room counts as older than the database's
-  if (storage.set(key, text, whenFull)) storage.set(versionKey(key), String(version))
+function saveLocally({ key, text, version }: Note, options?: Parameters<typeof storage.set>[2]) {
+  // if local storage is full, it keeps the old version number, so that the next start restores the note from the database
+  if (storage.set(key, text, options)) storage.set(versionKey(key), String(version))
 }
 
 async function restoreNotes() {
   const reading = runTransaction<Note[]>('readonly', notes => notes.getAll()).catch(() => [])
   const notes = (await Promise.race([reading, wait(maxWait)])) ?? []
-  for (const note of notes) if (!latest.has(note.key) && note.version > getVersion(note.key)) writeToStorage(note)
+  for (const note of notes) {
+    const isNewer = note.version > getVersion(note.key)
+    if (isNewer && !changedNotes.has(note.key)) saveLocally(note)
+  }
 }
 
 let connection: Promise<IDBDatabase> | undefined
 
-/** Once more with a new connection: a phone closes it while the app is asleep. */
-async function runTransaction<T>(mode: IDBTransactionMode, work: (notes: IDBObjectStore) => IDBRequest) {
+/** Runs a request in a transaction. If it fails, tries again with a new connection: phones close it while the app is asleep. */
+async function runTransaction<T>(mode: IDBTransactionMode, startRequest: (notes: IDBObjectStore) => IDBRequest) {
   const attempt = async () => {
-    connection ??= connect()
+    connection ??= openNotesDatabase()
     const transaction = (await connection).transaction('notes', mode, { durability: 'strict' })
-    const request = work(transaction.objectStore('notes'))
+    const request = startRequest(transaction.objectStore('notes'))
     return new Promise<T>((resolve, reject) => {
       transaction.oncomplete = () => resolve(request.result)
       transaction.onabort = () => reject(transaction.error)
@@ -77,7 +83,7 @@ async function runTransaction<T>(mode: IDBTransactionMode, work: (notes: IDBObje
   })
 }
 
-const connect = () =>
+const openNotesDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const opening = indexedDB.open('notes', 1)
     opening.onupgradeneeded = () => opening.result.createObjectStore('notes', { keyPath: 'key' })

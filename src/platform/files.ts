@@ -4,15 +4,15 @@ import { openShareSheet } from './share'
 import { isNativeApp } from './shell'
 
 /**
- * Hands a document to the phone, which shows it or keeps it under its name:
- * `openFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`.
+ * Lets the customer open or save a document. A browser downloads it, the installed app offers it in the share sheet.
+ * `openFile(new File([answer.bytes], 'boleto.pdf', { type: 'application/pdf' }))`
  */
 export function openFile(file: File) {
   if (isNativeApp) void shareFile(file).catch(() => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o arquivo'))
   else download(file)
 }
 
-/** Keeps a picture among the phone's own. Whether that worked. */
+/** Saves a picture on the phone. Returns false if that fails or the customer closes the share sheet. */
 export async function saveImage(picture: File) {
   try {
     if (isNativeApp) return await shareFile(picture)
@@ -23,21 +23,21 @@ export async function saveImage(picture: File) {
   }
 }
 
-/** Where the phone finds what is handed to it. */
+/** The folder in the phone's cache for files that the share sheet offers. */
 const folder = 'documents'
 
-/** Invoices and pickup codes that were opened go with their customer. */
+/** Deletes all documents that were opened here, such as invoices and pickup codes. Call it when their customer signs out. */
 export async function deleteOpenedFiles() {
   if (!isNativeApp) return
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  // fails where nothing was opened
+  // fails if no file was ever opened, because the folder is missing then
   await Filesystem.rmdir({ path: folder, directory: Directory.Cache, recursive: true }).catch(() => undefined)
 }
 
-/** The sheet offers to show the file, to keep it and to send it on. Whether the customer took one of them. */
+/** Opens the share sheet, where the customer can view, save or send the file. Returns false if they close it. */
 async function shareFile(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  // some names come from services: none may lead to another folder
+  // some names come from services, and a name with "/" or ".." could lead to another folder
   const name = file.name.replace(/[^\p{L}\p{N}._ -]/gu, '_').replace(/^\.+/, '') || 'arquivo'
   const data = await fileToBase64(file)
   const { uri } = await Filesystem.writeFile({
@@ -50,7 +50,7 @@ async function shareFile(file: File) {
 }
 
 function download(file: File) {
-  // by a link: a tab that is opened after a download counts as a pop-up
+  // clicks a link instead of opening a tab, because after a request browsers block new tabs as pop-ups
   const address = URL.createObjectURL(file)
   const link = document.createElement('a')
   link.href = address

@@ -1,8 +1,8 @@
 import { isNativeApp } from './shell'
 
 /**
- * A page may not call foreign services, nor read where a redirect leads: the phone does it, or in a browser
- * the page's own server, which also answers from the stand-in services.
+ * Sends a request to a service. A page can neither call other hosts nor read a redirect that it doesn't follow. Therefore the
+ * phone's HTTP client sends the request in the installed app, and the app's own server does so for a browser.
  */
 export async function sendRequest(address: string, init: RequestInit): Promise<Response> {
   if (isNativeApp) return (await import('./phoneClient')).sendNatively(address, init)
@@ -14,13 +14,16 @@ export async function sendRequest(address: string, init: RequestInit): Promise<R
     headers,
     redirect: 'follow',
   })
-  const status = response.headers.get('x-status')
-  return status ? new Response(response.body, { status: Number(status), headers: response.headers }) : response
+  // the app's server returns a redirect as an ordinary answer, with the real status in this header
+  const redirectStatus = response.headers.get('x-status')
+  if (!redirectStatus) return response
+  return new Response(response.body, { status: Number(redirectStatus), headers: response.headers })
 }
 
-/** The address at which a page reaches a service's socket. */
+/** Returns the address for a WebSocket to a service. The stand-in services are at the app's own server. */
 export function socketAddress(address: string) {
   const { protocol, host, pathname } = new URL(address)
-  if (!host.endsWith('.sandbox')) return address
+  const isStandIn = host.endsWith('.sandbox')
+  if (!isStandIn) return address
   return `${location.origin.replace(/^http/, 'ws')}/services/${protocol.slice(0, -1)}/${host}${pathname}`
 }

@@ -1,8 +1,11 @@
-/** An iPhone's keyboard lies over the page, which stays as high as it was: `--covered` tells the styles how much it hides. */
+/**
+ * Sets the CSS variable `--covered` to the height of the page that an iPhone's keyboard covers. Android makes the page lower
+ * instead, so there it stays 0.
+ */
 export function trackKeyboardHeight() {
   window.visualViewport?.addEventListener('resize', ({ currentTarget }) => {
     const { height, scale } = currentTarget as VisualViewport
-    // enlarged by two fingers, a page shows less too
+    // `height` also shrinks when the customer zooms in: multiplied by `scale`, only the keyboard counts
     const covered = Math.max(0, Math.round(innerHeight - height * scale))
     document.documentElement.style.setProperty('--covered', `${covered}px`)
   })

@@ -26,7 +26,7 @@ test.each([
   'file:///etc/hosts',
   'URL_X not found',
   '',
-])('%j opens nothing and says so', address => {
+])('%j opens nothing and shows a notice', address => {
   launchUrl(address)
   expect(open).not.toHaveBeenCalled()
   expect(snackbarMessage.value?.isError).toBe(true)

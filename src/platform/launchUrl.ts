@@ -3,23 +3,24 @@ import { Environment } from '#/core/settings'
 import { isNativeApp } from './shell'
 
 /**
- * Opens an address outside the app: the browser, the app shop, the telephone. Many addresses come from services:
- * one that could run something, or that names no place, opens nothing.
+ * Opens an address outside the app: a web page, a phone number or an e-mail. Shows a notice if that fails. Many addresses come
+ * from services, so every other kind is refused: it could run a script or open a file.
  */
 export function launchUrl(address: string) {
   const { protocol = '', origin } = URL.canParse(address) ? new URL(address) : {}
-  const isPage = protocol === 'https:' || protocol === 'http:'
-  if (!isPage && protocol !== 'tel:' && protocol !== 'mailto:') showFailure()
-  else if (isNativeApp)
-    void (origin === Environment.storeWebAddress ? openInBrowser(address) : openInOtherApp(address)).catch(showFailure)
-  else if (isPage) window.open(address, '_blank', 'noopener')
-  // a new tab would stay behind, empty
+  const isWebPage = protocol === 'https:' || protocol === 'http:'
+  const isAllowed = isWebPage || protocol === 'tel:' || protocol === 'mailto:'
+  const isStorePage = origin === Environment.storeWebAddress
+  if (!isAllowed) showFailure()
+  else if (isNativeApp) void (isStorePage ? openInBrowser(address) : openInOtherApp(address)).catch(showFailure)
+  else if (isWebPage) window.open(address, '_blank', 'noopener')
+  // a new tab would stay open and empty
   else window.open(address, '_self')
 }
 
 const showFailure = () => OurSnackbar.snackBarOf(true, 'Não foi possível abrir o link')
 
-/** Android would give a page of the store's site back to the app. */
+/** For pages of the store's site: Android would open them in this app again. */
 async function openInBrowser(url: string) {
   const { Browser } = await import('@capacitor/browser')
   await Browser.open({ url })

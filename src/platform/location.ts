@@ -1,6 +1,7 @@
+import type { PermissionStatus } from '@capacitor/geolocation'
 import { isNativeApp } from './shell'
 
-/** Asks whether the app may know where the phone is; undefined when nobody answers or there is no such facility. */
+/** Asks the customer whether the app may know their location. Undefined if they don't answer, or the phone can't ask. */
 export async function requestLocationPermission() {
   if (isNativeApp) return requestNativePermission().catch(() => undefined)
   return new Promise<boolean | undefined>(resolve => {
@@ -14,13 +15,12 @@ export async function requestLocationPermission() {
 
 async function requestNativePermission() {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { location, coarseLocation } = await Geolocation.requestPermissions()
-  // some allow no more than the district
-  if ([location, coarseLocation].includes('granted')) return true
-  return location === 'denied' ? false : undefined
+  const permission = await Geolocation.requestPermissions()
+  if (isGranted(permission)) return true
+  return permission.location === 'denied' ? false : undefined
 }
 
-/** Where the phone is, if the customer has allowed to know it before; nobody is asked now. */
+/** Returns latitude and longitude if the customer has already allowed it, otherwise undefined. It never asks them. */
 export async function getPositionIfAllowed() {
   if (isNativeApp) return getNativePosition().catch(() => undefined)
   const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
@@ -35,8 +35,11 @@ export async function getPositionIfAllowed() {
 
 async function getNativePosition(): Promise<[number, number] | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { location, coarseLocation } = await Geolocation.checkPermissions()
-  if (![location, coarseLocation].includes('granted')) return
+  if (!isGranted(await Geolocation.checkPermissions())) return
   const { coords } = await Geolocation.getCurrentPosition()
   return [coords.latitude, coords.longitude]
 }
+
+/** True if the customer allows the exact location, or at least the approximate one. */
+const isGranted = ({ location, coarseLocation }: Pick<PermissionStatus, 'location' | 'coarseLocation'>) =>
+  [location, coarseLocation].includes('granted')

@@ -1,5 +1,8 @@
-// Some makers number their web view in a way of their own, and the shell takes an old one for new. Imported first: what comes
-// next may fail there.
+/*
+ * Asks the customer to update a web view that is too old for the app. The native shell checks its version too, but some
+ * manufacturers number their web views differently, so that an old one seems new. `main.tsx` imports this file first, because
+ * an old web view may fail in any other.
+ */
 if (!URL.canParse) location.replace('/old-web-view.html')
 
 export {}

@@ -1,15 +1,20 @@
 import { isNativeApp } from './shell'
 
-/** Every link that the phone opens the app with, also the one that started it. */
+/** Calls the listener with each link that opens the installed app, including the one that started it. */
 export async function onLink(listener: (link: string) => void) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => listener(url))
 }
 
-/** Android's back key. Where the listener finds nothing to close the app is put away. */
+/**
+ * Calls the listener when Android's back key is pressed. If it returns false, nothing was left to close: the app is minimized.
+ */
 export async function onBackKey(listener: () => boolean) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
-  await App.addListener('backButton', () => void (listener() || App.minimizeApp()))
+  await App.addListener('backButton', () => {
+    const hasGoneBack = listener()
+    if (!hasGoneBack) void App.minimizeApp()
+  })
 }

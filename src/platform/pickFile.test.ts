@@ -7,7 +7,7 @@ test.each([
   ['video', 100, true],
   ['photo', 900, false],
   ['files', 100, false],
-] as const)('a %s that is called off after %i ms: the phone refuses its camera: %s', async (source, time, isRefused) => {
+] as const)('"%s" is cancelled after %i ms; a notice about a refused camera: %s', async (source, time, hasNotice) => {
   vi.useFakeTimers({ toFake: ['performance'] })
   onTestFinished(() => void vi.useRealTimers())
   snackbarMessage.value = undefined
@@ -18,5 +18,5 @@ test.each([
   expect([
     JSON.stringify(snackbarMessage.value)?.includes('ajustes do celular') ?? false,
     document.querySelector('input'),
-  ]).toEqual([isRefused, null])
+  ]).toEqual([hasNotice, null])
 })

@@ -1,12 +1,15 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 
-/** Milliseconds within which nobody can have thought better of it. */
+/** No customer can close the camera in fewer milliseconds: the phone itself has refused it. */
 const minCancelTime = 400
 
-/** What the phone offers: its camera for a photo or a film, its pictures, or all files that lie on it. */
+/** `photo` and `video` open the camera, `pictures` the phone's gallery, and `files` offers files of every kind. */
 export type FileSource = 'photo' | 'video' | 'pictures' | 'files'
 
-/** Lets the customer take or choose a file; none when they think better of it. Call it in the tap itself. */
+/**
+ * Lets the customer take a photo or a video, or choose a file. Returns undefined if they cancel. Call it directly in the click
+ * handler, otherwise browsers don't open anything.
+ */
 export function pickFile(source: FileSource) {
   const field = document.createElement('input')
   field.type = 'file'
@@ -14,20 +17,20 @@ export function pickFile(source: FileSource) {
   if (source !== 'files') field.accept = source === 'video' ? 'video/*' : 'image/*'
   const isCamera = source === 'photo' || source === 'video'
   if (isCamera) field.capture = 'environment'
-  // Safari forgets a field that stands in no document
+  // in Safari, the events of a field outside the document may never arrive
   document.body.append(field)
   return new Promise<File | undefined>(resolve => {
-    const end = () => {
+    const finish = () => {
       field.remove()
       resolve(field.files?.[0])
     }
     const start = performance.now()
-    field.onchange = end
+    field.onchange = finish
     field.oncancel = () => {
-      // an Android that was once refused the camera for good doesn't ask any more
-      if (isCamera && performance.now() - start < minCancelTime)
-        OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
-      end()
+      // once a customer has refused the camera for good, Android cancels at once instead of asking them again
+      const isCameraRefused = isCamera && performance.now() - start < minCancelTime
+      if (isCameraRefused) OurSnackbar.snackBarOf(true, 'Permita o uso da câmera nos ajustes do celular')
+      finish()
     }
     field.click()
   })

@@ -1,7 +1,8 @@
 import { isNativeApp } from './shell'
 
 /**
- * The promotion's page, as the app's own server hands it on: without the site's frame, and telling which links are tapped.
- * None on a phone, where a foreign page in a frame could reach the shell: there the browser shows it.
+ * The address of the promotion's page. The app's own server takes it from the store's site, hides the site's header and
+ * footer, and adds a script that tells the app which links are tapped. Undefined in the installed app, which opens the page in
+ * the browser: inside the app, a page of others could use the phone's plugins.
  */
 export const promotionAddress = isNativeApp ? undefined : '/services/promotion'

@@ -1,19 +1,19 @@
 import { getInstallationId, storage } from './storage'
 
-/** The kind of a pending record under `action`, its items after it. */
+/** `action` says which kind of page a push message opens. The other values are that page's parameters, in their order. */
 export type PushData = Record<string, unknown>
 
 const key = 'pushToken'
 
-/** The push service's token for this installation. */
+/** Returns the id by which services recognise this installation. It is random, because the app has no push service yet. */
 export const getPushToken = async () => getInstallationId(key)
 
-/** Before that is asked for: no service has kept anything under it yet. */
+/** True until the first call of `getPushToken`. So far, no service can have saved anything for this installation. */
 export const isNewInstallation = () => !storage.get(key)
 
 /**
- * Calls the listener with the data of every message that the customer taps.
- * In the browser the page's own `postMessage({ push: { action: 'Frente' } })` stands in for one.
+ * Calls the listener with the data of each push message that the customer taps. The app has no push service yet: a message
+ * from the page itself stands in for one, for example `postMessage({ push: { action: 'Frente' } })`.
  */
 export function onPush(listener: (data: PushData) => void) {
   addEventListener('message', ({ origin, data }) => {

@@ -1,11 +1,15 @@
+/** Only these headers are sent to a host that doesn't belong to the store. */
 const harmlessHeaders = ['accept', 'accept-language', 'content-type', 'user-agent']
-/** These send the same again to another address. Browsers make a question of a 301, but a service that has moved gives one. */
+/**
+ * After these statuses, the new address gets the same method and body. Browsers change a POST to a GET after a 301, but here a
+ * service that has moved answers so.
+ */
 const repeatingRedirects = [301, 307, 308]
 
 type Send = (address: string, init: RequestInit) => Promise<Response>
 type Init = RequestInit & { headers: Headers }
 
-/** Where the services of an environment file are, but not the pages that the app only links to. */
+/** Returns the origins of all services in an environment file. Pages that the app only links to are left out. */
 export const findServiceOrigins = (settings: Record<string, string | undefined>) =>
   new Set(
     Object.entries(settings).flatMap(([name, value = '']) =>
@@ -14,19 +18,30 @@ export const findServiceOrigins = (settings: Record<string, string | undefined>)
   )
 
 /**
- * Asks a real service, and goes where it sends on. Another host gets none of the tokens and keys that were meant for it, unless
- * it is one of `ours`.
+ * Sends a request to a real service and follows its redirects. Tokens and keys are sent to another host only if that is one of
+ * the `serviceOrigins`. After a redirect to any other host, they aren't sent again. After `maxRedirects` redirects, the next
+ * one is returned as the answer.
  */
-export async function fetchWithRedirects(address: string, init: Init, ours: Set<string>, most = 5, ask: Send = fetch) {
+export async function fetchWithRedirects(
+  address: string,
+  init: Init,
+  serviceOrigins: Set<string>,
+  maxRedirects = 5,
+  send: Send = fetch,
+) {
   for (let redirects = 0; ; redirects++) {
-    const answer = await ask(address, { ...init, redirect: 'manual' })
-    const place = answer.headers.get('location')
-    if (answer.status < 300 || answer.status > 399 || !place || redirects === most) return answer
+    const answer = await send(address, { ...init, redirect: 'manual' })
+    const location = answer.headers.get('location')
+    const isRedirect = answer.status >= 300 && answer.status <= 399 && location
+    if (!isRedirect || redirects === maxRedirects) return answer
 
-    const next = new URL(place, address)
-    if (next.origin !== new URL(address).origin && !ours.has(next.origin))
-      init = { ...init, headers: new Headers([...init.headers].filter(([name]) => harmlessHeaders.includes(name))) }
-    if (!repeatingRedirects.includes(answer.status) && init.method !== 'HEAD') init = { ...init, method: 'GET', body: undefined }
+    const next = new URL(location, address)
+    const mayGetTokens = next.origin === new URL(address).origin || serviceOrigins.has(next.origin)
+    if (!mayGetTokens) init = { ...init, headers: keepHarmlessHeaders(init.headers) }
+    const isRepeated = repeatingRedirects.includes(answer.status) || init.method === 'HEAD'
+    if (!isRepeated) init = { ...init, method: 'GET', body: undefined }
     address = next.href
   }
 }
+
+const keepHarmlessHeaders = (headers: Headers) => new Headers([...headers].filter(([name]) => harmlessHeaders.includes(name)))

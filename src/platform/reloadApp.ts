@@ -1,14 +1,14 @@
 import { isNativeApp } from './shell'
 
 /**
- * Loads the app anew: only then it knows the files of a newer version, and many browsers remember until then that one
- * could not be had. Its page is asked for before: without an answer the browser would show an error of its own, and what is
- * there stays. A shell has all files.
+ * Reloads the page after some code couldn't be loaded. Only a reload finds the files of a new version, and many browsers
+ * don't request a failed file again before a reload. If the server doesn't answer, the page stays as it is, because the
+ * browser would show its own error page. The installed app contains all files, so it never reloads.
  */
 export async function reloadApp() {
   if (isNativeApp) return
   const page = await fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(10_000) }).catch(() => undefined)
-  // the line may be cut before its end
+  // the connection may break before the whole page has arrived
   const text = await page?.text().catch(() => '')
   if (page?.ok && text) location.reload()
 }

@@ -1,20 +1,20 @@
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { isNativeApp } from './shell'
 
-/** Opens the phone's share sheet with the text; where there is none the text goes to the clipboard. */
+/** Opens the phone's share sheet with the text. If there is none, or it fails, the text is copied to the clipboard. */
 export async function share(text: string) {
   try {
     if (isNativeApp) return void (await openShareSheet({ text }))
     if (navigator.share) return await navigator.share({ text })
   } catch (error) {
-    // the customer closed the sheet
-    if ((error as Error).name === 'AbortError') return
+    const isCancelled = (error as Error).name === 'AbortError'
+    if (isCancelled) return
   }
   const isCopied = await copyText(text)
   OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Link copiado' : 'Não foi possível copiar')
 }
 
-/** The shell's share sheet. Whether the customer chose something in it. */
+/** Opens the share sheet of the installed app. Returns false if the customer closes it without choosing anything. */
 export async function openShareSheet(content: { text: string } | { files: string[] }) {
   const { Share } = await import('@capacitor/share')
   try {
@@ -26,10 +26,10 @@ export async function openShareSheet(content: { text: string } | { files: string
   }
 }
 
-/** Puts a text into the clipboard. Whether that worked: the notice is the caller's. */
+/** Copies a text to the clipboard. Returns false if that fails. It shows no notice: the caller does. */
 export async function copyText(text: string) {
   try {
-    // Android keeps its clipboard from pages
+    // Android's web view doesn't let a page use the clipboard
     if (isNativeApp) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
     else await navigator.clipboard.writeText(text)
     return true

@@ -10,8 +10,8 @@ const phone = vi.hoisted(() => {
   const listeners: Record<string, (event: object) => void> = {}
   return {
     listeners,
-    inBrowser: vi.fn(async (_: { url: string }) => {}),
-    outside: vi.fn(async (_: { url: string }) => ({ completed: true })),
+    openInBrowser: vi.fn(async (_: { url: string }) => {}),
+    openInOtherApp: vi.fn(async (_: { url: string }) => ({ completed: true })),
     addListener: async (event: string, listener: (event: object) => void) => {
       listeners[event] = listener
       return { remove: async () => void delete listeners[event] }
@@ -19,28 +19,28 @@ const phone = vi.hoisted(() => {
   }
 })
 vi.mock('@capacitor/app', () => ({ App: phone }))
-vi.mock('@capacitor/browser', () => ({ Browser: { ...phone, open: phone.inBrowser, close: async () => {} } }))
-vi.mock('@capacitor/app-launcher', () => ({ AppLauncher: { openUrl: phone.outside } }))
+vi.mock('@capacitor/browser', () => ({ Browser: { ...phone, open: phone.openInBrowser, close: async () => {} } }))
+vi.mock('@capacitor/app-launcher', () => ({ AppLauncher: { openUrl: phone.openInOtherApp } }))
 
-test("the phone opens every address, but the store's own site, which it would give back to the app, in a browser", async () => {
+test("the phone chooses the app for an address, but the store's site opens in the browser, not in this app again", async () => {
   launchUrl('tel:08001234567')
-  await vi.waitFor(() => expect(phone.outside).toHaveBeenCalledWith({ url: 'tel:08001234567' }))
+  await vi.waitFor(() => expect(phone.openInOtherApp).toHaveBeenCalledWith({ url: 'tel:08001234567' }))
   const page = `${Environment.storeWebAddress}/torvale-premiada`
   launchUrl(page)
-  await vi.waitFor(() => expect(phone.inBrowser).toHaveBeenCalledWith({ url: page }))
+  await vi.waitFor(() => expect(phone.openInBrowser).toHaveBeenCalledWith({ url: page }))
 
-  phone.outside.mockResolvedValueOnce({ completed: false })
+  phone.openInOtherApp.mockResolvedValueOnce({ completed: false })
   launchUrl('mailto:sac@torvale.example')
   await vi.waitFor(() => expect(snackbarMessage.value?.isError).toBe(true))
 })
 
-test("a sign-in takes its own link only, and ends with the browser's", async () => {
-  phone.inBrowser.mockClear()
+test('a sign-in accepts only the link with its own state, and is cancelled when the browser closes', async () => {
+  phone.openInBrowser.mockClear()
   const signIn = async () => {
     const token = socialSignIn('Google')
-    await vi.waitFor(() => expect(phone.inBrowser).toHaveBeenCalled())
-    const state = new URL(phone.inBrowser.mock.lastCall![0].url).searchParams.get('state')
-    phone.inBrowser.mockClear()
+    await vi.waitFor(() => expect(phone.openInBrowser).toHaveBeenCalled())
+    const state = new URL(phone.openInBrowser.mock.lastCall![0].url).searchParams.get('state')
+    phone.openInBrowser.mockClear()
     return { token, state }
   }
   const { token, state } = await signIn()
@@ -53,7 +53,7 @@ test("a sign-in takes its own link only, and ends with the browser's", async () 
   expect(await token).toBe('right')
   await vi.waitFor(() => expect(phone.listeners).toEqual({}))
 
-  const given = await signIn()
+  const cancelled = await signIn()
   phone.listeners.browserFinished!({})
-  expect(await given.token).toBeUndefined()
+  expect(await cancelled.token).toBeUndefined()
 })

@@ -1,30 +1,32 @@
 import { isNativeApp } from './shell'
 
-/** Names the window that was left for a newer one: it keeps its name through a reload. */
+/** The name of a window that a newer one has replaced. A window keeps its name when it reloads. */
 const replacedName = 'left'
 
 /**
- * A phone opens the shop once, and so does a browser: the newest window takes over, since two would order with each other's
- * payment. The older one reloads at once, whatever it was about to send, and stays on the load page until its user is back.
+ * Makes this the only window of the shop in the browser: two windows could order with each other's payment. The older window
+ * reloads at once, whatever it was about to send. It then waits here, on the load page, until its user returns to it.
  */
 export async function takeOverFromOtherWindows() {
   if (isNativeApp || !navigator.locks) return
-  if (document.hidden || window.name === replacedName) await waitUntilUserReturns()
+  const isReplaced = window.name === replacedName
+  if (document.hidden || isReplaced) await waitUntilUserReturns()
   window.name = ''
   const pageIsLeft = new Promise(resolve => addEventListener('pagehide', resolve))
   navigator.locks
     .request('window', { steal: true }, () => pageIsLeft)
     .catch(({ name }) => {
-      // only this error means that a newer window has taken over: a browser that blocks site data refuses every lock
-      if (name !== 'AbortError') return
+      // any other error comes from a browser that blocks site data: it refuses every lock
+      const hasNewerWindow = name === 'AbortError'
+      if (!hasNewerWindow) return
       window.name = replacedName
       location.reload()
     })
-  // the way back may show an earlier page as it was: it knows nothing of the later ones
+  // the back button may bring this page back from memory, without anything that has happened since
   addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
 }
 
-/** Not by `focus`: a reload brings that too. */
+/** Doesn't listen for `focus`, because a reload triggers that as well. */
 const waitUntilUserReturns = () =>
   new Promise<void>(resolve => {
     addEventListener('visibilitychange', () => document.hidden || resolve())

@@ -1,23 +1,23 @@
 import { expect, test, vi } from 'vitest'
 import { socialSignIn } from './socialSignIn'
 
-test("a provider's message counts though its window has closed before; without one the wait ends", async () => {
+test("the provider's token may arrive shortly after its window has closed; without one, the sign-in is cancelled", async () => {
   vi.useFakeTimers()
-  const consent = { closed: false }
-  vi.stubGlobal('open', () => consent)
-  const tell = (source: unknown, socialToken: string) =>
+  const providerWindow = { closed: false }
+  vi.stubGlobal('open', () => providerWindow)
+  const sendToken = (source: unknown, socialToken: string) =>
     dispatchEvent(Object.assign(new Event('message'), { source, origin: location.origin, data: { socialToken } }))
 
-  const answer = socialSignIn('Google')
-  consent.closed = true
+  const signIn = socialSignIn('Google')
+  providerWindow.closed = true
   await vi.advanceTimersByTimeAsync(1000)
-  tell({}, 'forged')
-  tell(consent, 'token')
-  expect(await answer).toBe('token')
+  sendToken({}, 'forged')
+  sendToken(providerWindow, 'token')
+  expect(await signIn).toBe('token')
 
-  const given = socialSignIn('Google')
+  const cancelledSignIn = socialSignIn('Google')
   await vi.advanceTimersByTimeAsync(3000)
-  expect(await given).toBeUndefined()
+  expect(await cancelledSignIn).toBeUndefined()
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })

@@ -3,14 +3,14 @@ import { Environment, isAndroid } from '#/core/settings'
 import { randomId } from './randomId'
 import { isNativeApp } from './shell'
 
-/** Milliseconds from the closing of the provider's window to the arrival of its message. */
+/** Milliseconds to wait for the token after the provider's window has closed, because it may arrive late. */
 const tokenDelay = 1500
 
 export type SocialProvider = 'Google' | 'Facebook' | 'Apple'
 
 /**
- * Lets the customer confirm at a provider who they are. Gives the provider's token, which only the store's service can
- * verify, or none when they think better of it. Call it straight from a tap: a browser opens no window otherwise.
+ * Lets the customer sign in with a provider. Returns the provider's token, which only the store's service can verify, or
+ * undefined if they cancel. Call it directly in the click handler, otherwise browsers block the provider's window.
  */
 export function socialSignIn(provider: SocialProvider) {
   const address = `${Environment.urlSocialSignIn}/${provider}`
@@ -18,37 +18,40 @@ export function socialSignIn(provider: SocialProvider) {
 }
 
 function signInWithWindow(address: string) {
-  const page = new URL(pageAddress(address), location.href)
-  const consent = open(page, '_blank', 'width=420,height=640')
+  const page = new URL(getPageAddress(address), location.href)
+  const providerWindow = open(page, '_blank', 'width=420,height=640')
 
   return new Promise<string | undefined>(resolve => {
     const finish = (token?: string) => {
-      clearInterval(watch)
-      removeEventListener('message', receive)
+      clearInterval(closedCheck)
+      removeEventListener('message', receiveToken)
       resolve(token)
     }
-    const receive = ({ source, origin, data }: MessageEvent) => {
-      if (source === consent && origin === page.origin && typeof data?.socialToken === 'string') finish(data.socialToken)
+    const receiveToken = ({ source, origin, data }: MessageEvent) => {
+      const isFromProvider = source === providerWindow && origin === page.origin
+      if (isFromProvider && typeof data?.socialToken === 'string') finish(data.socialToken)
     }
-    // a window that was closed, or never opened, sends nothing; but its message may arrive after it has closed
-    const watch = setInterval(() => {
-      if (consent?.closed === false) return
-      clearInterval(watch)
+    // give up if the window is closed, or was never opened
+    const closedCheck = setInterval(() => {
+      const isOpen = providerWindow?.closed === false
+      if (isOpen) return
+      clearInterval(closedCheck)
       setTimeout(finish, tokenDelay)
     }, 500)
-    addEventListener('message', receive)
+    addEventListener('message', receiveToken)
   })
 }
 
-/** The stand-in provider's pages come from the app's own server. */
-function pageAddress(address: string) {
+/** The page of the stand-in provider is at the app's own server. */
+function getPageAddress(address: string) {
   const { protocol, host, pathname } = new URL(address)
   return host.endsWith('.sandbox') ? `/services/${protocol.slice(0, -1)}/${host}${pathname}` : address
 }
 
 /**
- * On a phone the page opens in the phone's browser and comes back with a link: "torvale://social?socialToken=…&state=…".
- * Any page can open such a link, so it counts only while a sign-in is open here, and not with another one's `state`.
+ * Opens the provider's page in the phone's browser. The page returns to the app with a link such as
+ * "torvale://social?socialToken=…&state=…". Any other page can open such a link too, so the app accepts it only during a
+ * sign-in, and not with a `state` other than the one that it has sent. A link without a `state` is accepted.
  */
 async function signInWithPhoneBrowser(address: string) {
   const [{ App }, { Browser }] = await Promise.all([import('@capacitor/app'), import('@capacitor/browser')])
@@ -59,19 +62,25 @@ async function signInWithPhoneBrowser(address: string) {
   const listeners: Promise<PluginListenerHandle>[] = []
   try {
     return await new Promise<string | undefined>((resolve, reject) => {
-      const receive = ({ url }: { url: string }) => {
-        const answer = new URL(url).searchParams
-        const token = url.startsWith('torvale:') && answer.get('socialToken')
-        if (token && (answer.get('state') ?? state) === state) resolve(token)
+      const receiveToken = ({ url }: { url: string }) => {
+        const token = readToken(url, state)
+        if (token) resolve(token)
       }
-      // the link may arrive after the browser has closed
       const giveUp = () => void setTimeout(resolve, tokenDelay)
-      listeners.push(App.addListener('appUrlOpen', receive), Browser.addListener('browserFinished', giveUp))
+      listeners.push(App.addListener('appUrlOpen', receiveToken), Browser.addListener('browserFinished', giveUp))
       Browser.open({ url: page.href }).catch(reject)
     })
   } finally {
     for (const listener of listeners) void listener.then(({ remove }) => remove())
-    // Android has closed it when the link brought the app back
+    // on Android, the link has already closed the browser
     if (!isAndroid) void Browser.close().catch(() => undefined)
   }
+}
+
+/** Returns the token from a link that has opened the app, or undefined if the link doesn't belong to this sign-in. */
+function readToken(link: string, ownState: string) {
+  const { searchParams } = new URL(link)
+  const state = searchParams.get('state')
+  const isOwnLink = link.startsWith('torvale:') && (state === null || state === ownState)
+  return isOwnLink ? searchParams.get('socialToken') : undefined
 }

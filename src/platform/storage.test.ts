@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-const start = async () => {
+/** Loads the module again, as the next start of the app does. */
+const startApp = async () => {
   vi.resetModules()
   return (await import('./storage')).storage
 }
@@ -9,19 +10,19 @@ beforeEach(() => localStorage.clear())
 afterEach(() => vi.restoreAllMocks())
 
 test.each([
-  ['a note', undefined, undefined],
-  ['what is better old than lost', { orKeepsOld: true }, 'old'],
-])('%s that the phone refuses to store is known until the next start', async (_, options, left) => {
-  const storage = await start()
+  ['no text', undefined, undefined],
+  ['the old text, if that is better than none,', { orKeepsOld: true }, 'old'],
+])('a text that the phone refuses to save lasts until the app closes; %s is left at the next start', async (_, options, left) => {
+  const storage = await startApp()
   storage.set('key', 'old', options)
   const refusal = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
   storage.set('key', 'new', options)
   expect(storage.get('key')).toBe('new')
-  expect((await start()).get('key')).toBe(left)
+  expect((await startApp()).get('key')).toBe(left)
 
   refusal.mockRestore()
   storage.set('key', 'newest', options)
-  expect((await start()).get('key')).toBe('newest')
+  expect((await startApp()).get('key')).toBe('newest')
 })

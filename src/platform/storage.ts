@@ -1,14 +1,14 @@
 import { randomId } from './randomId'
 
-/** What the storage refused to take. */
+/** Texts that local storage refused to save. They last until the app closes. */
 const unsaved = new Map<string, string>()
 
-/** Short texts that outlive the run. Where the storage is full or forbidden only this run knows them, and nothing fails. */
+/** Saves short texts on the phone. If local storage is full or forbidden, they last until the app closes. It never throws. */
 export const storage = {
   get: (key: string) => unsaved.get(key) ?? tryOrUndefined(() => localStorage.getItem(key)) ?? undefined,
   /**
-   * Whether it is written. What can't be takes the old text with it, which would count at the next start, unless that is
-   * better than none.
+   * Returns false if the text can't be saved. The old text is then deleted, because the next start would take it for the
+   * current one. `orKeepsOld` keeps it: use that if an old text is better than none.
    */
   set(key: string, text: string, { orKeepsOld = false } = {}) {
     unsaved.delete(key)
@@ -28,10 +28,10 @@ function tryOrUndefined<T>(work: () => T) {
   }
 }
 
-/** A random text of this installation's own: made once, then kept. */
+/** Returns the random id that this installation has under the key. The first call creates it. */
 export function getInstallationId(key: string) {
-  const kept = storage.get(key)
-  if (kept) return kept
+  const savedId = storage.get(key)
+  if (savedId) return savedId
   const id = randomId()
   storage.set(key, id)
   return id

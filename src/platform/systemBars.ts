@@ -2,8 +2,8 @@ import { isAndroid } from '#/core/settings'
 import { isNativeApp } from './shell'
 
 /**
- * Android's own keys lie on the foot of the page, which is as dark as the theme.
- * The bar at the top always lies on a strong colour: the shell's configuration says so once.
+ * Adapts Android's navigation bar to the theme, because it lies over the bottom of the page. The status bar at the top
+ * always lies over a strong colour, so its style is fixed in `capacitor.config.json`.
  */
 export async function styleNavigationBar(isDark: boolean) {
   if (!isNativeApp || !isAndroid) return

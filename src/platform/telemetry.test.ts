@@ -10,36 +10,36 @@ beforeEach(() => {
   receivedRecords.length = 0
 })
 
-/** Oldest first. */
-async function told(count: number) {
+/** Sends the queue and returns the records that the service has received, oldest first. */
+async function sendAndGetRecords(count: number) {
   MixpanelManager.flush()
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(count))
   return receivedRecords.map(({ record }) => record).toReversed()
 }
 
-test('records gather and go in one request', async () => {
+test('queued records are sent in one request', async () => {
   const send = vi.spyOn(globalThis, 'fetch')
   for (const event of ['view_cart', 'update_cart', 'AddToCart']) MixpanelManager.track(event, { Quantidade: 1 })
   expect(send).not.toHaveBeenCalled()
-  expect((await told(3)).map(({ event }) => event)).toEqual(['view_cart', 'update_cart', 'AddToCart'])
+  expect((await sendAndGetRecords(3)).map(({ event }) => event)).toEqual(['view_cart', 'update_cart', 'AddToCart'])
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('events belong to the customer until the sign-out', async () => {
+test('events contain the customer until the sign-out', async () => {
   MixpanelManager.identify(7, 'F')
   MixpanelManager.track('in')
   MixpanelManager.reset()
   MixpanelManager.track('out')
-  const [inside, outside] = await told(2)
+  const [inside, outside] = await sendAndGetRecords(2)
   expect(inside).toMatchObject({ properties: { distinct_id: '7', 'Tipo Pessoa': 'F' } })
   expect(outside).not.toMatchObject({ properties: { distinct_id: '7' } })
 })
 
-test('a crash report holds no query of an address: some services take their secret there', async () => {
+test('a crash report contains no address with its query, where some services take their secret key', async () => {
   const error = new Error('GET https://search.sandbox/busca?secretKey=abc&terms=x failed')
   error.stack = `${error} at https://search.sandbox/busca?secretKey=abc:1:2`
   CrashLyticsManager.recordError(error, undefined, { message: 'Erro (https://search.sandbox/?secretKey=abc)' })
-  const [report] = await told(1)
+  const [report] = await sendAndGetRecords(1)
   expect(JSON.stringify(report)).not.toContain('abc')
   expect(report).toMatchObject({
     error: 'Error: GET https://search.sandbox/busca failed',
@@ -47,11 +47,11 @@ test('a crash report holds no query of an address: some services take their secr
   })
 })
 
-test('opt-ins need a customer and go one after another', async () => {
+test('the choice of channels is sent only for a signed-in customer, one record for each channel', async () => {
   InsiderEvents.setOptIn(true, true, true)
   InsiderEvents.identify(7, 'ana@torvale.sandbox')
   InsiderEvents.setOptIn(true, false, true)
-  const [, ...optIns] = await told(4)
+  const [, ...optIns] = await sendAndGetRecords(4)
   expect(optIns.map(({ channel, value }) => [channel, value])).toEqual([
     ['push', 'false'],
     ['sms', 'true'],
@@ -59,8 +59,10 @@ test('opt-ins need a customer and go one after another', async () => {
   ])
 })
 
-test('an order reports only whole items', async () => {
+test('an order reports only products with all their data', async () => {
   const drill = { id: '1', name: 'Furadeira', image: '/1.svg', price: 10 }
   InsiderEvents.buy('900', [drill, { ...drill, id: '' }, { ...drill, name: '' }, { ...drill, image: '' }, { ...drill, price: 0 }])
-  expect(await told(1)).toMatchObject([{ event: 'itemPurchased', order: '900', product: { id: '1', currency: 'brl' } }])
+  expect(await sendAndGetRecords(1)).toMatchObject([
+    { event: 'itemPurchased', order: '900', product: { id: '1', currency: 'brl' } },
+  ])
 })

@@ -4,20 +4,21 @@ import { whenIdle } from './whenIdle'
 
 type Service = 'events' | 'engagement' | 'commerce' | 'crashes'
 
+/** Milliseconds in which records are collected. */
 const sendDelay = 3000
 const queues = new Map<Service, object[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Tells an outside service something. Nobody waits for it, and a failure is nobody's business.
- * Records gather until the phone has nothing better to do, so that none costs a start, a scroll or a tap.
+ * Queues a record for an outside service. All records of a service are sent together once the phone is idle, so that they never
+ * slow down a start, a scroll or a tap. If that fails, they are lost without a notice.
  */
 export function queueRecord(service: Service, record: object) {
   queues.set(service, [...(queues.get(service) ?? []), { time: new Date().toISOString(), ...record }])
   timer ??= setTimeout(() => whenIdle(sendQueuedRecords), sendDelay)
 }
 
-/** Sends at once what has gathered, also while the app is being left. */
+/** Sends all queued records now. The requests finish even if the customer is leaving the app. */
 export function sendQueuedRecords() {
   clearTimeout(timer)
   timer = undefined

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { joinWithEngine } from './videoEngine'
 
-/** All that was ever opened: each must have been stopped in the end. */
-let opened: { kind: string; isOn: boolean; isMuted: boolean }[]
+/** All cameras and microphones that a test has opened. In the end, each must be off. */
+let devices: { kind: string; isOn: boolean; isMuted: boolean }[]
 let openCamera: () => void
 
-/** As the engine's: closing stops what is open now, and no call finds a closed track. */
-function engineTrack(kind: string) {
-  const open = () => {
+/** Behaves like a track of the engine: `close` stops only the current device, and `setMuted` fails afterwards. */
+function createTrack(kind: string) {
+  const openDevice = () => {
     const device = { kind, isOn: true, isMuted: false, stop: () => Object.assign(device, { isOn: false }) }
-    opened.push(device)
+    devices.push(device)
     return device
   }
-  let device = open()
+  let device = openDevice()
   let isClosed = false
   return {
     getMediaStreamTrack: () => device,
@@ -26,70 +26,70 @@ function engineTrack(kind: string) {
     },
     async setDevice() {
       device.stop()
-      await cameraOpens()
-      device = open()
+      await waitForCamera()
+      device = openDevice()
     },
   }
 }
 
-const cameraOpens = () =>
+const waitForCamera = () =>
   new Promise<void>(resolve => {
     openCamera = resolve
   })
 
 vi.mock('agora-rtc-sdk-ng', () => ({
   default: {
-    createMicrophoneAudioTrack: async () => engineTrack('microphone'),
-    createCameraVideoTrack: () => cameraOpens().then(() => engineTrack('camera')),
+    createMicrophoneAudioTrack: async () => createTrack('microphone'),
+    createCameraVideoTrack: () => waitForCamera().then(() => createTrack('camera')),
     createClient: () => ({ on() {}, leave: async () => {}, join: async () => {}, publish: async () => {}, remoteUsers: [] }),
   },
 }))
 vi.stubGlobal('MediaStream', class {})
 
 beforeEach(() => {
-  opened = []
+  devices = []
   openCamera = () => {}
 })
 
-/** The camera is about to start. */
-async function enter() {
+/** Joins a call up to the moment at which the camera starts. `openCamera` lets it go on. */
+async function joinCall() {
   const onOwnPicture = vi.fn()
   const room = joinWithEngine('sala', { onOwnPicture, onPicture: () => {} })
-  await vi.waitFor(() => expect(opened).toHaveLength(1))
-  return { room, isInside: () => vi.waitFor(() => expect(onOwnPicture).toHaveBeenCalled()) }
+  await vi.waitFor(() => expect(devices).toHaveLength(1))
+  return { room, waitForOwnPicture: () => vi.waitFor(() => expect(onOwnPicture).toHaveBeenCalled()) }
 }
 
-test('whoever leaves while the camera starts leaves nothing on', async () => {
-  const { room } = await enter()
+test('a customer who leaves while the camera starts leaves no device on', async () => {
+  const { room } = await joinCall()
   room.leave()
   openCamera()
-  await vi.waitFor(() => expect(opened).toHaveLength(2))
-  await vi.waitFor(() => expect(opened.filter(({ isOn }) => isOn)).toEqual([]))
+  await vi.waitFor(() => expect(devices).toHaveLength(2))
+  await vi.waitFor(() => expect(devices.filter(({ isOn }) => isOn)).toEqual([]))
 })
 
-test('whoever leaves while the camera is switched leaves nothing on', async () => {
-  const { room, isInside } = await enter()
+test('a customer who leaves while the camera is switched leaves no device on', async () => {
+  const { room, waitForOwnPicture } = await joinCall()
   openCamera()
-  await isInside()
+  await waitForOwnPicture()
   const switched = room.switchCamera()
   room.leave()
   openCamera()
   await switched
-  expect(opened).toHaveLength(3)
-  expect(opened.filter(({ isOn }) => isOn)).toEqual([])
+  expect(devices).toHaveLength(3)
+  expect(devices.filter(({ isOn }) => isOn)).toEqual([])
 })
 
-test('camera and microphone rest while the customer is away, and what was silent before stays so', async () => {
-  const { room, isInside } = await enter()
+test('camera and microphone pause while the customer is away, and a muted microphone stays muted', async () => {
+  const { room, waitForOwnPicture } = await joinCall()
   openCamera()
-  await isInside()
+  await waitForOwnPicture()
   room.pause(true)
-  expect(opened.map(({ isMuted }) => isMuted)).toEqual([true, true])
+  expect(devices.map(({ isMuted }) => isMuted)).toEqual([true, true])
   room.pause(false)
-  expect(opened.map(({ isMuted }) => isMuted)).toEqual([false, false])
+  expect(devices.map(({ isMuted }) => isMuted)).toEqual([false, false])
   room.mute(true)
   room.pause(true)
   room.pause(false)
-  expect(opened.map(({ isMuted }) => isMuted)).toEqual([true, false])
+  expect(devices.map(({ isMuted }) => isMuted)).toEqual([true, false])
   room.leave()
 })

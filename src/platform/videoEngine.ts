@@ -1,81 +1,91 @@
-import type { ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
+import type { IAgoraRTC, ICameraVideoTrack, IMicrophoneAudioTrack } from 'agora-rtc-sdk-ng'
 import { Environment } from '#/core/settings'
 import type { VideoEvents, VideoRoom } from './videoRoom'
 
-/** The talk goes through the outside engine. It is big, and calls its maker's hosts once it runs: it comes with the first talk. */
+/**
+ * Joins a video call through the external engine. The engine is big, and contacts its maker's servers as soon as it runs, so it
+ * is loaded only when a call begins.
+ */
 export function joinWithEngine(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
   let microphone: IMicrophoneAudioTrack | undefined
   let camera: ICameraVideoTrack | undefined
-  let leaveEngine = () => {}
+  let leaveChannel = () => {}
   let hasLeft = false
-  let isSilent = false
-  let isResting = false
+  let isMutedByCustomer = false
+  let isPaused = false
   let facingMode: 'user' | 'environment' = 'user'
 
-  async function begin() {
+  async function join() {
     const { default: engine } = await import('agora-rtc-sdk-ng')
+    if (!hasLeft) await openDevices(engine)
     if (hasLeft) return
-    // without a camera the customer can still speak
-    microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
-    if (hasLeft) return stop()
-    camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
-    if (hasLeft) return stop()
-    // the customer may have silenced it before it was there
-    await hush()
-    if (hasLeft) return
-    showOwn()
-
-    const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
-    leaveEngine = () => void client.leave()
-    const show = () => {
-      const [other] = client.remoteUsers
-      const parts = [other?.videoTrack, other?.audioTrack].flatMap(track => (track ? [track.getMediaStreamTrack()] : []))
-      if (!hasLeft) onPicture(parts.length ? new MediaStream(parts) : undefined)
-    }
-    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(show, () => undefined))
-    client.on('user-unpublished', show)
-    client.on('user-left', show)
-    await client.join(Environment.videoAppId, name, null)
-    const own = [microphone, camera].filter(track => track !== undefined)
-    if (own.length && !hasLeft) await client.publish(own)
+    showOwnPicture()
+    await joinChannel(engine)
   }
-  // whoever can't enter keeps waiting for the other, and may leave
-  void begin().catch(() => undefined)
 
-  function showOwn() {
+  async function openDevices(engine: IAgoraRTC) {
+    // two requests, so that a customer who has no camera, or refuses it, can still speak
+    microphone = await engine.createMicrophoneAudioTrack().catch(() => undefined)
+    if (hasLeft) return stopDevices()
+    camera = await engine.createCameraVideoTrack({ facingMode }).catch(() => undefined)
+    if (hasLeft) return stopDevices()
+    // the customer may have muted the call before the microphone was ready
+    await updateMuting()
+  }
+
+  async function joinChannel(engine: IAgoraRTC) {
+    const client = engine.createClient({ mode: 'live', codec: 'vp8', role: 'host' })
+    leaveChannel = () => void client.leave()
+    const showOther = () => {
+      const [other] = client.remoteUsers
+      const tracks = [other?.videoTrack, other?.audioTrack].flatMap(track => (track ? [track.getMediaStreamTrack()] : []))
+      if (!hasLeft) onPicture(tracks.length ? new MediaStream(tracks) : undefined)
+    }
+    client.on('user-published', (user, kind) => void client.subscribe(user, kind).then(showOther, () => undefined))
+    client.on('user-unpublished', showOther)
+    client.on('user-left', showOther)
+    await client.join(Environment.videoAppId, name, null)
+    const ownTracks = [microphone, camera].filter(track => track !== undefined)
+    if (ownTracks.length && !hasLeft) await client.publish(ownTracks)
+  }
+
+  // if joining fails, the page goes on waiting for the other participant, and the customer can leave
+  void join().catch(() => undefined)
+
+  function showOwnPicture() {
     if (!hasLeft) onOwnPicture(camera && new MediaStream([camera.getMediaStreamTrack()]))
   }
 
-  const hush = () =>
-    Promise.all([microphone?.setMuted(isSilent || isResting), camera?.setMuted(isResting)]).catch(() => undefined)
+  const updateMuting = () =>
+    Promise.all([microphone?.setMuted(isMutedByCustomer || isPaused), camera?.setMuted(isPaused)]).catch(() => undefined)
 
-  function stop() {
+  function stopDevices() {
     for (const track of [microphone, camera]) {
       track?.close()
-      // a camera that was being switched has opened another one since
+      // if the camera is being switched, `close` stops only the old one
       track?.getMediaStreamTrack().stop()
     }
   }
 
   return {
     mute(isMuted) {
-      isSilent = isMuted
-      void hush()
+      isMutedByCustomer = isMuted
+      void updateMuting()
     },
     pause(isAway) {
-      isResting = isAway
-      void hush()
+      isPaused = isAway
+      void updateMuting()
     },
     async switchCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
       await camera?.setDevice({ facingMode }).catch(() => undefined)
-      if (hasLeft) return stop()
-      showOwn()
+      if (hasLeft) return stopDevices()
+      showOwnPicture()
     },
     leave() {
       hasLeft = true
-      stop()
-      leaveEngine()
+      stopDevices()
+      leaveChannel()
     },
   }
 }

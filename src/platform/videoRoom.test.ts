@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { joinRoom } from './videoRoom'
 
-test('who refuses the camera can speak; who is silent before the microphone is there stays silent', async () => {
+test('a customer who refuses the camera can speak, and one who mutes before the microphone is ready stays muted', async () => {
   const microphone = { enabled: true, stop: () => {} }
-  const picture = { getTracks: () => [microphone], getAudioTracks: () => [microphone], getVideoTracks: () => [] }
-  const getUserMedia = async ({ video }: MediaStreamConstraints) => (video ? Promise.reject(new Error('refused')) : picture)
+  const stream = { getTracks: () => [microphone], getAudioTracks: () => [microphone], getVideoTracks: () => [] }
+  const getUserMedia = async ({ video }: MediaStreamConstraints) => (video ? Promise.reject(new Error('refused')) : stream)
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
   const onOwnPicture = vi.fn()
   const room = joinRoom('sala', { onOwnPicture, onPicture: () => {} })

@@ -2,10 +2,10 @@ import { Environment } from '#/core/settings'
 import { randomId } from './randomId'
 import { joinWithEngine } from './videoEngine'
 
-/** A talk between two who know the room's name. */
+/** A video call between two participants who both know the name of the room. */
 export interface VideoRoom {
   mute: (isMuted: boolean) => void
-  /** The other sees and hears nothing while the customer is away. */
+  /** Stops the customer's picture and sound while another page covers the call. */
   pause: (isAway: boolean) => void
   switchCamera: () => Promise<void>
   /** Also turns camera and microphone off. */
@@ -13,121 +13,138 @@ export interface VideoRoom {
 }
 
 export interface VideoEvents {
-  /** Once inside; none without a camera. */
+  /** Called once the devices are ready, and again after a switch of cameras. Undefined if there is no camera. */
   onOwnPicture: (picture: MediaStream | undefined) => void
-  /** Of the other; none when they have gone. */
+  /** Called when the other participant's picture and sound arrive. Undefined if they have left. */
   onPicture: (picture: MediaStream | undefined) => void
 }
 
-type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
-
-/** Enters at once; camera and microphone follow as soon as the customer lets them, or stay off. */
+/** Joins a video call at once. Camera and microphone follow if the customer allows them, otherwise they stay off. */
 export const joinRoom = (name: string, events: VideoEvents) =>
   Environment.videoAppId ? joinWithEngine(name, events) : joinWithBrowser(name, events)
 
-/** Without the outside engine both are pages of this app in one browser: nobody else takes part. */
+/**
+ * What the two tabs of `joinWithBrowser` tell each other. A newcomer sends an empty message, and the other answers with an
+ * offer in `description`. Without `to`, a message is for everybody.
+ */
+type Message = { from: string; to?: string; description?: RTCSessionDescriptionInit; isLeaving?: true }
+
+/** Connects two tabs of one browser, so that calls can be tried without the external engine. Nobody else can take part. */
 function joinWithBrowser(name: string, { onOwnPicture, onPicture }: VideoEvents): VideoRoom {
-  const me = randomId()
+  const ownId = randomId()
   const channel = new BroadcastChannel(`video-${name}`)
   let connection: RTCPeerConnection | undefined
-  let own: MediaStream | undefined
+  let ownStream: MediaStream | undefined
   let hasLeft = false
-  let facing = 'user'
-  let isSilent = false
-  let isResting = false
+  let facingMode = 'user'
+  let isMutedByCustomer = false
+  let isPaused = false
 
-  const say = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: me, ...message } satisfies Message)
+  const send = (message: Omit<Message, 'from'>) => hasLeft || channel.postMessage({ from: ownId, ...message } satisfies Message)
 
-  function connect(other: string) {
+  function createConnection(other: string) {
     connection?.close()
-    const next = new RTCPeerConnection()
-    connection = next
-    for (const track of own?.getTracks() ?? []) next.addTrack(track, own!)
-    next.ontrack = ({ streams }) => onPicture(streams[0])
-    next.onconnectionstatechange = () => {
-      if (next === connection && ['disconnected', 'failed'].includes(next.connectionState)) onPicture(undefined)
+    const newConnection = new RTCPeerConnection()
+    connection = newConnection
+    for (const track of ownStream?.getTracks() ?? []) newConnection.addTrack(track, ownStream!)
+    newConnection.ontrack = ({ streams }) => onPicture(streams[0])
+    newConnection.onconnectionstatechange = () => {
+      const isLost = ['disconnected', 'failed'].includes(newConnection.connectionState)
+      if (newConnection === connection && isLost) onPicture(undefined)
     }
-    // all the ways to reach each other are sent at once
-    next.onicegatheringstatechange = () => {
-      if (next.iceGatheringState === 'complete') say({ to: other, description: next.localDescription!.toJSON() })
+    // wait until the description contains all network addresses, so that they need no messages of their own
+    newConnection.onicegatheringstatechange = () => {
+      if (newConnection.iceGatheringState === 'complete')
+        send({ to: other, description: newConnection.localDescription!.toJSON() })
     }
-    return next
+    return newConnection
   }
 
-  async function listen({ from, to, description, isLeaving }: Message) {
-    if (hasLeft || (to && to !== me)) return
+  async function handleMessage({ from, to, description, isLeaving }: Message) {
+    const isForOther = to && to !== ownId
+    if (hasLeft || isForOther) return
     if (isLeaving) return onPicture(undefined)
-    if (!description) {
-      const next = connect(from)
-      // whoever shows or says nothing still wants to see and hear
-      const given = own?.getTracks().map(({ kind }) => kind)
-      for (const kind of ['audio', 'video']) if (!given?.includes(kind)) next.addTransceiver(kind, { direction: 'recvonly' })
-      await next.setLocalDescription()
-    } else if (description.type === 'offer') {
-      const next = connect(from)
-      await next.setRemoteDescription(description)
-      await next.setLocalDescription()
-    } else await connection?.setRemoteDescription(description)
+    if (!description) return sendOffer(from)
+    if (description.type === 'offer') return sendAnswer(from, description)
+    await connection?.setRemoteDescription(description)
   }
 
-  async function begin() {
-    // without a camera the customer can still speak
-    const picture = (await openDevices({ audio: true, video: { facingMode: facing } })) ?? (await openDevices({ audio: true }))
-    if (hasLeft) return stopTracks(picture)
-    own = picture
-    hush()
-    onOwnPicture(own?.getVideoTracks().length ? own : undefined)
-    channel.onmessage = ({ data }) => void listen(data).catch(() => undefined)
-    say({})
+  async function sendOffer(other: string) {
+    const newConnection = createConnection(other)
+    const ownKinds = ownStream?.getTracks().map(({ kind }) => kind)
+    for (const kind of ['audio', 'video']) {
+      // a customer without a camera or a microphone still wants to see and hear the other participant
+      if (!ownKinds?.includes(kind)) newConnection.addTransceiver(kind, { direction: 'recvonly' })
+    }
+    await newConnection.setLocalDescription()
   }
-  void begin()
 
-  function hush() {
-    for (const track of own?.getAudioTracks() ?? []) track.enabled = !isSilent && !isResting
-    for (const track of own?.getVideoTracks() ?? []) track.enabled = !isResting
+  async function sendAnswer(other: string, offer: RTCSessionDescriptionInit) {
+    const newConnection = createConnection(other)
+    await newConnection.setRemoteDescription(offer)
+    await newConnection.setLocalDescription()
+  }
+
+  async function join() {
+    // if there is no camera, or it is refused, the customer can still speak
+    const stream = (await openDevices({ audio: true, video: { facingMode } })) ?? (await openDevices({ audio: true }))
+    if (hasLeft) return stopTracks(stream)
+    ownStream = stream
+    updateMuting()
+    onOwnPicture(ownStream?.getVideoTracks().length ? ownStream : undefined)
+    channel.onmessage = ({ data }) => void handleMessage(data).catch(() => undefined)
+    send({})
+  }
+  void join()
+
+  function updateMuting() {
+    for (const track of ownStream?.getAudioTracks() ?? []) track.enabled = !isMutedByCustomer && !isPaused
+    for (const track of ownStream?.getVideoTracks() ?? []) track.enabled = !isPaused
   }
 
   return {
     mute(isMuted) {
-      // also before the microphone is there
-      isSilent = isMuted
-      hush()
+      // stored, because the microphone may not be ready yet
+      isMutedByCustomer = isMuted
+      updateMuting()
     },
     pause(isAway) {
-      isResting = isAway
-      hush()
+      isPaused = isAway
+      updateMuting()
     },
     async switchCamera() {
-      facing = facing === 'user' ? 'environment' : 'user'
-      const [before] = own?.getVideoTracks() ?? []
-      if (!own || !before) return
-      // many phones have one camera at a time
-      before.stop()
-      const picture = await openDevices({ video: { facingMode: facing } })
-      if (hasLeft) return stopTracks(picture)
-      const [next] = picture?.getVideoTracks() ?? []
-      if (!next) return
-      own.removeTrack(before)
-      own.addTrack(next)
-      hush()
+      facingMode = facingMode === 'user' ? 'environment' : 'user'
+      const [oldTrack] = ownStream?.getVideoTracks() ?? []
+      if (!ownStream || !oldTrack) return
+      // many phones can use only one camera at a time
+      oldTrack.stop()
+      const newStream = await openDevices({ video: { facingMode } })
+      if (hasLeft) return stopTracks(newStream)
+      const [newTrack] = newStream?.getVideoTracks() ?? []
+      if (!newTrack) return
+      ownStream.removeTrack(oldTrack)
+      ownStream.addTrack(newTrack)
+      updateMuting()
       await connection
         ?.getSenders()
-        .find(({ track }) => track === before)
-        ?.replaceTrack(next)
-      onOwnPicture(own)
+        .find(({ track }) => track === oldTrack)
+        ?.replaceTrack(newTrack)
+      onOwnPicture(ownStream)
     },
     leave() {
-      say({ isLeaving: true })
+      send({ isLeaving: true })
       hasLeft = true
       connection?.close()
       channel.close()
-      stopTracks(own)
+      stopTracks(ownStream)
     },
   }
 }
 
-const openDevices = (wanted: MediaStreamConstraints) => navigator.mediaDevices?.getUserMedia(wanted).catch(() => undefined)
+/** Asks for the camera or the microphone. Undefined if there is none, or the customer refuses. */
+const openDevices = (constraints: MediaStreamConstraints) =>
+  navigator.mediaDevices?.getUserMedia(constraints).catch(() => undefined)
 
-function stopTracks(picture: MediaStream | undefined) {
-  for (const track of picture?.getTracks() ?? []) track.stop()
+function stopTracks(stream: MediaStream | undefined) {
+  for (const track of stream?.getTracks() ?? []) track.stop()
 }

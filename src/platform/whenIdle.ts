@@ -1,4 +1,4 @@
-/** Runs the work once the phone has nothing better to do, after a second at the latest. */
+/** Runs the work when the browser has nothing else to do, but after a second at the latest. */
 export function whenIdle(work: () => unknown) {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(() => void work(), { timeout: 1000 })
   else setTimeout(work, 300)

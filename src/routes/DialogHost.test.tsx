@@ -8,26 +8,26 @@ import { back } from './stack'
 
 afterEach(cleanup)
 
-const dialogOf = (component: () => ReactNode): OpenDialog => ({
+const createDialog = (component: () => ReactNode): OpenDialog => ({
   ...{ id: 1, page: undefined, component, params: {}, kind: 'dialog', isLocked: false },
   close: () => dialogs.set([]),
 })
 
-test('a dialog closes before it is taken away: only then does the browser give the focus back', () => {
-  const closed = vi.spyOn(HTMLDialogElement.prototype, 'close').mockImplementation(function (this: HTMLDialogElement) {
+test('a dialog closes before it leaves the document, because only then does the browser give the focus back', () => {
+  const close = vi.spyOn(HTMLDialogElement.prototype, 'close').mockImplementation(function (this: HTMLDialogElement) {
     expect(this.isConnected).toBe(true)
   })
   render(<DialogHost />)
-  act(() => dialogs.set([dialogOf(() => <h2>Atenção</h2>)]))
+  act(() => dialogs.set([createDialog(() => <h2>Atenção</h2>)]))
   expect(screen.getByText('Atenção')).toBeTruthy()
   act(back)
   expect(screen.queryByText('Atenção')).toBeNull()
-  expect(closed).toHaveBeenCalledTimes(1)
+  expect(close).toHaveBeenCalledTimes(1)
 })
 
-test('while it saves something nothing closes a dialog', async () => {
-  let end = () => {}
-  const save = () => new Promise<void>(resolve => (end = resolve))
+test('the customer can’t close a dialog while it saves something', async () => {
+  let finishSaving = () => {}
+  const save = () => new Promise<void>(resolve => (finishSaving = resolve))
   const content = () => (
     <>
       <BusyButton onClick={save}>Criar lista</BusyButton>
@@ -37,26 +37,30 @@ test('while it saves something nothing closes a dialog', async () => {
     </>
   )
   render(<DialogHost />)
-  act(() => dialogs.set([dialogOf(content)]))
+  act(() => dialogs.set([createDialog(content)]))
   fireEvent.click(screen.getByText('Criar lista'))
-  const ways = [back, () => fireEvent.click(screen.getByText('Cancelar')), () => fireEvent.click(screen.getByRole('dialog'))]
-  for (const way of ways) {
-    act(way)
+  const waysToClose = [
+    back,
+    () => fireEvent.click(screen.getByText('Cancelar')),
+    () => fireEvent.click(screen.getByRole('dialog')),
+  ]
+  for (const tryToClose of waysToClose) {
+    act(tryToClose)
     expect(dialogs.list).toHaveLength(1)
   }
-  await act(async () => end())
+  await act(async () => finishSaving())
   act(back)
   expect(dialogs.list).toEqual([])
 })
 
-test('a product that is added from a sheet holds nobody up', () => {
+test('the customer can close a sheet while it adds a product to the cart', () => {
   const content = () => (
     <article>
       <BusyButton isBusy>Adicionar ao carrinho</BusyButton>
     </article>
   )
   render(<DialogHost />)
-  act(() => dialogs.set([dialogOf(content)]))
+  act(() => dialogs.set([createDialog(content)]))
   act(back)
   expect(dialogs.list).toEqual([])
 })

@@ -8,6 +8,7 @@ import { ErrorBoundary } from './ErrorBoundary'
 import { addBackHandler, stack } from './stack'
 import { cancelEvent, ignoreTapsBriefly } from './strayTaps'
 
+/** Draws all open dialogs and sheets, and the notice. Only those that belong to the page on top are visible. */
 export function DialogHost() {
   const { list } = useNotifier(dialogs)
   const { top } = useNotifier(stack)
@@ -29,20 +30,20 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   const element = useRef<HTMLDialogElement>(null)
   const { component: Content, params, kind, close } = dialog
 
-  // closes before it leaves the page: only then does the focus go back to where it was
+  // a layout effect closes the dialog while it is still in the document: only then does the browser give the focus back
   useLayoutEffect(() => {
-    const native = element.current
-    if (!isVisible || !native) return
-    native.ariaLabel = native.querySelector('h1, h2')?.textContent ?? null
-    native.showModal()
+    const dialogElement = element.current
+    if (!isVisible || !dialogElement) return
+    dialogElement.ariaLabel = dialogElement.querySelector('h1, h2')?.textContent ?? null
+    dialogElement.showModal()
     ignoreTapsBriefly()
-    const forget = addBackHandler(dialog.page, () => {
-      closeByCustomer(dialog, native)
+    const removeBackHandler = addBackHandler(dialog.page, () => {
+      closeByCustomer(dialog, dialogElement)
       return true
     })
     return () => {
-      forget()
-      native.close()
+      removeBackHandler()
+      dialogElement.close()
       ignoreTapsBriefly()
     }
   }, [isVisible, dialog])
@@ -59,7 +60,8 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
       }}
       onClickCapture={event => isBusy(event.currentTarget) && cancelEvent(event)}
       onClick={event => {
-        if (event.target === event.currentTarget) closeByCustomer(dialog, event.currentTarget)
+        const isBesideContent = event.target === event.currentTarget
+        if (isBesideContent) closeByCustomer(dialog, event.currentTarget)
       }}
     >
       <div className={styles.content}>
@@ -72,10 +74,14 @@ function Dialog({ dialog, isVisible, isTopmost }: Props) {
   )
 }
 
-/** Closed while it saves something, a dialog would be opened again, and save it twice. A product's card works for itself. */
+/**
+ * True while a dialog saves something. If the customer could close it then, they might open it again and save twice. Adding a
+ * product to the cart from its card (an `article`) doesn't count.
+ */
 const isBusy = (element: HTMLDialogElement) =>
-  [...element.querySelectorAll('[aria-busy="true"]')].some(busy => !busy.closest('article'))
+  [...element.querySelectorAll('[aria-busy="true"]')].some(busyElement => !busyElement.closest('article'))
 
+/** Closes a dialog when the customer taps beside it or goes back, unless it is locked or busy. */
 function closeByCustomer({ isLocked, close }: OpenDialog, element: HTMLDialogElement) {
   if (!isLocked && !isBusy(element)) close()
 }

@@ -2,11 +2,11 @@ import { Component, type ReactNode } from 'react'
 
 type Props = {
   children: ReactNode
-  /** Stands in for children that can't be drawn; `retry` draws them anew. */
+  /** Is shown instead of the children if drawing them throws an error. `retry` draws them again. */
   fallback: (retry: () => void) => ReactNode
 }
 
-/** Keeps an error to the page or dialog that it happened in. */
+/** Reports an error in one page or dialog, and keeps the rest of the app on the screen. */
 export class ErrorBoundary extends Component<Props> {
   override state = { hasFailed: false }
 

@@ -7,11 +7,13 @@ import { Environment } from '#/core/settings'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import styles from './Menu.module.css'
 
-/** The bottom bar of the shop's main pages. Its names break at their soft hyphens where letters are large. */
+/**
+ * The menu at the bottom of the main pages. Long labels break at their soft hyphens (`\u00AD`) if the customer enlarges the text.
+ */
 export function Menu() {
   const navigator = useNotifier(scope.navigatorState)
   const { totalQuantity } = useCheckout()
-  const places = [
+  const tabs = [
     { tab: Tab.home, label: 'Início', Icon: House, open: () => navigator.changeTab(Tab.home, 'HomePage', {}) },
     {
       tab: Tab.categories,
@@ -25,7 +27,7 @@ export function Menu() {
   ]
   return (
     <nav className={styles.menu} aria-label="Menu">
-      {places.map(({ tab, label, Icon, open }) => (
+      {tabs.map(({ tab, label, Icon, open }) => (
         <button key={tab} type="button" aria-current={tab === navigator.currentIndex ? 'page' : undefined} onClick={open}>
           <Icon size={22} aria-hidden />
           <span>{label}</span>
@@ -41,6 +43,7 @@ export function Menu() {
   )
 }
 
+/** Returns the tab in the middle: the prize draw, the outlet or the favourites, as the store's switches say. */
 function getThirdTab() {
   const { navigatorState } = scope
   const { habilitaSorteio, habilitaOutlet } = Data.genericConfig

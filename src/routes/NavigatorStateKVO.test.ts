@@ -15,7 +15,7 @@ beforeEach(() => {
   navigator = new NavigatorStateKVO()
 })
 
-test('a tab takes the place of everything, the cart lies over it', async () => {
+test('a tab replaces all open pages, but the cart opens above them, and only once', async () => {
   void push('SearchPage')
   await navigator.changeTab(Tab.categories, 'CategoriesPage', {})
   expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage'], Tab.categories])
@@ -24,7 +24,7 @@ test('a tab takes the place of everything, the cart lies over it', async () => {
   expect([pages(), navigator.currentIndex]).toEqual([['CategoriesPage', 'CartPage'], Tab.categories])
 })
 
-test('the current tab leads back to its own page, and opens a new one only by force', async () => {
+test('the current tab goes back to its own page, and opens a new one only with `force`', async () => {
   const { id } = stack.top!
   await navigator.changeTab(Tab.home, 'HomePage', {})
   void push('SearchPage')
@@ -34,7 +34,7 @@ test('the current tab leads back to its own page, and opens a new one only by fo
   expect(stack.top!.id).not.toBe(id)
 })
 
-test('the outlet lies over the home, whose tab is current again after it', () => {
+test('the outlet opens above the home, whose tab is marked again afterwards', () => {
   Data.genericConfig.habilitaOutlet = true
   void navigator.changeTab(Tab.third, 'OutletPage', { isTab: true })
   expect([pages(), navigator.currentIndex]).toEqual([['HomePage', 'OutletPage'], Tab.third])
@@ -42,14 +42,14 @@ test('the outlet lies over the home, whose tab is current again after it', () =>
   expect(navigator.currentIndex).toBe(Tab.home)
 })
 
-test('a place that the store has switched meanwhile opens its new page', async () => {
+test('if the store changes what the third tab opens, a tap on it opens the new page', async () => {
   await navigator.changeTab(Tab.third, 'FavoritesPage', { isMenuTab: true })
   Data.genericConfig.habilitaOutlet = true
   void navigator.changeTab(Tab.third, 'OutletPage', { isTab: true })
   expect(pages()).toEqual(['FavoritesPage', 'OutletPage'])
 })
 
-test('after a reload on a page above it the tab is still marked, and leads back to its own page', async () => {
+test('after a reload on a page above a tab, the tab is still marked and goes back to its own page', async () => {
   void replaceAll('MySpacePage')
   void push('MyDataPage')
   navigator = new NavigatorStateKVO()
@@ -58,7 +58,7 @@ test('after a reload on a page above it the tab is still marked, and leads back 
   expect(pages()).toEqual(['MySpacePage'])
 })
 
-test('a page that marks no tab gives the mark back when it closes', () => {
+test('after a page without a tab, the tab of the page below is marked again', () => {
   void push('BusinessPage')
   navigator.currentIndex = Tab.none
   pop()
@@ -68,7 +68,7 @@ test('a page that marks no tab gives the mark back when it closes', () => {
 test.each([
   ['signs in', true, ['PrizeDrawPage'], Tab.third],
   ['closes the sign-in', false, ['HomePage'], Tab.home],
-])('a guest who %s before the prize draw', async (_, signsIn, expected, tab) => {
+])('the prize draw opens only for a customer: a guest %s', async (_, signsIn, expected, tab) => {
   Object.assign(Data.genericConfig, { habilitaOutlet: true, habilitaSorteio: true })
   void navigator.changeTab(Tab.third, 'PrizeDrawPage', {}, { isGated: true })
   expect(pages()).toEqual(['HomePage', 'LoginPage'])

@@ -5,7 +5,10 @@ import { MixpanelManager } from '#/platform/MixpanelManager'
 import type { PageName, Pages } from './pages'
 import { popUntil, push, replaceAll, stack } from './stack'
 
-/** The bottom menu's places. The cart is only ever pushed; `none` marks no place. */
+/**
+ * The tabs of the menu, by their position. The cart always opens above the current page, so its tab is never marked. `none` marks
+ * no tab.
+ */
 export const Tab = { home: 0, categories: 1, third: 2, account: 3, cart: 4, none: 5 } as const
 
 const tabByPage: Partial<Record<PageName, number>> = {
@@ -25,11 +28,14 @@ export class NavigatorStateKVO extends ChangeNotifier {
 
   constructor() {
     super()
-    stack.addListener(this.#followStack)
-    this.#followStack()
+    stack.addListener(this.#markTabOfStack)
+    this.#markTabOfStack()
   }
 
-  /** Shows the page of a tab. `isGated` asks a guest to sign in first where the prize draw needs it. */
+  /**
+   * Opens the page of a tab. From a page above the current tab, goes back to that tab's page, unless `force` asks for a new one.
+   * `isGated` is for the prize draw: it asks a guest to sign in first.
+   */
   async changeTab<Name extends PageName>(
     index: number,
     name: Name,
@@ -37,37 +43,41 @@ export class NavigatorStateKVO extends ChangeNotifier {
     { force = false, isGated = false }: { force?: boolean; isGated?: boolean } = {},
   ) {
     const { top } = stack
-    // tapped again while the code of the page is on its way
-    if (top?.name === name && !force) return
-    // from a page above the tab's own the menu leads back to that one
-    const isOpen = stack.entries.some(entry => entry.name === name)
-    if (index === this.currentIndex && isOpen && !force) return popUntil(name)
+    if (!force) {
+      // the customer may tap again while the code of the page is loading
+      if (top?.name === name) return
+      const isOpen = stack.entries.some(entry => entry.name === name)
+      if (index === this.currentIndex && isOpen) return popUntil(name)
+    }
     if (index === Tab.cart) {
       await push<PageName>(name, params)
       return
     }
     const { habilitaSorteio, habilitaOutlet } = Data.genericConfig
-    if (index === Tab.third && habilitaSorteio && isGated && !scope.userController.user) {
+    const isPrizeDraw = index === Tab.third && habilitaSorteio
+    const isOutlet = index === Tab.third && habilitaOutlet && !habilitaSorteio
+    if (isPrizeDraw && isGated && !scope.userController.user) {
       if (top?.name === 'LoginPage') return
       await push('LoginPage')
+      // the customer has cancelled the sign-in, or opened another page after it
       if (!scope.userController.user || stack.top !== top) return
     }
-    if (index === Tab.third && habilitaOutlet && !habilitaSorteio) {
+    if (isOutlet) {
       MixpanelManager.track('outlet_click')
       await push<PageName>(name, params)
       return
     }
-    this.#mark(index)
+    this.#setCurrentIndex(index)
     void replaceAll<PageName>(name, params)
   }
 
-  /** Whatever led to a tab's page, back to it, or to a page above it: its place in the menu is marked. */
-  #followStack = () => {
+  /** Marks the tab to which the page on top, or the closest page below it, belongs. */
+  #markTabOfStack = () => {
     const tab = stack.entries.map(({ name }) => tabByPage[name]).findLast(tab => tab !== undefined)
-    if (tab !== undefined && tab !== this.currentIndex) this.#mark(tab)
+    if (tab !== undefined && tab !== this.currentIndex) this.#setCurrentIndex(tab)
   }
 
-  #mark(index: number) {
+  #setCurrentIndex(index: number) {
     this.currentIndex = index
     this.notifyListeners()
   }

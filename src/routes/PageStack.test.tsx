@@ -6,7 +6,7 @@ import { useBackHandler } from './useBackHandler'
 
 afterEach(cleanup)
 
-test('a page that breaks takes no other with it, and can be tried again', async () => {
+test('if a page throws an error, the customer can try again or go back', async () => {
   const report = vi.fn()
   vi.stubGlobal('reportError', report)
   let isBroken = true
@@ -26,7 +26,7 @@ test('a page that breaks takes no other with it, and can be tried again', async 
   expect(screen.queryByText('Resultados')).toBeNull()
 })
 
-test('only the page on top is asked for a step back', () => {
+test('only the page on top can refuse to go back', () => {
   registerPage('HomePage', () => <p>Vitrine</p>)
   registerPage('LoginPage', () => {
     useBackHandler(() => true)
@@ -42,20 +42,20 @@ test('only the page on top is asked for a step back', () => {
   expect(stack.top?.name).toBe('LoginPage')
 })
 
-test('the caret stays on no page that is covered, but in what is typed', () => {
+test('the text cursor leaves a covered page, but not a dialog', () => {
   registerPage('HomePage', () => <p>Vitrine</p>)
   registerPage('SearchPage', () => <p>Resultados</p>)
   void replaceAll('HomePage')
   render(<PageStack />)
-  const caretIn = (text: string) => getSelection()!.collapse(screen.getByText(text).firstChild)
-  caretIn('Vitrine')
+  const putCaretIn = (text: string) => getSelection()!.collapse(screen.getByText(text).firstChild)
+  putCaretIn('Vitrine')
   act(() => void push('SearchPage'))
   expect(getSelection()!.anchorNode).toBeNull()
 
-  const typed = document.body.appendChild(document.createElement('p'))
-  typed.textContent = 'Em um diálogo'
-  caretIn('Em um diálogo')
+  const dialogText = document.body.appendChild(document.createElement('p'))
+  dialogText.textContent = 'Em um diálogo'
+  putCaretIn('Em um diálogo')
   act(() => void push('HomePage'))
-  expect(getSelection()!.anchorNode).toBe(typed.firstChild)
-  typed.remove()
+  expect(getSelection()!.anchorNode).toBe(dialogText.firstChild)
+  dialogText.remove()
 })

@@ -23,56 +23,56 @@ import { cancelEvent, getLastTapPosition, ignoreTapsBriefly } from './strayTaps'
 
 const PageId = createContext('')
 
-/** The id of the page around a component, for `closePage`. */
+/** Returns the id of the page around a component, for `closePage`. */
 export const usePageId = () => useContext(PageId)
 
 const SetTitle = createContext<(title: string) => void>(() => {})
 
-/** Names the page around a component after what it shows, in place of its name in the table. */
+/** Gives the page around a component a title that says what it shows, instead of the one in the page's table. */
 export function usePageTitle(title: string | undefined) {
   const setTitle = useContext(SetTitle)
-  // before anybody hears the other name
+  // a layout effect, so that a screen reader never reads the other title
   useLayoutEffect(() => {
     if (title) setTitle(title)
   }, [title, setTitle])
 }
 
-/** Whether the app shows anything yet: its first page needs no focus, which would cost a layout of its own. */
-let hasOpened = false
+/** False until the first page is drawn. That page gets no focus, because this would slow down the start by an extra layout. */
+let hasDrawnPage = false
 
 /**
- * All pages lie here one over the other; those below keep their state and their place. Until the code of a new one has come,
- * what was there before stays in sight.
+ * Draws all open pages, one over the other. Those below keep their state and their scroll position. While the code of a new page
+ * is loading, the earlier pages stay visible.
  */
 export function PageStack() {
   const { entries, top, isReset } = useNotifier(stack)
-  const before = useRef(entries)
-  /** The page whose code was last waited for: it has come, or can't be had. */
-  const [fetched, setFetched] = useState<string>()
-  const isAwaited = !!top && !getLoadedPage(top.name) && top.id !== fetched
-  const shown = isAwaited && !isReset ? before.current : entries
-  const isLeaving = shown !== entries
+  const lastDrawnEntries = useRef(entries)
+  /** The id of the page whose code was requested last. It is set once the code has arrived or can't be loaded. */
+  const [requestedPage, setRequestedPage] = useState<string>()
+  const isLoading = !!top && !getLoadedPage(top.name) && top.id !== requestedPage
+  const drawnEntries = isLoading && !isReset ? lastDrawnEntries.current : entries
+  const isLeaving = drawnEntries !== entries
 
   useLayoutEffect(() => {
-    before.current = shown
-  }, [shown])
+    lastDrawnEntries.current = drawnEntries
+  }, [drawnEntries])
 
   useEffect(() => {
-    if (!isAwaited) return
-    const end = () => setFetched(top.id)
-    preload(top.name).then(end, end)
-  }, [isAwaited, top])
+    if (!isLoading) return
+    const endLoading = () => setRequestedPage(top.id)
+    preload(top.name).then(endLoading, endLoading)
+  }, [isLoading, top])
 
   return (
     <>
-      {shown.map((entry, place) => (
+      {drawnEntries.map((entry, index) => (
         <PageFrame
           key={entry.id}
           entry={entry}
-          isOnTop={place === shown.length - 1}
-          isFirst={!place}
+          isOnTop={index === drawnEntries.length - 1}
+          isFirst={index === 0}
           isLeaving={isLeaving}
-          hasFailed={entry.id === fetched}
+          wasRequested={entry.id === requestedPage}
         />
       ))}
       {isLeaving && <span className={styles.awaited} style={getLastTapPosition()} role="status" aria-label="Carregando" />}
@@ -84,50 +84,56 @@ type FrameProps = {
   entry: Entry
   isOnTop: boolean
   isFirst: boolean
-  /** The customer has gone on, and only waits for the next page. */
+  /** The customer has opened or closed a page, and the code of the one that comes next is still loading. */
   isLeaving: boolean
-  /** Its code can't be had. */
-  hasFailed: boolean
+  /** The request for the page's code has ended. If the code is still missing, it has failed. */
+  wasRequested: boolean
 }
 
-/** Whoever waits may think better of it; anything else that they tap would open a second page. */
+/**
+ * While the next page is loading, only the menu and the back button work, for a customer who changes their mind. Any other tap
+ * would open a second page.
+ */
 function ignoreTapWhileLeaving(event: MouseEvent) {
-  if (!(event.target as Element).closest('nav, [aria-label="Voltar"]')) cancelEvent(event)
+  const isMenuOrBack = (event.target as Element).closest('nav, [aria-label="Voltar"]')
+  if (!isMenuOrBack) cancelEvent(event)
 }
 
-/** Drawn anew only for what concerns it, such as the store's switches: a step leaves the pages below alone. */
-const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: FrameProps) => {
+/**
+ * Draws one page. `memo` keeps the pages below from being drawn again whenever another page opens or closes. After a change of
+ * the store's configurations, all pages are drawn again.
+ */
+const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, wasRequested }: FrameProps) => {
   useNotifier(configurationChanges)
   const frame = useRef<HTMLElement>(null)
-  const focused = useRef<Element | null>(null)
+  const lastFocused = useRef<Element | null>(null)
   const [title, setTitle] = useState(pages[entry.name].title)
-  // after a reload the pages below are drawn only once someone returns to them
+  // after a reload, a page below is empty until the customer returns to it
   const [wasOnTop, setWasOnTop] = useState(isOnTop)
   if (isOnTop && !wasOnTop) setWasOnTop(true)
 
   useLayoutEffect(() => {
     if (!isOnTop) return
     ignoreTapsBriefly()
-    // a caret left on a covered page would be looked for among all that lies hidden there, with every frame
-    const caret = getSelection()
-    if (caret?.anchorNode?.parentElement?.closest('[inert]')) caret.removeAllRanges()
-    const before = focused.current
-    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
-    else if (hasOpened && !frame.current?.contains(document.activeElement)) frame.current?.focus({ preventScroll: true })
-    hasOpened = true
-    const remember = () => {
-      focused.current = document.activeElement
+    removeCaretFromCoveredPage()
+    const page = frame.current
+    const previous = lastFocused.current
+    const hasFocus = page?.contains(document.activeElement)
+    if (previous instanceof HTMLElement && previous.isConnected) previous.focus({ preventScroll: true })
+    else if (hasDrawnPage && !hasFocus) page?.focus({ preventScroll: true })
+    hasDrawnPage = true
+    const saveFocus = () => {
+      lastFocused.current = document.activeElement
     }
-    const element = frame.current
-    element?.addEventListener('focusin', remember)
-    return () => element?.removeEventListener('focusin', remember)
+    page?.addEventListener('focusin', saveFocus)
+    return () => page?.removeEventListener('focusin', saveFocus)
   }, [isOnTop])
 
   useLayoutEffect(() => {
     if (isOnTop) document.title = `${title} | Torvale`
   }, [isOnTop, title])
 
-  const failure = (retry: () => unknown) => (
+  const renderFailure = (retry: () => unknown) => (
     <>
       <main>
         <WithoutNetwork message="Não foi possível abrir esta página" onRetry={retry} />
@@ -157,8 +163,8 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
     >
       <PageId value={entry.id}>
         <SetTitle value={setTitle}>
-          <ErrorBoundary fallback={failure}>
-            {wasOnTop && <PageContent entry={entry} failure={hasFailed ? failure : undefined} />}
+          <ErrorBoundary fallback={renderFailure}>
+            {wasOnTop && <PageContent entry={entry} renderFailure={wasRequested ? renderFailure : undefined} />}
           </ErrorBoundary>
         </SetTitle>
       </PageId>
@@ -166,14 +172,23 @@ const PageFrame = memo(({ entry, isOnTop, isFirst, isLeaving, hasFailed }: Frame
   )
 })
 
-function PageContent({ entry, failure }: { entry: Entry; failure?: (retry: () => unknown) => ReactNode }) {
+/** Removes a text cursor that was left on a covered page: the browser would search all hidden content for it in every frame. */
+function removeCaretFromCoveredPage() {
+  const selection = getSelection()
+  if (selection?.anchorNode?.parentElement?.closest('[inert]')) selection.removeAllRanges()
+}
+
+type ContentProps = { entry: Entry; renderFailure?: (retry: () => unknown) => ReactNode }
+
+/** Draws the page's component. Without its code, draws the failure, or a spinner if `renderFailure` is undefined. */
+function PageContent({ entry, renderFailure }: ContentProps) {
   const [, redraw] = useState(0)
   const Page = getLoadedPage(entry.name) as ComponentType<object> | undefined
-  // its code may come long after its frame
+  // the content may appear long after the page has opened, when its code arrives
   useLayoutEffect(() => {
     if (Page) ignoreTapsBriefly()
   }, [Page])
   if (Page) return <Page {...entry.params} {...entry.memoryOnly} />
-  if (!failure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
-  return failure(() => preload(entry.name).then(() => redraw(count => count + 1), reloadApp))
+  if (!renderFailure) return <p className={styles.waiting} role="status" aria-label="Carregando" />
+  return renderFailure(() => preload(entry.name).then(() => redraw(count => count + 1), reloadApp))
 }

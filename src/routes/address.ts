@@ -1,12 +1,12 @@
 import { type PageName, type Pages, pages } from './pages'
 
-/** A page with its parameters, ready for `push`. */
+/** The name of a page and its parameters: the arguments for `push`. */
 export type PageTarget = { [Name in PageName]: [name: Name, params: Pages[Name]] }[PageName]
 
-/** `#id` is a whole number, `:slug` a text. */
+/** Finds the parameters in an address pattern: `#id` stands for a whole number, `:slug` for a text. */
 export const parameterPattern = /([#:])(\w+)/g
 
-/** What stands in the address bar for a page. */
+/** Returns the address of a page, from its first pattern whose parameters are all given. */
 export function buildAddress<Name extends PageName>(name: Name, params: Pages[Name]) {
   const values = params as Record<string, string | number | undefined>
   const patterns = [pages[name].address].flat()

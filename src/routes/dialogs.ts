@@ -14,17 +14,17 @@ import { type AllUserDialogs, allUserDialogs } from '#/user/dialogs'
 import { stack } from './stack'
 import type { NoParams, ReturnOf } from './table'
 
-/** A room's part of the table of dialogs and sheets. */
+/** The dialogs and sheets of one module. `Dialogs` lists their names and parameters as a type. */
 export type DialogTable<Dialogs> = {
   [Name in keyof Dialogs]: {
     kind: 'dialog' | 'sheet'
     load: () => Promise<ComponentType<DialogProps<Dialogs[Name]>>>
-    /** Only its own buttons close it: no tap outside, no Escape, no way back. */
+    /** Only the dialog's own buttons close it: not a tap beside it, the Escape key or the back key. */
     isLocked?: true
   }
 }
 
-/** A dialog's component gets its parameters, and `close` for its answer. */
+/** What a dialog's component gets: the parameters, and a function that closes the dialog and returns an answer. */
 export type DialogProps<Params> = Params & { close: (answer?: ReturnOf<Params>) => void }
 
 export type Dialogs = CoreDialogs & AllProductDialogs & OutletDialogs & AllCheckoutDialogs & AllUserDialogs
@@ -40,7 +40,7 @@ const table: DialogTable<Dialogs> = {
 
 export interface OpenDialog {
   id: number
-  /** The page it belongs to: it waits while another page covers that one, and goes with it. */
+  /** The id of the page that it belongs to. The dialog is hidden while another page covers that one, and closes with it. */
   page: string | undefined
   component: ComponentType<{ close: (answer?: unknown) => void }>
   params: object
@@ -60,9 +60,10 @@ class OpenDialogs extends ChangeNotifier {
 
 export const dialogs = new OpenDialogs()
 
-/** Stays while the app is asked for, and when that brings nothing. */
+/** Shows a notice with a button that reloads the app. */
 function offerReload() {
   const run = () => {
+    // a tap closes the notice: show it again, in case the reload takes long or fails
     offerReload()
     return reloadApp()
   }
@@ -75,7 +76,7 @@ type DialogParameters<Name extends DialogName> = NoParams extends Dialogs[Name]
   ? [params?: Dialogs[Name]]
   : [params: Dialogs[Name]]
 
-/** Opens a dialog over the page on top. Resolves with its answer, or undefined when it was closed without one. */
+/** Opens a dialog over the page on top. Returns its answer, or undefined if it is closed without one or can't be opened. */
 export async function open<Name extends DialogName>(
   name: Name,
   ...[params]: DialogParameters<Name>
@@ -84,13 +85,14 @@ export async function open<Name extends DialogName>(
   const page = stack.top?.id
   const component = (await load().catch(() => undefined)) as OpenDialog['component'] | undefined
   if (!component) {
-    // after a new version its old file is gone from the server
+    // the network works but the code is missing: a new version of the app has replaced the files on the server
     const isOutdated = !isNativeApp && (await hasNetwork())
     if (isOutdated) offerReload()
     else OurSnackbar.snackBarOf(true, 'Sem conexão com internet')
     return
   }
-  if (page !== stack.top?.id) return
+  const hasPageChanged = page !== stack.top?.id
+  if (hasPageChanged) return
   return new Promise(resolve => {
     const id = ++lastId
     const close = (answer?: unknown) => {
@@ -101,7 +103,7 @@ export async function open<Name extends DialogName>(
   })
 }
 
-/** Fetches likely dialogs as `preloadWhenIdle` does pages. */
+/** Loads the code of dialogs that will probably open next, when nothing else happens. `preloadWhenIdle` does so for pages. */
 export function preloadDialogs(...names: DialogName[]) {
   void whenNetworkIdle().then(() => {
     for (const name of names) whenIdle(() => table[name].load().catch(() => undefined))
@@ -109,5 +111,8 @@ export function preloadDialogs(...names: DialogName[]) {
 }
 
 stack.addListener(() => {
-  for (const dialog of dialogs.list) if (!stack.entries.some(({ id }) => id === dialog.page)) dialog.close()
+  for (const dialog of dialogs.list) {
+    const isPageOpen = stack.entries.some(({ id }) => id === dialog.page)
+    if (!isPageOpen) dialog.close()
+  }
 })

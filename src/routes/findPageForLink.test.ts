@@ -10,7 +10,7 @@ const addresses = Object.entries(pages).flatMap(([name, { address, link, endsAtR
     .map(pattern => ({ name, isLinked, path: pattern.replace(/#\w+/g, '7').replace(/:\w+/g, 'serra%20%26%20cia') }))
 })
 
-test.each(addresses)('$path is the address of $name alone', ({ name, isLinked, path }) => {
+test.each(addresses)('$path opens $name, or nothing if no link may open that page', ({ name, isLinked, path }) => {
   const [page, params] = findPageForLink(new URL(path, location.origin)) ?? []
   expect(page === name).toBe(isLinked)
   if (page) expect(findPageForLink(new URL(buildAddress<PageName>(page, params!), location.origin))).toEqual([page, params])

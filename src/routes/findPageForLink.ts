@@ -1,43 +1,60 @@
 import { type PageTarget, parameterPattern } from './address'
 import { type PageName, pages } from './pages'
 
-/** The patterns that links follow. Those that say most of an address come first, a word before a parameter. */
+/**
+ * All address patterns that a link can match. Longer ones come first, and among equally long ones those with fewer parameters, so
+ * that the most specific pattern wins.
+ */
 const patterns = (Object.keys(pages) as PageName[])
   .filter(name => pages[name].link !== false && !pages[name].endsAtReload)
-  .flatMap(name => [pages[name].address].flat().map(pattern => ({ name, parts: splitPattern(pattern), pattern })))
-  .toSorted(
-    (a, b) =>
-      b.parts.length - a.parts.length || a.pattern.split(parameterPattern).length - b.pattern.split(parameterPattern).length,
+  .flatMap(name =>
+    [pages[name].address].flat().map(pattern => ({
+      name,
+      parts: splitPattern(pattern),
+      parameterCount: [...pattern.matchAll(parameterPattern)].length,
+    })),
   )
+  .toSorted((a, b) => b.parts.length - a.parts.length || a.parameterCount - b.parameterCount)
 
-/** Each part with its place: a number in the path, a key in the query. */
-function splitPattern(pattern: string): [place: number | string, part: string][] {
+/** Returns the parts of a pattern, each with its position in the path or its key in the query. */
+function splitPattern(pattern: string): [positionOrKey: number | string, part: string][] {
   const [path = '', query] = pattern.split('?')
   return [...path.split('/').entries(), ...new URLSearchParams(query)]
 }
 
 /**
- * The page that an address names, where a link may open it. What follows the pattern counts as nothing:
- * a product's name, the code of an affiliate.
+ * Returns the page that a link opens, with its parameters, or undefined if there is none. Ignores everything after the pattern,
+ * such as a product's name or the code of an affiliate.
  */
 export function findPageForLink({ pathname, searchParams }: URL) {
   const path = pathname.split('/').map(tryDecode)
   for (const { name, parts } of patterns) {
-    const read = parts.map(([place, part]) => matchPart(part, typeof place === 'number' ? path[place] : searchParams.get(place)))
-    if (read.every(each => each)) return [name, Object.assign({}, pages[name].link, ...read)] as PageTarget
+    const params = parts.map(([positionOrKey, part]) =>
+      readParameter(part, typeof positionOrKey === 'number' ? path[positionOrKey] : searchParams.get(positionOrKey)),
+    )
+    const isMatch = params.every(param => param)
+    if (isMatch) return [name, Object.assign({}, pages[name].link, ...params)] as PageTarget
   }
   return
 }
 
-/** The parameter that a part of the pattern reads, nothing for a word; undefined where the address doesn't fit. */
-function matchPart(part: string, value: string | null = '') {
+/**
+ * Compares a part of a pattern with the same part of a link.
+ *
+ * | part      | result                                              |
+ * | --------- | --------------------------------------------------- |
+ * | `#id`     | `{ id: 7 }`, or undefined if it isn't a number      |
+ * | `:slug`   | `{ slug: 'serra' }`, or undefined if it is missing  |
+ * | `produto` | `{}`, or undefined if the link has another word     |
+ */
+function readParameter(part: string, value: string | null = '') {
   const key = part.slice(1)
   if (part.startsWith('#')) return /^\d{1,15}$/.test(value ?? '') ? { [key]: Number(value) } : undefined
   if (part.startsWith(':')) return value ? { [key]: value } : undefined
   return value === part ? {} : undefined
 }
 
-/** Nothing where it can't be decoded. */
+/** Returns undefined for a text with an invalid `%` code. */
 function tryDecode(segment: string) {
   try {
     return decodeURIComponent(segment)

@@ -1,11 +1,13 @@
 /**
- * The ring is for those who find their way with keys. WebKit draws it also round what a script focuses after a tap, as a
- * dialog does, and every engine after the "OK" of a phone's keyboard: such a focus is marked.
+ * Marks each element that gets the focus after a tap with `data-by-tap`, so that the styles can hide its focus ring. Only
+ * customers who navigate with keys need the ring. But WebKit also draws it when a script moves the focus after a tap, for example
+ * into a dialog, and all browsers draw it after the "OK" key of a phone's keyboard.
  */
 export function markFocusByTap() {
   let isByTap = false
   addEventListener('pointerdown', () => (isByTap = true), { capture: true })
   const onKey = ({ key, target }: KeyboardEvent) => {
+    // typing into a field, or its "OK" key, doesn't count as navigating with keys
     const isTyping = key !== 'Tab' && (target as Element).matches(':read-write')
     isByTap &&= isTyping
   }

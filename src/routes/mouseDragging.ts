@@ -1,36 +1,39 @@
-/** Pixels from which on a held button moves a row and no longer clicks. */
+import { cancelEvent } from './strayTaps'
+
+/** If the mouse moves fewer pixels than this while its button is down, that is a click. */
 const minDragDistance = 6
 
-/** Milliseconds that a row takes at most to come to rest. */
+/** Milliseconds after which a row has stopped moving. */
 const scrollDuration = 500
 
-/** A mouse moves rows of cards as a finger does: held and drawn sideways. */
+/** Lets a mouse move rows of cards as a finger does: by dragging them sideways. */
 export function enableMouseDragging() {
-  addEventListener('pointerdown', ({ pointerType, button, target, clientX: start }) => {
-    const row = pointerType === 'mouse' && button === 0 && findRow(target as Element)
+  addEventListener('pointerdown', ({ pointerType, button, target, clientX: startX }) => {
+    const isMainButton = pointerType === 'mouse' && button === 0
+    const row = isMainButton && findRow(target as Element)
     if (!row) return
-    const { scrollLeft } = row
-    const life = new AbortController()
-    const { signal } = life
-    let way = 0
+    const startScroll = row.scrollLeft
+    const untilRelease = new AbortController()
+    const { signal } = untilRelease
+    let distance = 0
     let isDragged = false
-    const follow = (event: PointerEvent) => {
-      way = start - event.clientX
-      isDragged ||= Math.abs(way) > minDragDistance
+    const drag = (event: PointerEvent) => {
+      distance = startX - event.clientX
+      isDragged ||= Math.abs(distance) > minDragDistance
       if (!isDragged) return
       row.style.scrollSnapType = 'none'
-      row.scrollLeft = scrollLeft + way
+      row.scrollLeft = startScroll + distance
     }
     const release = () => {
-      life.abort()
+      untilRelease.abort()
       if (!isDragged) return
       ignoreNextClick()
-      scrollToNextCard(row, way > 0)
+      scrollToNextCard(row, distance > 0)
     }
-    addEventListener('pointermove', follow, { signal })
+    addEventListener('pointermove', drag, { signal })
     addEventListener('pointerup', release, { signal })
     addEventListener('pointercancel', release, { signal })
-    // neither texts are marked nor pictures drawn out of their cards
+    // otherwise the mouse would select text, or drag a picture out of its card
     addEventListener('selectstart', preventDefault, { signal })
     addEventListener('dragstart', preventDefault, { signal })
   })
@@ -38,29 +41,26 @@ export function enableMouseDragging() {
 
 const preventDefault = (event: Event) => event.preventDefault()
 
+/** Returns the closest element around this one that can be scrolled sideways, if there is one inside the page. */
 function findRow(element: Element | null): HTMLElement | undefined {
   if (!element || element.matches('input, textarea, [data-page]')) return
   const isRow = element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto'
   return isRow ? (element as HTMLElement) : findRow(element.parentElement)
 }
 
-/** The card under the mouse was held to be moved, not to be opened. */
+/** Call it after a drag: otherwise releasing the button would open the card under the mouse. */
 function ignoreNextClick() {
-  const life = new AbortController()
-  const ignore = (event: Event) => {
-    event.stopPropagation()
-    event.preventDefault()
-  }
-  addEventListener('click', ignore, { capture: true, signal: life.signal })
-  setTimeout(() => life.abort())
+  const untilNextTask = new AbortController()
+  addEventListener('click', cancelEvent, { capture: true, signal: untilNextTask.signal })
+  setTimeout(() => untilNextTask.abort())
 }
 
-/** At the edge of the next card in the direction of the mouse. */
+/** Scrolls on in the direction of the drag until a card begins at the row's left edge. */
 function scrollToNextCard(row: HTMLElement, isForward: boolean) {
   const edge = row.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(row).paddingLeft)
-  const ways = [...row.children].map(card => card.getBoundingClientRect().left - edge)
-  const way = isForward ? ways.find(way => way >= 0) : ways.findLast(way => way <= 0)
-  row.scrollBy({ left: way ?? 0, behavior: 'smooth' })
+  const distances = [...row.children].map(card => card.getBoundingClientRect().left - edge)
+  const distance = isForward ? distances.find(distance => distance >= 0) : distances.findLast(distance => distance <= 0)
+  row.scrollBy({ left: distance ?? 0, behavior: 'smooth' })
   setTimeout(() => {
     row.style.scrollSnapType = ''
   }, scrollDuration)

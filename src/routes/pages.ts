@@ -30,7 +30,7 @@ export type Pages = HomePages &
   StoresPages
 export type PageName = keyof Pages
 
-/** All pages of the app. Each room tells its own, in its `table.ts`. */
+/** All pages of the app. Each module lists its own in its `table.ts` files. */
 export const pages: PageTable<Pages> = {
   ...homePages,
   ...categoriesPages,

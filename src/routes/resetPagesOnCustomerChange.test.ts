@@ -10,8 +10,8 @@ import { push, replaceAll, stack } from './stack'
 
 const [ana, bruno] = [1001, 1003]
 
-const pages = () => stack.entries.map(({ name }) => name)
-const ids = () => stack.entries.map(({ id }) => id)
+const pageNames = () => stack.entries.map(({ name }) => name)
+const pageIds = () => stack.entries.map(({ id }) => id)
 
 beforeEach(async () => {
   scope.userController = new UserController()
@@ -21,7 +21,8 @@ beforeEach(async () => {
 
 const cardNumber = '4929771233004585'
 
-const pay = () => {
+/** Opens the steps of a purchase up to the payment. */
+const openPaymentSteps = () => {
   for (const page of ['CartPage', 'OrderSelectDeliveryPage', 'Paymentpage'] as const) void push(page)
   void push('SelectInstallmentsPage', { card: CreditCartModel.of({ cardNumber }) })
 }
@@ -43,52 +44,52 @@ test.each([
       return scope.userController.updateUser(ana)
     },
   ],
-])('a customer who %s leaves no step of the purchase to the next one', async (_, go) => {
+])('a customer who %s leaves no step of the purchase to the next one', async (_, leave) => {
   const { userController } = scope
   await userController.signIn(ana)
-  pay()
+  openPaymentSteps()
   OurSnackbar.snackBarOf(false, 'Pedido recebido', { action: { label: 'Ver pedido', run: () => push('OrdersPage') } })
-  const before = ids()
+  const idsBefore = pageIds()
   expect(JSON.stringify(stack.entries)).toContain(cardNumber)
-  await go()
-  expect(pages()).toEqual(['HomePage', 'CartPage'])
-  // nothing that the pages held is left either
-  expect(ids().some(id => before.includes(id))).toBe(false)
+  await leave()
+  expect(pageNames()).toEqual(['HomePage', 'CartPage'])
+  // the cart is a new page, without the old one's data
+  expect(pageIds().some(id => idsBefore.includes(id))).toBe(false)
   expect(JSON.stringify([stack.entries, history.state])).not.toContain(cardNumber)
   expect(snackbarMessage.value?.action).toBeUndefined()
 
   sandbox.heal()
-  const left = ids()
+  const idsAfter = pageIds()
   await userController.signIn(bruno)
-  expect(ids()).toEqual(left)
+  expect(pageIds()).toEqual(idsAfter)
 })
 
 test('a guest who signs in keeps every page', async () => {
-  pay()
-  const before = ids()
+  openPaymentSteps()
+  const idsBefore = pageIds()
   await scope.userController.signIn(ana)
-  expect(ids()).toEqual(before)
+  expect(pageIds()).toEqual(idsBefore)
 })
 
-test('pages about the orders of a customer go with them, also those that a reload has restored', async () => {
+test('pages about the records of a customer close when they sign out, also if a reload has restored the pages', async () => {
   const { userController } = scope
-  const openOrder = () => {
+  const openRecords = () => {
     void push('OrdersPage', {})
     void push('PixPage', { customer: ana, amount: '10' })
     void push('NewAddressPage', { isEdit: true, addressId: 1 })
     void push('InfoShippingPage')
   }
   await userController.signIn(ana)
-  openOrder()
+  openRecords()
   resetPagesOnCustomerChange()
-  expect(pages()).toContain('PixPage')
+  expect(pageNames()).toContain('PixPage')
   await userController.signOut()
-  expect(pages()).toEqual(['HomePage', 'OrdersPage', 'InfoShippingPage'])
+  expect(pageNames()).toEqual(['HomePage', 'OrdersPage', 'InfoShippingPage'])
 
   await userController.signIn(bruno)
-  openOrder()
+  openRecords()
   resetPagesOnCustomerChange()
-  expect(pages()).not.toContain('PixPage')
+  expect(pageNames()).not.toContain('PixPage')
 })
 
 test.each([
@@ -97,10 +98,10 @@ test.each([
     'a ticket',
     () => replaceAll('TicketPage', { customer: ana, clientId: '1001', orderId: '9104216', orderDate: '', success: true }),
   ],
-])('whoever reads of a product over %s finds the home below it once they are signed out', async (_, open) => {
+])('a customer who signs out on a product page above %s finds the home below it', async (_, open) => {
   await scope.userController.signIn(ana)
   void open()
   void push('ProductDetailPage', { productId: 1001 })
   await scope.userController.signOut()
-  expect(pages()).toEqual(['HomePage', 'ProductDetailPage'])
+  expect(pageNames()).toEqual(['HomePage', 'ProductDetailPage'])
 })

@@ -4,22 +4,22 @@ import { snackbarMessage } from '#/core/OurSnackbar'
 import { closePagesOfOtherCustomers, resetStack } from './stack'
 
 /**
- * A page belongs to the customer it was opened for. When they go, for whatever reason, the stack does what a reload does;
- * a guest who signs in keeps every page. Begins once the phone has told who is signed in.
+ * From now on, closes a customer's pages when they are no longer signed in, for whatever reason, so that the next customer never
+ * sees them. A guest who signs in keeps all pages. Call it once it is known who is signed in.
  */
 export function resetPagesOnCustomerChange() {
   const { userController } = scope
-  let present = userController.code
-  // what a reload has restored may be about somebody who has gone since
-  closePagesOfOtherCustomers(present)
+  let lastCode = userController.code
+  // a reload may have restored pages of a customer who has signed out since
+  closePagesOfOtherCustomers(lastCode)
   userController.addListener(() => {
     const { code } = userController
-    if (code === present) return
-    const hasGone = present !== undefined
-    present = code
-    if (hasGone) {
+    if (code === lastCode) return
+    const hasCustomerLeft = lastCode !== undefined
+    lastCode = code
+    if (hasCustomerLeft) {
       resetStack()
-      // nor does the next one open, or take back, what it offers
+      // the button of a notice may open a page of the earlier customer, or undo what they did
       if (snackbarMessage.value?.action) snackbarMessage.value = undefined
     } else closePagesOfOtherCustomers(code)
     updateLockPage()

@@ -1,67 +1,75 @@
+/** The element that the customer is looking at. */
 interface Anchor {
-  thing: Element
-  /** Pixels from the beginning of the page. */
-  way: number
-  scrolled: number
+  element: Element
+  /** Its distance in pixels from the beginning of the page. */
+  offset: number
+  /** How far the page was scrolled when this was noted. */
+  scrollTop: number
 }
 
 const hasScrollAnchoring = CSS.supports('overflow-anchor: auto')
 
 /**
- * What a customer looks at stays where it is, whatever comes or goes above it. The iPhone's engine never sees to that,
- * others only while the page is open, and not while another one covers it.
+ * Keeps the element that the customer is looking at in its place when content above it appears, disappears or changes its height.
+ * Most browsers do that themselves (scroll anchoring), but not while another page covers this one. WebKit, the iPhone's engine,
+ * never does it.
  */
 export function keepScrollPosition() {
-  const places = new WeakMap<Element, Anchor>()
-  const watched = new WeakSet<Element>()
-  const sizes = new ResizeObserver(look)
+  const anchors = new WeakMap<Element, Anchor>()
+  const observed = new WeakSet<Element>()
+  const sizeObserver = new ResizeObserver(correctPosition)
   let isTouched = false
 
-  function look() {
+  function correctPosition() {
     const page = document.querySelector('[data-page]:not([inert])')
     if (!page) return
-    const growth = measureGrowthAbove(page, places.get(page))
-    // a finger would take back what is done under it
+    const growth = measureGrowthAbove(page, anchors.get(page))
+    // a finger that is scrolling would undo the change: `correctPosition` runs again when it is lifted
     if (growth && isTouched) return
     if (growth) page.scrollTop += growth
-    const thing = findFirstVisible(page)
-    if (thing) places.set(page, { thing, way: getOffsetInPage(thing, page), scrolled: page.scrollTop })
-    else places.delete(page)
-    watch(page)
+    const element = findFirstVisible(page)
+    if (element) anchors.set(page, { element, offset: getOffsetInPage(element, page), scrollTop: page.scrollTop })
+    else anchors.delete(page)
+    observeSizes(page)
   }
 
-  function watch(page: Element) {
+  function observeSizes(page: Element) {
     for (const part of page.children) {
-      if (!watched.has(part)) sizes.observe(part)
-      watched.add(part)
+      if (!observed.has(part)) sizeObserver.observe(part)
+      observed.add(part)
     }
   }
 
-  look()
+  correctPosition()
   const options = { capture: true, passive: true }
-  if (hasScrollAnchoring) return addEventListener('scrollend', look, options)
-  addEventListener('scroll', look, options)
-  const follow = ({ touches }: TouchEvent) => {
+  if (hasScrollAnchoring) return addEventListener('scrollend', correctPosition, options)
+  addEventListener('scroll', correctPosition, options)
+  const onTouch = ({ touches }: TouchEvent) => {
     isTouched = touches.length > 0
-    look()
+    correctPosition()
   }
-  for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, follow, options)
+  for (const name of ['touchstart', 'touchend', 'touchcancel'] as const) addEventListener(name, onTouch, options)
 }
 
-/** What has come above the thing since it was last seen, in pixels. */
-function measureGrowthAbove(page: Element, place: Anchor | undefined) {
-  // whoever is at the top sees what is new there
-  if (!place?.thing.isConnected || !page.scrollTop) return 0
-  if (hasScrollAnchoring && page.scrollTop !== place.scrolled) return 0
-  return Math.round(getOffsetInPage(place.thing, page) - place.way)
+/** Returns by how many pixels the content above the anchor has grown since the anchor was noted. */
+function measureGrowthAbove(page: Element, anchor: Anchor | undefined) {
+  // at the top of the page, the customer should see new content
+  if (!anchor?.element.isConnected || !page.scrollTop) return 0
+  // the browser has already corrected the position, or the customer has scrolled
+  if (hasScrollAnchoring && page.scrollTop !== anchor.scrollTop) return 0
+  return Math.round(getOffsetInPage(anchor.element, page) - anchor.offset)
 }
 
-const getOffsetInPage = (thing: Element, page: Element) => page.scrollTop + thing.getBoundingClientRect().top
+const getOffsetInPage = (element: Element, page: Element) => page.scrollTop + element.getBoundingClientRect().top
 
-/** What stands first below the page's bar. Between two things lies what holds them all, which never moves. */
+/**
+ * Returns the first element below the page's top bar. In a gap between two elements, the browser finds the container around them.
+ * That is useless as an anchor, because it doesn't move, so elements as high as the screen are ignored.
+ */
 function findFirstVisible(page: Element) {
-  for (let y = Number.parseFloat(getComputedStyle(page).scrollPaddingTop); y < innerHeight; y += 24) {
-    const thing = document.elementFromPoint(innerWidth / 2, y)
-    if (thing && page.contains(thing) && thing.clientHeight < innerHeight) return thing
+  const barHeight = Number.parseFloat(getComputedStyle(page).scrollPaddingTop)
+  for (let y = barHeight; y < innerHeight; y += 24) {
+    const element = document.elementFromPoint(innerWidth / 2, y)
+    if (element && page.contains(element) && element.clientHeight < innerHeight) return element
   }
 }

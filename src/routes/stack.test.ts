@@ -1,68 +1,68 @@
 import { expect, test, vi } from 'vitest'
 import { popUntil, push, replaceAll, restoreStack, stack } from './stack'
 
-/** As Chromium keeps it: 50 places, and a step to one that isn't there does nothing. */
+/** Behaves like Chromium's history: it keeps 50 positions, and a move to one that doesn't exist does nothing. */
 class ShortHistory {
-  places: unknown[] = [null]
-  at = 0
+  states: unknown[] = [null]
+  index = 0
 
   get state() {
-    return this.places[this.at]
+    return this.states[this.index]
   }
 
   replaceState(state: unknown) {
-    this.places[this.at] = state
+    this.states[this.index] = state
   }
 
   pushState(state: unknown) {
-    this.places = [...this.places.slice(0, this.at + 1), state].slice(-50)
-    this.at = this.places.length - 1
+    this.states = [...this.states.slice(0, this.index + 1), state].slice(-50)
+    this.index = this.states.length - 1
   }
 
   back = () => this.go(-1)
 
   go(steps: number) {
-    if (!(this.at + steps in this.places)) return
-    this.at += steps
+    if (!(this.index + steps in this.states)) return
+    this.index += steps
     setTimeout(() => dispatchEvent(new PopStateEvent('popstate', { state: this.state })))
   }
 }
 
-test('whoever has opened more pages than the browser remembers still finds every way back', async () => {
+test('a customer who opens more pages than the browser remembers can still go back to each of them', async () => {
   const browser = new ShortHistory()
   vi.stubGlobal('history', browser)
   restoreStack()
-  const shown = () => stack.entries.map(({ name }) => name)
-  /** What a reload would find. */
-  const written = () => (browser.state as typeof stack & { stack: typeof stack.entries }).stack.map(({ name }) => name)
-  const isWritten = () => vi.waitFor(() => expect(written()).toEqual(shown()))
+  const openPages = () => stack.entries.map(({ name }) => name)
+  /** The pages that a reload would restore. */
+  const storedPages = () => (browser.state as typeof stack & { stack: typeof stack.entries }).stack.map(({ name }) => name)
+  const waitForHistory = () => vi.waitFor(() => expect(storedPages()).toEqual(openPages()))
 
   void replaceAll('HomePage')
   for (let opened = 1; opened < 60; opened++) void push('OrdersPage')
-  await isWritten()
-  // the home's own place is gone, and so are the next ones
+  await waitForHistory()
+  // the browser has dropped the position of the home, and some after it
   popUntil('HomePage')
-  await isWritten()
-  expect(shown()).toEqual(['HomePage'])
+  await waitForHistory()
+  expect(openPages()).toEqual(['HomePage'])
 
-  // what lies ahead stays closed
+  // pages ahead stay closed
   browser.go(1)
-  await vi.waitFor(() => expect(browser.at).toBe(0))
+  await vi.waitFor(() => expect(browser.index).toBe(0))
   void push('CartPage')
-  await isWritten()
+  await waitForHistory()
   browser.back()
-  await vi.waitFor(() => expect(shown()).toEqual(['HomePage']))
+  await vi.waitFor(() => expect(openPages()).toEqual(['HomePage']))
 
   for (let opened = 1; opened < 60; opened++) void push('OrdersPage')
-  await isWritten()
-  // a reload on the way back forgets all but what its place tells
+  await waitForHistory()
+  // after a reload, the app knows only what the state of this position tells
   browser.back()
-  await vi.waitFor(() => expect(shown()).toHaveLength(59))
+  await vi.waitFor(() => expect(openPages()).toHaveLength(59))
   restoreStack()
   void replaceAll('CategoriesPage')
-  await isWritten()
+  await waitForHistory()
   void push('CartPage')
-  await isWritten()
+  await waitForHistory()
   browser.back()
-  await vi.waitFor(() => expect(shown()).toEqual(['CategoriesPage']))
+  await vi.waitFor(() => expect(openPages()).toEqual(['CategoriesPage']))
 })

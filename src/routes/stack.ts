@@ -7,7 +7,7 @@ import { buildAddress } from './address'
 import { type PageName, type Pages, pages } from './pages'
 import type { NoParams, ReturnOf } from './table'
 
-/** A page on the stack. Its plain parameters lie in the browser's history, the handed ones only here. */
+/** An open page. The browser's history stores `params`, so they survive a reload. `memoryOnly` parameters don't. */
 export interface Entry {
   id: string
   name: PageName
@@ -15,17 +15,9 @@ export interface Entry {
   memoryOnly?: object
 }
 
-/** What each place of the browser's history holds. Place 0 is empty: "back" on the first page arrives there, if it still exists. */
-interface Place {
-  position: number
-  stack: Entry[]
-  /** The first place that the browser still remembers: a reload couldn't tell. */
-  oldest: number
-}
-
 class PageStack extends ChangeNotifier {
   entries: Entry[] = []
-  /** The customer has changed: what was there before must not stay in sight. */
+  /** True if the last change closed pages of an earlier customer: they must disappear at once, even while the next page loads. */
   isReset = false
 
   get top() {
@@ -37,109 +29,114 @@ export const stack = new PageStack()
 
 type PageParameters<Name extends PageName> = NoParams extends Pages[Name] ? [params?: Pages[Name]] : [params: Pages[Name]]
 
-/** Opens a page. The promise resolves when the page has left the stack, however it left, with what it gave back. */
+/** Opens a page. The promise resolves when the page is closed, for whatever reason, with the value that it returns. */
 export function push<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
   return setEntries([...stack.entries, createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
-/** Puts a page in the place of the one on top. */
+/** Replaces the page on top. */
 export function replace<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
   return setEntries([...stack.entries.slice(0, -1), createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
-/** Leaves nothing but the new page: no older one can be called back. */
+/** Closes all pages and opens a new one. The customer can't go back from it. */
 export function replaceAll<Name extends PageName>(name: Name, ...[params]: PageParameters<Name>) {
   return setEntries([createEntry(name, params)]) as Promise<ReturnOf<Pages[Name]> | undefined>
 }
 
-/** Closes the page on top. The first page stays. */
+/** Closes the page on top, unless it is the only one. */
 export function pop() {
   if (stack.top) closePage(stack.top.id)
 }
 
-/** Closes a page whose work is done, whatever lies over it; `usePageId()` or `stack.top.id` tell which it is. The only page stays. */
-export function closePage(id: string, answer?: unknown) {
+/** Closes a page, also if another one covers it, but never the only page. Get its id from `usePageId()` or `stack.top.id`. */
+export function closePage(id: string, returnValue?: unknown) {
   const others = stack.entries.filter(entry => entry.id !== id)
-  if (!others.length || others.length === stack.entries.length) return
-  returnValues.set(id, answer)
+  const isOpen = others.length < stack.entries.length
+  if (!others.length || !isOpen) return
+  returnValues.set(id, returnValue)
   void setEntries(others)
 }
 
-/** Closes all pages above the newest one of that name; without one, all but the first. */
+/** Closes all pages above the topmost one with this name. If there is none, closes all but the first page. */
 export function popUntil(name: PageName) {
-  const place = stack.entries.findLastIndex(entry => entry.name === name)
-  void setEntries(stack.entries.slice(0, Math.max(place, 0) + 1))
+  const index = stack.entries.findLastIndex(entry => entry.name === name)
+  void setEntries(stack.entries.slice(0, Math.max(index, 0) + 1))
 }
 
-/** What a reload does, in place: the pages that outlive one are made anew, and nothing of what they held is left. */
+/**
+ * Removes everything of a customer who has left. Closes the pages that a reload would close, and all pages about the customer.
+ * The others are created again, so that they keep no data.
+ */
 export function resetStack() {
-  const kept = getRestorableEntries(stack.entries).filter(
+  const remaining = getRestorableEntries(stack.entries).filter(
     entry => !pages[entry.name].endsWithCustomer && getCustomer(entry) === undefined,
   )
-  const renewed = kept.map(({ name, params }) => createEntry(name, params))
-  void setEntries(hasFirstPage(kept) ? renewed : [createEntry('HomePage'), ...renewed], true)
+  const renewed = remaining.map(({ name, params }) => createEntry(name, params))
+  void setEntries(hasFirstPage(remaining) ? renewed : [createEntry('HomePage'), ...renewed], { isReset: true })
 }
 
-/** Leaves only those pages about somebody's own records that were opened by this customer. */
+/** Closes all pages that show the records of anybody but this customer. */
 export function closePagesOfOtherCustomers(customer: number | undefined) {
-  const kept = stack.entries.filter(entry => [undefined, customer].includes(getCustomer(entry)))
-  if (kept.length < stack.entries.length) void setEntries(hasFirstPage(kept) ? kept : [createEntry('HomePage'), ...kept], true)
+  const remaining = stack.entries.filter(entry => [undefined, customer].includes(getCustomer(entry)))
+  if (remaining.length === stack.entries.length) return
+  void setEntries(hasFirstPage(remaining) ? remaining : [createEntry('HomePage'), ...remaining], { isReset: true })
 }
 
-/** Whether the first page is still there: from any other the way back would lead nowhere. */
+/** Tells whether the first page is still among the entries. Any other page needs the home below it, to go back to. */
 const hasFirstPage = ([first]: Entry[]) => !!first && first === stack.entries[0]
 
-/** A page about somebody's own records names its customer. */
+/** Returns whose records a page shows: such pages have a `customer` parameter. */
 const getCustomer = ({ params }: Entry) => (params as { customer?: number }).customer
 
-/** What comes before the first page that can't outlive a reload. */
+/** Returns the pages that survive a reload: all below the first one that can't. */
 function getRestorableEntries(entries: Entry[]) {
   const end = entries.findIndex(({ name }) => pages[name].endsAtReload)
   return end < 0 ? entries : entries.slice(0, end)
 }
 
-/** What the page on top has come to: a reload finds it so. */
+/** Changes the parameters of the page on top. A reload opens it with them too. Does nothing if `name` isn't on top. */
 export function updateParams<Name extends PageName>(name: Name, params: Pages[Name]) {
   const { top } = stack
   if (top?.name !== name) return
   stack.entries = [...stack.entries.slice(0, -1), { ...top, params }]
   stack.notifyListeners()
-  void writeHistory()
+  writeHistory()
 }
 
 function createEntry(name: PageName, params: object = {}): Entry {
-  const isHanded = (key: string) => (pages[name].memoryOnly as string[] | undefined)?.includes(key)
+  const isMemoryOnly = (key: string) => (pages[name].memoryOnly as string[] | undefined)?.includes(key)
   const pairs = Object.entries(params)
   return {
     id: randomId(),
     name,
-    params: Object.fromEntries(pairs.filter(([key]) => !isHanded(key))),
-    memoryOnly: Object.fromEntries(pairs.filter(([key]) => isHanded(key))),
+    params: Object.fromEntries(pairs.filter(([key]) => !isMemoryOnly(key))),
+    memoryOnly: Object.fromEntries(pairs.filter(([key]) => isMemoryOnly(key))),
   }
 }
 
-// Whoever opened a page waits for it here.
-
-const closeCallbacks = new Map<string, (answer: unknown) => void>()
+/** Resolves the promise that `push` returned, when the page with this id closes. */
+const closeCallbacks = new Map<string, (returnValue: unknown) => void>()
 const returnValues = new Map<string, unknown>()
 
-function setEntries(entries: Entry[], isReset = false): Promise<unknown> {
-  const left = stack.entries.filter(entry => !entries.includes(entry))
-  const opened = entries.at(-1)!
-  const isNew = !stack.entries.includes(opened)
+/** Changes the stack. If the page on top is new, the promise resolves when that page is closed, otherwise at once. */
+function setEntries(entries: Entry[], { isReset = false } = {}): Promise<unknown> {
+  const closed = stack.entries.filter(entry => !entries.includes(entry))
+  const top = entries.at(-1)!
+  const isNew = !stack.entries.includes(top)
   stack.entries = entries
   stack.isReset = isReset
   stack.notifyListeners()
-  void writeHistory()
-  for (const { id } of left) {
+  writeHistory()
+  for (const { id } of closed) {
     closeCallbacks.get(id)?.(returnValues.get(id))
     closeCallbacks.delete(id)
     returnValues.delete(id)
   }
-  return isNew ? new Promise(resolve => closeCallbacks.set(opened.id, resolve)) : Promise.resolve()
+  return isNew ? new Promise(resolve => closeCallbacks.set(top.id, resolve)) : Promise.resolve()
 }
 
-// The way back: one list for pages, dialogs and sheets.
+// Going back: pages, dialogs and sheets share one list of handlers.
 
 interface BackHandler {
   page: string | undefined
@@ -148,43 +145,64 @@ interface BackHandler {
 let backHandlers: BackHandler[] = []
 
 /**
- * The newest handler of the page on top is asked first; true means that it took the step, or refuses it.
- * Gives the way to take it out again. Components call `useBackHandler`.
+ * Adds a function that runs when the customer goes back while this page is on top. If it returns true, the page stays open, and
+ * older handlers don't run. Returns a function that removes the handler. Components call `useBackHandler`.
  */
 export function addBackHandler(page: string | undefined, handler: () => boolean) {
-  const added = { page, handler }
-  backHandlers.push(added)
+  const backHandler = { page, handler }
+  backHandlers.push(backHandler)
   return () => {
-    backHandlers = backHandlers.filter(each => each !== added)
+    backHandlers = backHandlers.filter(other => other !== backHandler)
   }
 }
 
+/** Returns true if a handler keeps the page on top open. */
 const runBackHandlers = () => backHandlers.toReversed().some(({ page, handler }) => page === stack.top?.id && handler())
 
-/** An arrow on the screen. */
+/** Goes back to the page below, unless a handler keeps the page on top open. */
 export function back() {
   if (!runBackHandlers()) pop()
 }
 
-/** Android's back key. False when there is nothing left to go back from. */
+/** Goes back after a press on Android's back key. Returns false if there is nothing to go back to. */
 export function handleBackKey() {
   if (stack.entries.length < 2) return runBackHandlers()
   back()
   return true
 }
 
-// The browser's history follows the stack: what is shown never waits for it.
+/*
+ * The browser's history is a copy of the stack: each open page has a position there. It is written after the stack has changed,
+ * and nothing on the screen waits for it.
+ *
+ * Position 0 belongs to no page. Going back from the first page leads there, and from there out of the shop. A browser keeps only
+ * the newest positions, so position 0 may no longer exist.
+ */
 
-/** A browser keeps so many places, and drops the oldest. */
+/** What the browser's history stores at each position. */
+interface HistoryState {
+  position: number
+  /** The page of this position, and all pages below it. */
+  stack: Entry[]
+  /** The oldest position that the browser still has. After a reload, the app can learn it only from here. */
+  oldest: number
+}
+
+/** The number of positions that a browser keeps. */
 const maxPositions = 50
 
+/** The entries that the history contains. They differ from `stack.entries` until `writeHistory` is done. */
 let writtenEntries: Entry[] = []
 let currentPosition = 0
 let oldestPosition = 0
-/** By how much a place's number is ahead of its page's: more than none once a place that was wanted had been dropped. */
+/** How far the pages' positions are shifted: 0 until the app returns to a page whose position the browser has dropped. */
 let positionOffset = 0
+/** Ends the waiting of `goInHistory`. Undefined if the app isn't moving in the history itself. */
 let onArrival: (() => void) | undefined
 let writing = Promise.resolve()
+
+/** Returns the position of a page in the history. `index` is its place on the stack. */
+const getPosition = (index: number) => positionOffset + index + 1
 
 function goInHistory(steps: number) {
   currentPosition += steps
@@ -194,100 +212,117 @@ function goInHistory(steps: number) {
   })
 }
 
-/** Goes back to the last place that still holds true and writes from there. What one time fails is written with the next. */
+/** Copies the stack to the browser's history, after earlier changes are written. If that fails, the next call tries again. */
 function writeHistory() {
-  writing = writing
-    .catch(() => undefined)
-    .then(async () => {
-      const target = stack.entries
-      const firstChange = target.findIndex((entry, place) => entry !== writtenEntries[place])
-      const isCut = firstChange < 0
-      const landing = isCut ? target.length : firstChange + 1
-      // nobody arrives at a place that was dropped: the oldest one takes its page
-      const isDropped = positionOffset + landing < oldestPosition
-      if (isDropped) positionOffset = oldestPosition - landing
-      if (positionOffset + landing < currentPosition) await goInHistory(positionOffset + landing - currentPosition)
-      for (const [place, entry] of [...target.entries()].slice(isCut && !isDropped ? landing : landing - 1)) {
-        const next = positionOffset + place + 1
-        oldestPosition = Math.max(oldestPosition, next - maxPositions + 1)
-        const state: Place = {
-          position: next,
-          stack: target.slice(0, place + 1).map(({ memoryOnly: _, ...kept }) => kept),
-          oldest: oldestPosition,
-        }
-        const address = buildAddress<PageName>(entry.name, entry.params as never)
-        if (next === currentPosition) history.replaceState(state, '', address)
-        else history.pushState(state, '', address)
-        currentPosition = next
-      }
-      writtenEntries = target
-    })
-  return writing
+  writing = writing.catch(() => undefined).then(writeChangedEntries)
 }
 
-function onPopState({ state }: PopStateEvent) {
-  const here = (state as Place | null) ?? { position: 0, stack: [], oldest: 0 }
-  const { position: place, stack: kept } = here
-  // more was opened since it was written, and older places were dropped for that
-  if (here.oldest < oldestPosition) history.replaceState({ ...here, oldest: oldestPosition } satisfies Place, '')
-  if (onArrival) {
-    // a quick second press on "back" came between
-    if (place !== currentPosition) return history.go(currentPosition - place)
-    onArrival()
-    onArrival = undefined
-    return
+/** Goes back to the first page that has changed, and writes the history from there. */
+async function writeChangedEntries() {
+  const { entries } = stack
+  const firstChange = entries.findIndex((entry, index) => entry !== writtenEntries[index])
+  const hasOnlyClosedPages = firstChange < 0
+  const start = hasOnlyClosedPages ? entries.length - 1 : firstChange
+
+  const isDropped = getPosition(start) < oldestPosition
+  // the browser can't go back to a dropped position, so the page gets the oldest one that is left
+  if (isDropped) positionOffset = oldestPosition - start - 1
+  if (getPosition(start) < currentPosition) await goInHistory(getPosition(start) - currentPosition)
+
+  const isUpToDate = hasOnlyClosedPages && !isDropped
+  if (!isUpToDate) {
+    for (let index = start; index < entries.length; index++) writeEntry(entries, index)
   }
-  const steps = place - currentPosition
-  // What lies ahead was closed: an order that is placed, a customer who signed out. It stays closed.
+  writtenEntries = entries
+}
+
+function writeEntry(entries: Entry[], index: number) {
+  const { name, params } = entries[index]!
+  const position = getPosition(index)
+  oldestPosition = Math.max(oldestPosition, position - maxPositions + 1)
+  const state: HistoryState = {
+    position,
+    stack: entries.slice(0, index + 1).map(({ memoryOnly: _, ...storable }) => storable),
+    oldest: oldestPosition,
+  }
+  const address = buildAddress<PageName>(name, params as never)
+  if (position === currentPosition) history.replaceState(state, '', address)
+  else history.pushState(state, '', address)
+  currentPosition = position
+}
+
+/** Runs after every move in the history: the app's own, and those of the browser's "back" and "forward". */
+function onPopState({ state }: PopStateEvent) {
+  const arrival = (state as HistoryState | null) ?? { position: 0, stack: [], oldest: 0 }
+  // the browser has dropped positions since this state was written: note that for a reload
+  if (arrival.oldest < oldestPosition) history.replaceState({ ...arrival, oldest: oldestPosition } satisfies HistoryState, '')
+  if (onArrival) finishOwnMove(arrival, onArrival)
+  else handleBackOrForward(arrival)
+}
+
+function finishOwnMove({ position }: HistoryState, resolve: () => void) {
+  // the customer has pressed "back" meanwhile: go on to where the app wanted to go
+  if (position !== currentPosition) return history.go(currentPosition - position)
+  resolve()
+  onArrival = undefined
+}
+
+function handleBackOrForward({ position, stack: storedEntries }: HistoryState) {
+  const pageCount = storedEntries.length
+  const steps = position - currentPosition
+  // Pages ahead were closed, for example because an order was placed or a customer has signed out. They stay closed.
   const isRefused = steps > 0 || runBackHandlers()
-  currentPosition = place
+  currentPosition = position
   if (isRefused) {
     writing = writing.then(() => goInHistory(-steps))
-  } else if (kept.length) {
-    writtenEntries = writtenEntries.slice(0, kept.length)
-    void setEntries(stack.entries.slice(0, kept.length))
+  } else if (pageCount) {
+    writtenEntries = writtenEntries.slice(0, pageCount)
+    void setEntries(stack.entries.slice(0, pageCount))
   } else {
+    // the customer has gone back from the first page: leave the shop
     history.back()
   }
 }
 
-/** Takes up the stack that a reload left in the history; false when there is none. */
+/** Opens the pages that were open before a reload. Returns false if there are none. */
 export function restoreStack() {
   addEventListener('popstate', onPopState)
-  const place = history.state as Place | null
-  if (!place?.position) {
-    history.replaceState({ position: 0, stack: [], oldest: 0 } satisfies Place, '')
+  const state = history.state as HistoryState | null
+  if (!state?.position) {
+    history.replaceState({ position: 0, stack: [], oldest: 0 } satisfies HistoryState, '')
     return false
   }
-  writtenEntries = place.stack
-  currentPosition = place.position
-  oldestPosition = place.oldest
+  writtenEntries = state.stack
+  currentPosition = state.position
+  oldestPosition = state.oldest
   positionOffset = currentPosition - writtenEntries.length
-  const kept = getRestorableEntries(place.stack.filter(entry => entry.name in pages))
-  if (!kept.length) return false
-  void setEntries(kept)
+  // an earlier version of the app may have stored pages that no longer exist
+  const entries = getRestorableEntries(state.stack.filter(entry => entry.name in pages))
+  if (!entries.length) return false
+  void setEntries(entries)
   return true
 }
 
-// Chunks: a page that was fetched ahead is drawn at once.
+// The code of pages: if it is loaded before a page opens, the page appears at once.
 
 const loadedPages = new Map<PageName, ComponentType<never>>()
 
+/** Returns the component of a page, or undefined if its code isn't loaded yet. */
 export const getLoadedPage = (name: PageName) => loadedPages.get(name)
 
-/** For a page whose code came with the start. */
+/** Adds a page whose code is part of the first script. */
 export const registerPage = <Name extends PageName>(name: Name, component: ComponentType<Pages[Name]>) =>
   void loadedPages.set(name, component as ComponentType<never>)
 
-/** Fetches a page's code before it is needed. */
+/** Loads the code of a page before it is needed. */
 export async function preload(name: PageName) {
   if (!loadedPages.has(name)) loadedPages.set(name, (await pages[name].load()) as ComponentType<never>)
 }
 
-/** Fetches likely pages while the phone has nothing else to do, and nobody waits for an answer. */
+/** Loads the code of pages that will probably open next. Waits until the phone is idle and no request is pending. */
 export function preloadWhenIdle(...names: PageName[]) {
   void whenNetworkIdle().then(() => {
-    // a chunk that can't be had now is asked for again when its page opens
+    // after a failure, the code is requested again when the page opens
     for (const name of names) whenIdle(() => preload(name).catch(() => undefined))
   })
 }

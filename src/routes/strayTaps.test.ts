@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ignoreStrayTaps, ignoreTapsBriefly } from './strayTaps'
 
-// a finger's tap on a label clicks on its field as a finger does: the cases do that themselves
+// After a click on a label, the test environment clicks its field as a key would (`detail` 0), a browser as a finger would.
+// This drops the first kind, and the cases do the second themselves.
 addEventListener('click', event => event.detail || event.stopImmediatePropagation(), { capture: true })
 ignoreStrayTaps()
 
@@ -11,50 +12,53 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a button that the first tap brought there', 'dialog button', 'p + button', false],
-  ['the same button', 'p + button', 'p + button', true],
-  ['a button that came when the dialog closed', 'dialog', 'p + button', false],
-  ['a button beside which the first fell', 'p', 'p + button', true],
-  ['a button of a dialog, beside which the first fell', 'dialog b', 'dialog button', true],
-  ['the field of the label that was tapped', 'label span', 'label input', true],
-  ['a field whose label stands beside it', '[for]', '#name', true],
-])('of two quick clicks at one place the second on %s', (_, first, second, isHeard) => {
+  ['is ignored on a button that the first one has brought up', 'dialog button', 'p + button', false],
+  ['works on the same button', 'p + button', 'p + button', true],
+  ['is ignored on a button that the first one has uncovered', 'dialog', 'p + button', false],
+  ['works on a button, if the first one hit no control', 'p', 'p + button', true],
+  ['works on a button of a dialog, if the first one hit a text', 'dialog b', 'dialog button', true],
+  ['works on the field whose label was tapped', 'label span', 'label input', true],
+  ['works on a field whose label stands beside it', '[for]', '#name', true],
+])('the second of two quick taps at one place %s', (_, first, second, works) => {
   const tap = openPage()
   tap(first)
-  expect(tap(second)).toBe(isHeard)
+  expect(tap(second)).toBe(works)
 })
 
 test.each([
-  ['a button of a page', 'dialog button', 'p + button', 300, false],
-  ['after a moment', 'dialog button', 'p + button', 500, true],
-  ['a button after taps on the veil', 'p', 'p + button', 300, false],
-  ['a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
-  ['a tap beside a dialog, wherever it falls', 'p + button', 'dialog', 300, false, 50],
-  ['a button of a dialog', 'p + button', 'dialog button', 1100, false],
-  ['one that can be read by now', 'p + button', 'dialog button', 1300, true],
-  ['a button of the page after the order', 'p + button', '[data-page=FinishOrderPage] button', 1100, false],
-  ['one of that page after it could be read', 'p + button', '[data-page=FinishOrderPage] button', 1300, true],
-])('what came up a moment ago takes no tap where the last one fell: %s', (_, first, second, since, isHeard, aside = 0) => {
-  const tap = openPage()
-  tap(first)
-  vi.advanceTimersByTime(5000)
-  ignoreTapsBriefly()
-  vi.advanceTimersByTime(since)
-  expect(tap(second, aside)).toBe(isHeard)
-})
+  ['is ignored on a button of a page', 'dialog button', 'p + button', 300, false],
+  ['works a moment later', 'dialog button', 'p + button', 500, true],
+  ['is ignored on a button, also if the last one hit no control', 'p', 'p + button', 300, false],
+  ['works on a button elsewhere', 'p + button', 'dialog button', 300, true, 50],
+  ['is ignored beside a dialog, at any place', 'p + button', 'dialog', 300, false, 50],
+  ['is ignored longer on a button of a dialog', 'p + button', 'dialog button', 1100, false],
+  ['works on a dialog that the customer can have read', 'p + button', 'dialog button', 1300, true],
+  ['is ignored longer on the page after an order', 'p + button', '[data-page=FinishOrderPage] button', 1100, false],
+  ['works on that page when the customer can have read it', 'p + button', '[data-page=FinishOrderPage] button', 1300, true],
+])(
+  'after something new has appeared, a tap at the place of the last one %s',
+  (_, first, second, milliseconds, works, aside = 0) => {
+    const tap = openPage()
+    tap(first)
+    vi.advanceTimersByTime(5000)
+    ignoreTapsBriefly()
+    vi.advanceTimersByTime(milliseconds)
+    expect(tap(second, aside)).toBe(works)
+  },
+)
 
 test.each([
-  ['it has come up', ignoreTapsBriefly],
-  ['another app lay over it', () => dispatchEvent(new Event('visibilitychange'))],
-  ['a question of the phone lay over it', () => dispatchEvent(new Event('focus'))],
-])('nobody orders what they can’t have read, wherever they tapped before: %s', (_, happen) => {
+  ['it has just appeared', ignoreTapsBriefly],
+  ['another app has covered it', () => dispatchEvent(new Event('visibilitychange'))],
+  ['a question of the phone has covered it', () => dispatchEvent(new Event('focus'))],
+])('the order button ignores taps until the customer can have read the order: %s', (_, happen) => {
   const tap = openPage()
   const order = '[data-page=OrderSummaryPage] button'
   vi.advanceTimersByTime(5000)
   happen()
-  // whoever taps on has to rest; the button tells by its paleness
-  for (const since of [300, 1100, 1100]) {
-    vi.advanceTimersByTime(since)
+  // each ignored tap starts the time again, and the button turns pale
+  for (const milliseconds of [300, 1100, 1100]) {
+    vi.advanceTimersByTime(milliseconds)
     expect(tap(order, 70)).toBe(false)
   }
   expect(Element.prototype.animate).toHaveBeenCalledTimes(4)
@@ -62,10 +66,10 @@ test.each([
   expect(tap(order, 70)).toBe(true)
 })
 
-/** Each case taps elsewhere. */
+/** Each case taps at another place, because the last tap of the case before is still known. */
 let x = 0
 
-/** Gives a tap that tells whether the element hears of it. */
+/** Returns a function that taps an element, and tells whether the tap works. */
 function openPage() {
   document.body.innerHTML = `
     <dialog open><b>Aviso</b><button>Fechar</button></dialog><p></p><button>Comprar</button>
@@ -75,12 +79,12 @@ function openPage() {
     <section data-page="FinishOrderPage"><button>Refazer pedido</button></section>`
   x += 100
   return (selector: string, aside = 0) => {
-    let heard: EventTarget | null = null
+    let clicked: EventTarget | null = null
     document.body.onclick = ({ target }) => {
-      heard = target
+      clicked = target
     }
     const element = document.querySelector(selector)!
     element.dispatchEvent(new MouseEvent('click', { detail: 1, clientX: x + aside, bubbles: true, cancelable: true }))
-    return heard === element
+    return clicked === element
   }
 }

@@ -1,59 +1,81 @@
-/** Milliseconds and pixels between the two taps of a double one. */
+/** Two taps are a double tap if at most so many milliseconds and pixels are between them. */
 const doubleTapTime = 400
 const doubleTapDistance = 24
-/** Milliseconds that it takes to read a dialog, what will be ordered, or what became of the order. */
+/** Milliseconds that a customer needs to read a dialog, the order that they are about to place, or its result. */
 const readingTime = 1200
-/** "Finalizar Compra". */
+/** The button "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
 /**
- * Dialogs, and the page after the order. A tap at the place of the last one is ignored there for `readingTime`, not only for `doubleTapTime`:
- * customers often tap "Finalizar Compra" several times, and that page has other buttons in its place.
+ * Dialogs and the page after an order. When they have just opened, they ignore a tap at the place of the last one for
+ * `readingTime`, other pages only for `doubleTapTime`. Customers often tap "Finalizar Compra" several times, and the next page
+ * has other buttons at its place.
  */
 const placesToRead = 'dialog, [data-page=FinishOrderPage]'
 
 let lastTap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null as Element | null }
-/** When something has come up, or what will be ordered has changed. */
+/** When a page or a dialog last opened, or the order on the screen changed. */
 let lastScreenChange = -readingTime
 
-/** A page or a dialog has come up, or shows something else: nobody has read it yet. */
+/** Call it when a page or a dialog has opened, or its content has changed, because the customer hasn't read it yet. */
 export function ignoreTapsBriefly() {
   lastScreenChange = performance.now()
-  // pale until it takes a tap
+  // the order button is pale while it ignores taps
   document.querySelector(orderButton)?.animate({ opacity: [0.4, 0.4] }, readingTime)
 }
 
-/** Where the last tap fell; nothing after a key. */
+/** Returns the position of the last tap, or undefined if the customer has used a key instead. */
 export const getLastTapPosition = () => (lastTap.x > 0 ? { left: lastTap.x, top: lastTap.y } : undefined)
 
-/** Nobody orders what they can't have read, and no second tap reaches what has come up under the finger. */
+/**
+ * Ignores taps that the customer didn't mean: on "Finalizar Compra" before they can have read the order, and on a button that has
+ * just appeared under their finger.
+ */
 export function ignoreStrayTaps() {
-  const onClick = (event: MouseEvent) => {
-    // not the time of its handling: on a busy phone taps wait in a queue
-    const { timeStamp: time, clientX: x, clientY: y } = event
-    const target = event.target as HTMLInputElement
-    if (target.closest(orderButton) && time - lastScreenChange < readingTime) {
-      ignoreTapsBriefly()
-      return cancelEvent(event)
-    }
-    // a tap on a label is followed by one of the browser's own on its field
-    const label = target.labels?.[0]
-    // a tap beside a dialog, which closes it, falls on the dialog itself
-    const control = label ?? (target.matches('dialog') ? target : target.closest('button, a, label, input'))
-    const isNear = event.detail > 0 && control !== lastTap.control && Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTapDistance
-    // a tap on nothing has brought nothing there: the next one is no second
-    const isSecond = !!lastTap.control && time - lastTap.time < doubleTapTime
-    const isUnseen = time - lastScreenChange < (target.closest(placesToRead) ? readingTime : doubleTapTime)
-    // a tap beside a dialog that was meant for the page below it
-    const isBeside = target.matches('dialog') && time - lastScreenChange < doubleTapTime
-    if ((isNear && (isSecond || isUnseen)) || isBeside) return cancelEvent(event)
-    lastTap = { time, x, y, control }
-  }
   addEventListener('click', onClick, { capture: true })
-  // another app, or a question of the phone, may have lain over the page
+  // another app, or a question of the phone, may have covered the page until now
   for (const event of ['focus', 'visibilitychange']) addEventListener(event, ignoreTapsBriefly)
 }
 
-/** For who listens before all others: none of them hears of the tap. */
+function onClick(event: MouseEvent) {
+  // `timeStamp` is the time of the tap. On a busy phone, this function runs much later.
+  const { timeStamp: time, clientX: x, clientY: y } = event
+  const target = event.target as HTMLInputElement
+  const timeSinceChange = time - lastScreenChange
+
+  const isUnreadOrder = target.closest(orderButton) && timeSinceChange < readingTime
+  if (isUnreadOrder) {
+    // the time starts again, so that the customer must pause and read
+    ignoreTapsBriefly()
+    return cancelEvent(event)
+  }
+
+  const isDialogEdge = target.matches('dialog')
+  const isMeantForPageBelow = isDialogEdge && timeSinceChange < doubleTapTime
+  if (isMeantForPageBelow) return cancelEvent(event)
+
+  const control = findControl(target)
+  // a key triggers a click with `detail` 0
+  const isTap = event.detail > 0
+  const isSamePlace = Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTapDistance
+  if (isTap && isSamePlace && control !== lastTap.control) {
+    // a tap that hit no control can't have brought up this one
+    const isDoubleTap = lastTap.control && time - lastTap.time < doubleTapTime
+    const isUnread = timeSinceChange < (target.closest(placesToRead) ? readingTime : doubleTapTime)
+    if (isDoubleTap || isUnread) return cancelEvent(event)
+  }
+  lastTap = { time, x, y, control }
+}
+
+/** Returns what a tap operates, or null if that is nothing. */
+function findControl(target: HTMLInputElement) {
+  // after a tap on a label, the browser also clicks its field: both count as the label
+  const label = target.labels?.[0]
+  if (label) return label
+  // a tap beside a dialog hits the dialog itself, and closes it
+  return target.matches('dialog') ? target : target.closest('button, a, label, input')
+}
+
+/** Cancels an event before any other listener gets it. Only works in a listener with `capture`. */
 export function cancelEvent(event: Pick<Event, 'stopPropagation' | 'preventDefault'>) {
   event.stopPropagation()
   event.preventDefault()

@@ -1,31 +1,34 @@
 import type { ComponentType } from 'react'
 
 /**
- * A room's part of the table of pages. The type names each page with its parameters, so that pages
- * can open each other in circles; the value says how to reach it.
+ * The pages of one module. `Pages` lists their names and parameters as a type, so that pages can open each other without
+ * importing each other.
  */
 export type PageTable<Pages> = { [Name in keyof Pages]: Page<Pages[Name]> }
 
 interface Page<Params> {
   title: string
   /**
-   * What stands in the address bar, and by which a link is read: `#id` is a whole number, `:slug` a text.
-   * Of several patterns the first holds whose parameters are all there.
+   * The pattern of the page's address, also for links that open the page. `#id` stands for a whole number, `:slug` for a text.
+   * If there are several patterns, the address comes from the first one whose parameters are all given.
    */
   address: string | string[]
-  /** What a link leaves unsaid; false where the page can't do without it, so that no link opens it. */
+  /** Parameters that the page gets if a link opens it, besides those in the address. If this is false, no link can open it. */
   link?: Partial<Params> | false
-  /** The page's chunk. */
+  /** Loads the page's code. */
   load: () => Promise<ComponentType<Params>>
-  /** Parameters that can't or mustn't lie in the browser's history: records, controllers, callbacks. */
+  /** Parameters that the browser's history can't or mustn't store: records, controllers, callbacks. A reload loses them. */
   memoryOnly?: (keyof Params)[]
-  /** A reload ends the stack before this page, and no link opens it: it can't do without what was in memory. */
+  /**
+   * Set it for a page that can't work without data in memory, such as `memoryOnly` parameters. A reload closes the page and all
+   * pages above it, and no link can open it.
+   */
   endsAtReload?: true
-  /** It goes with whoever opened it. A page whose parameters name its `customer` does so anyway. */
+  /** Closes the page when the customer signs out. A page with a `customer` parameter does so anyway. */
   endsWithCustomer?: true
 }
 
-/** Declares what a page or a dialog gives back to whoever opened it. */
+/** Part of a page's or dialog's parameters: the type of the value that `push` or `open` returns when it closes. */
 export interface Returns<Answer> {
   readonly answer?: Answer
 }

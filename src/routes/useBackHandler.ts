@@ -2,7 +2,10 @@ import { useEffect, useEffectEvent } from 'react'
 import { usePageId } from './PageStack'
 import { addBackHandler } from './stack'
 
-/** Asked when the customer goes back from the page around the component: true when that took a step inside the page, or is refused. */
+/**
+ * Runs when the customer goes back from the page around the component. Return true to keep the page open, because the handler
+ * has gone back one step inside the page, or because something is being sent.
+ */
 export function useBackHandler(handler: () => boolean) {
   const page = usePageId()
   const run = useEffectEvent(handler)

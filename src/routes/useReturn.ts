@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import { usePageId } from '#/routes/PageStack'
 import { stack } from '#/routes/stack'
 
-/** Whether the customer looks at the page around the component, and at no other over it. */
+/** Returns true while no other page covers the page around the component. */
 export function useIsOnTop() {
   const page = usePageId()
   return useSyncExternalStore(stack.addListener, () => stack.top?.id === page)
@@ -20,7 +20,7 @@ export function useReturn(onReturn: () => unknown) {
       return
     }
     if (!wasCovered.current) return
-    // not when the next page follows at once
+    // wait a moment: if another page opens at once, the customer hasn't come back
     const timer = setTimeout(() => {
       wasCovered.current = false
       void run()

@@ -7,7 +7,7 @@ class AppDelegate: UIResponder, UIApplicationDelegate {
     var window: UIWindow?
 
     func application(_ application: UIApplication, didFinishLaunchingWithOptions launchOptions: [UIApplication.LaunchOptionsKey: Any]?) -> Bool {
-        // what services say of a customer stays off the disk
+        // answers contain the data of customers, so they must not be saved on the disk
         URLCache.shared = URLCache(memoryCapacity: 0, diskCapacity: 0)
         return true
     }

@@ -29,8 +29,8 @@ class ShopViewController: CAPBridgeViewController {
     }
 }
 
-/// Takes the place of Capacitor's plugin, which opens a connection for each request that must not follow redirects:
-/// questions share theirs. What changes something still gets its own, so that the system never sends it again.
+/// Replaces Capacitor's HTTP plugin, which opens a new connection for each request that must not follow redirects. Here, GET
+/// requests share their connections. All others still get a new one, so that the system never sends an order twice.
 @objc(PhoneHttp)
 class PhoneHttp: CAPPlugin, CAPBridgedPlugin, URLSessionTaskDelegate {
     let identifier = "PhoneHttp"
@@ -39,7 +39,7 @@ class PhoneHttp: CAPPlugin, CAPBridgedPlugin, URLSessionTaskDelegate {
 
     private lazy var session: URLSession = {
         let configuration = URLSessionConfiguration.default
-        // a question that hangs keeps its own long after the app has given up, and others would wait for it
+        // a request without an answer occupies its connection long after the app has stopped waiting, and must not block others
         configuration.httpMaximumConnectionsPerHost = 24
         return URLSession(configuration: configuration, delegate: self, delegateQueue: nil)
     }()
@@ -69,7 +69,7 @@ class PhoneHttp: CAPPlugin, CAPBridgedPlugin, URLSessionTaskDelegate {
         }.resume()
     }
 
-    /// The app itself decides where it is sent on to: its tokens go to no other host.
+    /// Doesn't follow redirects. The app does that itself, so that its tokens are never sent to a foreign host.
     func urlSession(_ session: URLSession, task: URLSessionTask, willPerformHTTPRedirection response: HTTPURLResponse,
                     newRequest request: URLRequest, completionHandler: @escaping (URLRequest?) -> Void) {
         completionHandler(nil)

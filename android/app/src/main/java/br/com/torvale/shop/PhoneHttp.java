@@ -17,8 +17,8 @@ import java.nio.charset.StandardCharsets;
 import java.util.Base64;
 
 /**
- * Takes the place of Capacitor's plugin. When a line dies before the answer, Android sends a request again by itself, and
- * the shop gets two orders: all but questions go out as a stream, which the system can't repeat.
+ * Replaces Capacitor's HTTP plugin, so that the shop never gets an order twice. If the connection breaks before the answer,
+ * Android sends the request again by itself. It can't do so with a streamed body, so all requests except GET have one.
  */
 @CapacitorPlugin(name = "CapacitorHttp")
 public class PhoneHttp extends CapacitorHttp {
@@ -27,7 +27,7 @@ public class PhoneHttp extends CapacitorHttp {
     @PluginMethod
     public void request(PluginCall call) {
         if (call.getString("method", "GET").equals("GET")) super.request(call);
-        // all plugins share the thread that calls
+        // all plugins share the calling thread, and would wait for the answer
         else new Thread(() -> sendOnce(call)).start();
     }
 
@@ -57,7 +57,7 @@ public class PhoneHttp extends CapacitorHttp {
         return "file".equals(call.getString("dataType")) ? Base64.getDecoder().decode(data) : data.getBytes(StandardCharsets.UTF_8);
     }
 
-    /** Also where there is no body: without a stream the system would repeat the request. */
+    /** Sends the body as a stream, even if it is empty: otherwise Android might send the request again. */
     private static void stream(byte[] body, HttpURLConnection connection) throws IOException {
         connection.setDoOutput(true);
         connection.setFixedLengthStreamingMode(body.length);
