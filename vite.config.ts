@@ -10,7 +10,7 @@ import { environment } from './sandbox/environment.ts'
 
 const folder = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
-/** The environment lies in the page itself, so that the start asks for no file. */
+/** Writes the environment into the page, so that the app needs no request for it. */
 const environmentInPage: Plugin = {
   name: 'environment-in-page',
   transformIndexHtml: () => [
@@ -23,27 +23,30 @@ const environmentInPage: Plugin = {
   ],
 }
 
-/** Where the outside engine for talks by video connects to, on ports of its choice. */
+/** The hosts of the service for video calls. It chooses the ports itself. */
 const videoHosts = environment.VIDEO_APP_ID
   ? ['agora.io', 'sd-rtn.com'].map(host => ` https://*.${host}:* wss://*.${host}:*`).join('')
   : ''
 
-/** Only the app's own scripts run, whatever gets into the page; all else comes from where the environment file says. */
+/**
+ * Sets the page's content security policy. Only the app's own scripts run, whatever gets into the page, and it connects only to
+ * its own server and to the services for payment status and video calls.
+ */
 const contentPolicy: Plugin = {
   name: 'content-policy',
   transformIndexHtml() {
     const policy = [
       "default-src 'self'",
-      // the local databases are WebAssembly
+      // the databases on the phone are WebAssembly
       "script-src 'self' 'wasm-unsafe-eval'",
-      // the load page has a style of its own, and libraries bring theirs
+      // the load page and some libraries have styles in the page itself
       "style-src 'self' 'unsafe-inline'",
-      // sellers, banners and messages bring pictures from hosts of their own
+      // the pictures of sellers, banners and messages are on many hosts
       "img-src 'self' data: blob: https:",
       "media-src 'self' blob:",
-      // requests go through the app's own server or the phone, the payment status comes from its service
+      // all requests go through the app's own server or the phone, only the payment status has a socket to its service
       `connect-src 'self' ${new URL(environment.URL_BASE_SOCKET!).origin}${videoHosts}`,
-      // the engine brings a script of its own
+      // the library for video calls creates a worker from a blob
       `worker-src 'self'${videoHosts && ' blob:'}`,
       "frame-src 'self' https://www.youtube-nocookie.com",
       "object-src 'none'",
@@ -60,7 +63,7 @@ const contentPolicy: Plugin = {
   },
 }
 
-/** The load page is drawn before the styles of the app have come: `main.tsx` turns them on. */
+/** Lets the browser draw the load page before the app's styles have arrived. `main.tsx` turns them on. */
 const stylesAside: Plugin = {
   name: 'styles-aside',
   transformIndexHtml: {
@@ -73,17 +76,17 @@ const stylesAside: Plugin = {
   },
 }
 
-/** The styles of later pages come inside their code: a file less for each page, and no list of such files in the start. */
+/** Puts the styles of later pages into their scripts. This saves a file for each page, and a list of them in the first script. */
 const stylesInside: Plugin = {
   name: 'styles-inside',
   generateBundle: {
-    // before the list is made
+    // before Vite lists the files that each script needs
     order: 'pre',
     handler(_, bundle) {
       for (const chunk of Object.values(bundle)) {
         if (chunk.type !== 'chunk' || chunk.isEntry || chunk.name === 'start') continue
         const { importedCss } = chunk.viteMetadata!
-        // what another file brings is there before this one runs
+        // styles that are no longer in the bundle are in another script, which runs before this one
         const styles = [...importedCss].flatMap(file => (file in bundle ? (bundle[file] as { source: string }).source : []))
         for (const file of importedCss) delete bundle[file]
         importedCss.clear()
@@ -96,30 +99,31 @@ const stylesInside: Plugin = {
 }
 
 /**
- * What lies in a group gets, for each `import()`, a file of its own that only passes it on, and costs the customer a trip:
- * the group's file is named in its place.
+ * Saves a request for each page whose code is in a group of `codeSplitting`. For such a page, the bundler creates a file that
+ * only re-exports the code from the group's file. This removes it and lets `import()` load the group's file instead.
  */
 const straightImports: Plugin = {
   name: 'straight-imports',
   generateBundle: {
-    // before the list of what each file needs is made
+    // before Vite lists the files that each script needs
     order: 'pre',
     handler(_, bundle) {
       const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
       for (const { fileName, code } of chunks) {
-        const [, names, group] = /^export ?\{([^}]+)\} ?from ?["'`]\.\/([^"'`]+)["'`];?\s*$/.exec(code) ?? []
-        if (!names || !group) continue
-        const given = names.split(',').map(name => name.trim().split(' as '))
-        const record = given.map(([inner, outer = inner]) => `${outer}:m.${inner}`)
-        const detour = new RegExp(`import\\((["'\`])\\./${fileName.replace(/.*\//, '')}\\1\\)`, 'g')
-        for (const chunk of chunks) chunk.code = chunk.code.replace(detour, `import("./${group}").then(m=>({${record.join()}}))`)
+        const [, exportList, group] = /^export ?\{([^}]+)\} ?from ?["'`]\.\/([^"'`]+)["'`];?\s*$/.exec(code) ?? []
+        if (!exportList || !group) continue
+        const names = exportList.split(',').map(name => name.trim().split(' as '))
+        const properties = names.map(([nameInGroup, exportedName = nameInGroup]) => `${exportedName}:m.${nameInGroup}`)
+        const importPattern = new RegExp(`import\\((["'\`])\\./${fileName.replace(/.*\//, '')}\\1\\)`, 'g')
+        const directImport = `import("./${group}").then(m=>({${properties.join()}}))`
+        for (const chunk of chunks) chunk.code = chunk.code.replace(importPattern, directImport)
         delete bundle[fileName]
       }
     },
   },
 }
 
-/** The letters come beside the code, so that the first page is not drawn with others before. */
+/** Loads the fonts together with the code, so that the first page isn't drawn in another font first. */
 const fontsAhead: Plugin = {
   name: 'fonts-ahead',
   transformIndexHtml: (_, { bundle = {} }) =>
@@ -134,7 +138,7 @@ const fontsAhead: Plugin = {
 
 const licenses = 'licenses.md'
 
-/** Vite lists the libraries whose code the app brings, but not the databases' engine, which lives in a worker. */
+/** Adds the license of the database engine. Vite lists those of all other libraries, but this one runs in a worker. */
 const engineLicense: Plugin = {
   name: 'engine-license',
   generateBundle: {
@@ -147,14 +151,16 @@ const engineLicense: Plugin = {
   },
 }
 
-/** `npm run dev` answers from the stand-in services too. */
+/** Makes `npm run dev` answer the requests to the services from the stand-ins in `sandbox/`. */
 const standInServices: Plugin = {
   name: 'stand-in-services',
   configureServer(server) {
     checkEnvironment()
-    // a stand-in that is half typed fails to load, and ends only the request
+    // The stand-ins are loaded with each request: a mistake in one, while somebody edits it, ends only the request.
     server.middlewares.use((request, response, next) => {
-      if (!/^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(request.url ?? '') || request.url?.endsWith('.ts')) return next()
+      const url = request.url ?? ''
+      const isForStandIns = /^\/(services|pictures|sandbox|ping)(\/|$|\?)/.test(url) && !url.endsWith('.ts')
+      if (!isForStandIns) return next()
       server
         .ssrLoadModule('/sandbox/ownServer.ts')
         .then(({ ownServer }) => getRequestListener(ownServer.fetch)(request, response))
@@ -170,10 +176,11 @@ const standInServices: Plugin = {
   },
 }
 
-// each port keeps a cache, and with it a lock, of its own: several people can run the app from one folder
+// Each port has its own cache, because Vite locks it. So several people can run the app from the same folder.
 const port = process.argv.join(' ').match(/--port[ =](\d+)/)?.[1]
 
-const pagesOfPurchase = /\/(ProductDetailPage|cart|LoginPage|delivery|payment|OrderSummaryPage|FinishOrderPage)-/
+/** The files with the pages of a purchase. */
+const purchasePages = /\/(ProductDetailPage|cart|LoginPage|delivery|payment|OrderSummaryPage|FinishOrderPage)-/
 
 export default defineConfig({
   cacheDir: port && `node_modules/.vite-${port}`,
@@ -199,52 +206,53 @@ export default defineConfig({
     target: 'es2022',
     license: { fileName: licenses },
     assetsInlineLimit: 2048,
-    // the engine for talks by video is one big file
+    // the library for video calls is one big file
     chunkSizeWarningLimit: 1600,
-    // what a page needs comes at once with it, not a file after the other. The list for all pages would weigh more in the
-    // start than it saves later: it names those of a purchase
+    // The pages of a purchase load all their files at once, instead of one after another. The list of those files is in the
+    // first script. For all pages, it would cost more time there than it saves later.
     modulePreload: {
       polyfill: false,
       resolveDependencies: (page, files, { hostType }) =>
-        hostType === 'js' && pagesOfPurchase.test(page) ? files.filter(file => !file.includes('start-')) : [],
+        hostType === 'js' && purchasePages.test(page) ? files.filter(file => !file.includes('start-')) : [],
     },
     rolldownOptions: {
-      // the home comes with the start, and stands in the table of pages all the same
+      // no warning that the home is in the first script though the table of pages imports it dynamically
       checks: { ineffectiveDynamicImport: false, moduleLevelDirective: false, bundlerTimings: false },
-      // left alone, the bundler would put what several later pages share into the first file
+      // otherwise the bundler would put code that several later pages share into the first script
       experimental: { chunkOptimization: { mergeCommonChunks: false } },
       output: {
         codeSplitting: {
           groups: [
-            // each file costs a slow phone time: the start comes in one, what later pages share in another
+            // each file costs time on a slow phone, so all code for the start is in one file
             { name: 'start', tags: ['$initial'], priority: 1 },
-            // the cart of the last run comes back with every start, and needs nothing that is drawn
+            // every start restores the last cart, which needs no components
             {
               name: 'cartData',
               test: /src\/(core\/models|checkout\/(models|repository|controllers\/operations))\//,
               minShareCount: 2,
             },
+            // what later pages share
             { name: 'kit', test: /src\/core\/(?!.*(SafeHtml|sanitizeHtml|Functions))|lucide-react/, minShareCount: 2 },
             { name: 'safeHtml', test: /dompurify|SafeHtml|sanitizeHtml/ },
             { name: 'ciphers', test: /@noble|functions\/Functions/ },
-            // a page by link, the product's, comes in six files: a browser fetches no more at once
+            // links often open a product. Its page consists of six files, because a browser loads only six at a time
             { name: 'product', test: /src\/products\/(controllers|components)\/product\//, minShareCount: 2 },
             { name: 'favorites', test: /src\/user\/controllers\/(favorites|noticeForCurrentCustomer)/, minShareCount: 2 },
-            // and what many pages of a module share in one for each
+            // one file for each module, with what many of its pages share
             { name: id => /src\/(\w+)\//.exec(id)?.[1] ?? null, test: /src\//, minShareCount: 5 },
           ],
         },
       },
     },
   },
-  // it is a bundle of its own
+  // the worker is bundled separately, so it needs the setting again
   worker: { rolldownOptions: { checks: { bundlerTimings: false } } },
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.{ts,tsx}', 'sandbox/**/*.test.ts'],
     setupFiles: './scripts/testSetup.ts',
     testTimeout: 15_000,
-    // every hour is the shop's: from a phone on the other side of the earth it shows where another one slips in
+    // All times are the shop's. In a time zone on the other side of the earth, tests fail if code uses the phone's time instead.
     env: { TZ: 'Asia/Tokyo' },
   },
 })

@@ -10,12 +10,13 @@ import { registerPage } from './routes/stack'
 
 registerPage('HomePage', HomePage)
 
-// the load page didn't wait for them; they stay above the styles of later pages, which go before them
+// The build turns the styles off, so that the load page is drawn without waiting for them. This turns them on again in the same
+// place of the document: the styles of later pages must come after them, to override them.
 const styles = document.querySelector<HTMLLinkElement>('link[media="not all"]')
-const isLate = styles && !styles.sheet
+const areStylesLoading = styles && !styles.sheet
 if (styles) styles.media = 'all'
 
-// no `await` out here: WebKit would run later pages before the files that they are made of
-const begin = () => void startApp(document.getElementById('app')!)
-if (isLate) styles.addEventListener('load', begin)
-else begin()
+// This file must not use a top-level `await`: WebKit would then run the code of later pages before the modules that it imports.
+const start = () => void startApp(document.getElementById('app')!)
+if (areStylesLoading) styles.addEventListener('load', start)
+else start()

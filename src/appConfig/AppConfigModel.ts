@@ -3,13 +3,13 @@ import { Environment } from '#/core/settings'
 
 export type AppConfigModel = ReturnType<typeof AppConfigModel.fromJson>
 
-/** The app's remote configuration: looks, links and the versions that may still run. Every default stands here. */
+/** The app's configuration from the auxiliary service, with its defaults: colours, links and the oldest versions that may run. */
 export const AppConfigModel = {
   fromJson(json: unknown) {
     const { text, code, flag, list, object } = read(json)
-    const theme = read(object('theme', asIs))
-    const home = read(object('home', asIs))
-    const frente = read(object('frente', asIs))
+    const theme = read(object('theme', keepJson))
+    const home = read(object('home', keepJson))
+    const frente = read(object('frente', keepJson))
     return {
       theme: {
         applyPersonalColor: theme.flag('applyPersonalColor'),
@@ -18,16 +18,16 @@ export const AppConfigModel = {
       },
       home: {
         urlWhatsApp: home.text('urlWhatsApp'),
-        bannerHotSite: home.object('bannerHotSite', BannerHotSite),
+        bannerHotSite: home.object('bannerHotSite', readBannerHotSite),
       },
-      /** The picture of the affiliate programme. */
+      /** The address of the picture for the affiliate programme. */
       affiliateMediaLink: list('portfolio', readAffiliateImage).find(Boolean) || '',
       frente: {
         showFrenteAndroid: frente.flag('showFrenteAndroid'),
         showFrenteIOS: frente.flag('showFrenteIOS'),
         urlWhatsApp: frente.text('urlWhatsApp'),
       },
-      wishList: { shareWishList: read(object('wishList', asIs)).flag('shareWishList') },
+      wishList: { shareWishList: read(object('wishList', keepJson)).flag('shareWishList') },
       showUseKudora: flag('showUseKudora', true),
       showQRCodeRetira: flag('showQRCodeRetira'),
       urlWebHookFeedback: text('urlWebHookFeedback'),
@@ -38,14 +38,16 @@ export const AppConfigModel = {
   },
 }
 
-const asIs = (json: unknown) => json
+const keepJson = (json: unknown) => json
 
+/** Returns undefined for the other pictures in the list. */
 function readAffiliateImage(json: unknown) {
   const { text } = read(json)
-  return text('title') === 'PROGRAMA AFILIADOS' && (text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`)
+  if (text('title') !== 'PROGRAMA AFILIADOS') return
+  return text('url') || `${Environment.imageHost}/afiliados/afiliados-jpeg.jpg`
 }
 
-function BannerHotSite(json: unknown) {
+function readBannerHotSite(json: unknown) {
   const { flag, text } = read(json)
   return {
     showBannerHotSite: flag('showBannerHotSite'),

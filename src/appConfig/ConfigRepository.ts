@@ -6,11 +6,12 @@ import { storage } from '#/platform/storage'
 import { AppConfigModel } from './AppConfigModel'
 import { GenericConfigModel } from './GenericConfigModel'
 
-/** The app's remote configuration; without an answer the last one that came, and at first the built-in one. */
+/** Fetches the app's configuration. If that fails, returns the last one that was saved, or the defaults. */
 export async function getAppConfig() {
   try {
     const answer = await get(Environment.urlAux, '/appconfig/v2', { token: 'aux', timeout: 5000 })
-    const [json] = (answer.isOk && answer.list(undefined, json => json)) || []
+    const configurations = answer.isOk ? answer.list(undefined, json => json) : undefined
+    const json = configurations?.[0]
     if (!isRecord(json)) throw new Error(`No configuration, status ${answer.status}`)
     saveConfiguration('appConfig', json)
     return AppConfigModel.fromJson(json)
@@ -21,19 +22,18 @@ export async function getAppConfig() {
   }
 }
 
-/** The store's switches as the service names them; none without an answer. */
+/** Fetches the store's switches as JSON. Returns undefined if that fails. */
 export async function getConfigGeneric() {
   const answer = await get(Environment.urlGeneric, '/config').catch(() => undefined)
-  const results = answer?.isOk ? (answer.json as { results?: unknown } | undefined)?.results : undefined
-  if (!isRecord(results)) return
-  saveConfiguration('genericConfig', results)
-  return results
+  const json = answer?.isOk ? answer.json : undefined
+  if (!isRecord(json) || !isRecord(json.results)) return
+  saveConfiguration('genericConfig', json.results)
+  return json.results
 }
 
 export const getSavedAppConfig = () => AppConfigModel.fromJson(readSavedConfiguration('appConfig'))
 export const getSavedGenericConfig = () => GenericConfigModel.fromJson(readSavedConfiguration('genericConfig'))
 
-/** Whether both configurations came in an earlier run. */
 export const hasSavedConfigurations = () =>
   isRecord(readSavedConfiguration('appConfig')) && isRecord(readSavedConfiguration('genericConfig'))
 

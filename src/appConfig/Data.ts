@@ -8,14 +8,14 @@ export interface FavoriteEntry {
   precoBoleto: number
 }
 
-/** What the whole app reads at any time. The configurations hold their defaults until the services answer. */
+/** Values that the whole app reads. The configurations have their defaults until they are loaded. */
 export const Data = {
   appConfig: AppConfigModel.fromJson({}),
   genericConfig: GenericConfigModel.fromJson({}),
-  /** The pending record of an opened link: its kind, then its items. */
+  /** The link or push message that is still to be opened, as a record: its kind, then its items. See `parseLink`. */
   recoverProductId: [] as string[],
-  /** A guest's favourites, as the local database holds them. */
+  /** A guest's favourites, from the phone's database. */
   favorites: [] as FavoriteEntry[],
-  /** This phone's public address; null until it is known. */
+  /** The phone's public IP address. Null until it is loaded. */
   deviceIp: null as string | null,
 }

@@ -6,10 +6,13 @@ import { buildAddress } from '#/routes/address'
 import { findPageForLink } from '#/routes/findPageForLink'
 import type { PageName } from '#/routes/pages'
 
-/** Where a shared link has the code of the affiliate who shared it. */
+/**
+ * The position of an affiliate's code in the path of the link that they share, for each first word of the path. In
+ * "/ppl/QUARENTA/ANA7" it is 2.
+ */
 const affiliateCodePositions: Record<string, number> = { produto: 5, ppl: 2, categorias: 3, subcategorias: 4, setor: 5 }
 
-/** What each kind of record opens: a page with these parameters, in the order of the record's items. */
+/** For each kind of record, its page and the names of that page's parameters. The items of the record are their values. */
 export const pageByRecordKind: Record<string, [page: PageName, ...parameters: string[]]> = {
   Produto: ['ProductDetailPage', 'productId'],
   Ppl: ['ProductDetailPage', 'pplCode'],
@@ -33,7 +36,7 @@ export const pageByRecordKind: Record<string, [page: PageName, ...parameters: st
   SharedListFavorite_Parc: ['FavoriteSharedPage', 'list'],
 }
 
-/** The kinds of record whose items end with a partner and the time of the click. */
+/** The kind that a record gets if its link has a partner's code. Its last items are that code and the time of the click. */
 const partnerRecordKinds: Record<string, string> = {
   Produto: 'Prod_Parceiro',
   Categoria: 'Categ_Parceiro_Afiliado',
@@ -43,14 +46,15 @@ const partnerRecordKinds: Record<string, string> = {
 }
 
 /**
- * A link as a pending record: its kind, then its items. None for a foreign host, for an unknown page
- * and for a code that doesn't read.
+ * Converts a link into a record: its kind, then its items, such as `['Categoria', '5', 'solda']`. Returns undefined for another
+ * site, for an unknown page, and if a code in the link can't be read.
  */
 export function parseLink(link: string): string[] | undefined {
   try {
     const url = new URL(link.replace(/^torvale:\/*/i, `${Environment.storeWebAddress}/`))
-    const ours = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
-    return ours.some(site => new URL(site).host === url.host) ? parseAddress(url) : undefined
+    const ownSites = [Environment.storeWebAddress, Environment.searchSiteAddress, location.origin]
+    const isOwnSite = ownSites.some(site => new URL(site).host === url.host)
+    return isOwnSite ? parseAddress(url) : undefined
   } catch {
     return undefined
   }
@@ -60,33 +64,50 @@ function parseAddress(url: URL) {
   const { pathname, searchParams: query } = url
   const segments = pathname.replace(/^\/|\/$/g, '').split('/')
   const path = segments.map(decodeURIComponent)
-  const [first = '', second] = path
   const clickTime = shopTimestamp()
-  if (first === 'parceiro') return ['Affiliate_Parc', decryptPartnerCode(required(second || null)), clickTime]
+  if (path[0] === 'parceiro') return ['Affiliate_Parc', decryptPartnerCode(required(path[1] || null)), clickTime]
 
-  const page = findPageRecord(url)
-  const affiliatePlace = first === 'lista' && path.includes('parceiro') ? path.length - 1 : affiliateCodePositions[first]
-  const affiliate = affiliatePlace && path[affiliatePlace]
+  const record = findPageRecord(url)
+  const affiliatePosition = findAffiliatePosition(path)
+  const affiliate = affiliatePosition && path[affiliatePosition]
   const partner = affiliate || query.get('utm_source')
-  if (!partner) return page
-  if (affiliate && page?.[0] === 'Produto') return ['Parceiro_Afiliado', ...page.slice(1), partner, clickTime]
-  const kind = page && partnerRecordKinds[page[0]!]
-  if (kind) return [kind, ...page.slice(1), partner, clickTime]
+  if (!partner) return record
+
+  const [kind = '', ...items] = record ?? []
+  if (affiliate && kind === 'Produto') return ['Parceiro_Afiliado', ...items, partner, clickTime]
+  const partnerKind = partnerRecordKinds[kind]
+  if (partnerKind) return [partnerKind, ...items, partner, clickTime]
+
+  // any other page is saved as an address without the partner's code
   query.delete('utm_source')
-  return ['Parceiro', partner, clickTime, ...(page ? [`/${segments.slice(0, affiliatePlace).join('/')}?${query}`] : [])]
+  const address = `/${segments.slice(0, affiliatePosition).join('/')}?${query}`
+  return ['Parceiro', partner, clickTime, ...(record ? [address] : [])]
 }
 
+function findAffiliatePosition(path: string[]) {
+  const [firstWord = ''] = path
+  const isSharedList = firstWord === 'lista' && path.includes('parceiro')
+  return isSharedList ? path.length - 1 : affiliateCodePositions[firstWord]
+}
+
+/** Returns the record of the page that a link opens. It doesn't contain the partner yet. */
 function findPageRecord(url: URL): string[] | undefined {
   if (url.pathname === '/preco-exclusivo') return ['hotSitePPL']
   const pplCode = url.pathname.startsWith('/produto/') && url.searchParams.get('p')
   const [page, params] = pplCode ? (['ProductDetailPage', { pplCode }] as const) : (findPageForLink(url) ?? [])
   if (!page) return
+
   const values = new Map(Object.entries(params))
-  const known = Object.entries(pageByRecordKind).find(([, [name, first]]) => name === page && (!first || values.get(first)))
-  if (!known) {
-    const address = buildAddress(page, params)
-    return ['Pagina', page, ...(address === buildAddress(page, {}) ? [] : [address])]
+  const kindWithPage = Object.entries(pageByRecordKind).find(
+    ([, [name, firstParameter]]) => name === page && (!firstParameter || values.get(firstParameter)),
+  )
+  if (kindWithPage) {
+    const [kind, [, ...parameters]] = kindWithPage
+    return [kind, ...parameters.map(name => String(values.get(name) ?? ''))]
   }
-  const [kind, [, ...parameters]] = known
-  return [kind, ...parameters.map(key => String(values.get(key) ?? ''))]
+
+  // every other page has the kind "Pagina", with its name, and with its address if there are parameters in it
+  const address = buildAddress(page, params)
+  const hasParameters = address !== buildAddress(page, {})
+  return hasParameters ? ['Pagina', page, address] : ['Pagina', page]
 }

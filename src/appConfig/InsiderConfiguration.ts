@@ -1,6 +1,9 @@
 import { onPush, type PushData } from '#/platform/push'
 
-/** A tapped push message names a page as a link does: its kind under `action`, the items after it. Without one it only opens the app. */
+/**
+ * Opens the page of a push message that the customer has tapped. The message has the same record as a link: its kind under
+ * `action`, then the items. Without an `action`, it only opens the app.
+ */
 export const InsiderConfiguration = {
   init: () => onPush(openPushMessage),
 }

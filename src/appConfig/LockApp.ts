@@ -3,18 +3,20 @@ import { appVersion, isAndroid } from '#/core/settings'
 import { Data } from './Data'
 
 export const LockApp = {
-  /** Whether this version may no longer run. */
+  /** Tells whether this version of the app is too old to be used. */
   isLockApp() {
     const { versionMinAppAndroid, versionMinAppIOS } = Data.appConfig
-    return isAppOutdated.value || isVersionBelow(appVersion, isAndroid ? versionMinAppAndroid : versionMinAppIOS)
+    const minimum = isAndroid ? versionMinAppAndroid : versionMinAppIOS
+    return isAppOutdated.value || isVersionBelow(appVersion, minimum)
   },
 }
 
-/** Compares part by part as numbers; an unreadable minimum asks for nothing. */
+/** Compares the numbers of two versions: "1.9" is below "1.10". If the minimum can't be read, no version is below it. */
 export function isVersionBelow(version: string, minimum: string) {
-  const parts = version.split('.').map(Number)
-  const least = minimum.split('.').map(Number)
-  if (least.some(Number.isNaN)) return false
-  const difference = least.map((part, place) => (parts[place] ?? 0) - part).find(part => part !== 0) ?? 0
-  return difference < 0
+  const numbers = version.split('.').map(Number)
+  const minimumNumbers = minimum.split('.').map(Number)
+  if (minimumNumbers.some(Number.isNaN)) return false
+  const differences = minimumNumbers.map((number, index) => (numbers[index] ?? 0) - number)
+  const firstDifference = differences.find(difference => difference !== 0) ?? 0
+  return firstDifference < 0
 }

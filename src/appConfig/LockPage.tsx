@@ -4,7 +4,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { Data } from './Data'
 import styles from './LockPage.module.css'
 
-/** A version that may no longer run leads nowhere but to the app shop. */
+/** Replaces the whole app if its version is too old. The customer can only go to the app shop and install a newer one. */
 export function LockPage() {
   return (
     <main className={styles.page}>

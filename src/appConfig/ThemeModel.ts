@@ -2,7 +2,7 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { styleNavigationBar } from '#/platform/systemBars'
 import { Data } from './Data'
 
-/** Which of the three sets of colours is on. The colours themselves stand in theme.css. */
+/** Chooses one of the three themes in theme.css: light, dark, or personal, which has the store's own colours. */
 export class ThemeModel extends ChangeNotifier {
   isDarkTheme = false
   #darkModeQuery = matchMedia('(prefers-color-scheme: dark)')
@@ -12,11 +12,13 @@ export class ThemeModel extends ChangeNotifier {
     this.#darkModeQuery.addEventListener('change', () => this.apply())
   }
 
-  /** The store's own colours come before the phone's setting. */
+  /** Applies the personal theme if the store has turned it on, otherwise the one that the phone is set to. */
   apply() {
     const { applyPersonalColor } = Data.appConfig.theme
-    this.isDarkTheme = applyPersonalColor || this.#darkModeQuery.matches
-    document.documentElement.dataset.theme = applyPersonalColor ? 'personal' : this.isDarkTheme ? 'dark' : 'light'
+    const phoneTheme = this.#darkModeQuery.matches ? 'dark' : 'light'
+    const theme = applyPersonalColor ? 'personal' : phoneTheme
+    this.isDarkTheme = theme !== 'light'
+    document.documentElement.dataset.theme = theme
     void styleNavigationBar(this.isDarkTheme)
     this.notifyListeners()
   }

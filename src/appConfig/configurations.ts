@@ -8,15 +8,15 @@ import { GenericConfigModel } from './GenericConfigModel'
 import { LockApp } from './LockApp'
 import { scope } from './scope'
 
-/** Speaks up after every change of the configurations, which any page may have read. */
+/** Tells its listeners about each change of a configuration, so that the pages can be redrawn. */
 export const configurationChanges = new ChangeNotifier()
 
-/** Milliseconds that a first start waits for them at most. */
+/** Milliseconds that the first start of the app waits for the configurations at most. */
 const maxWait = 5000
-/** Milliseconds until a service that gave no answer is asked again. */
+/** Milliseconds until the configurations are loaded again if the store's switches could not be loaded. */
 const retryDelay = 10_000
 
-/** Resolves when the app can go on: at once with the configurations of the last run, else with the answers. */
+/** Restores the configurations that the last run has saved. If there are none, loads them and waits for the answers. */
 export async function restoreOrLoadConfigurations() {
   isAppOutdated.addListener(updateLockPage)
   Data.appConfig = ConfigRepository.getSavedAppConfig()
@@ -24,18 +24,18 @@ export async function restoreOrLoadConfigurations() {
   if (!ConfigRepository.hasSavedConfigurations()) await Promise.race([loadConfigurations(), wait(maxWait)])
 }
 
-/** An answer holds as soon as it comes. */
+/** Loads both configurations. Each takes effect as soon as it arrives. */
 export function loadConfigurations() {
   return Promise.all([
     ConfigRepository.getAppConfig().then(config => setConfiguration('appConfig', config)),
-    loadGenericConfig().then(areThere => {
-      // a start without network must not cost the whole run the store's ways to pay and to deliver
-      if (!areThere) setTimeout(loadConfigurations, retryDelay)
+    loadGenericConfig().then(isLoaded => {
+      // with the defaults, some ways to pay and to deliver are off: they must come back after a start without network
+      if (!isLoaded) setTimeout(loadConfigurations, retryDelay)
     }),
   ])
 }
 
-/** Whether the store has told its switches. */
+/** Loads the store's switches. Returns false if that fails. */
 export async function loadGenericConfig() {
   const json = await ConfigRepository.getConfigGeneric()
   if (json) setConfiguration('genericConfig', GenericConfigModel.fromJson(json))
@@ -50,10 +50,10 @@ function setConfiguration<Name extends 'appConfig' | 'genericConfig'>(name: Name
   updateLockPage()
 }
 
-/** A version that may no longer run shows nothing but the way to the app shop. */
+/** Closes all pages and opens `LockPage` if this version of the app is too old. Opens the home when it may be used again. */
 export function updateLockPage() {
   const isLocked = LockApp.isLockApp()
-  const isShown = stack.top?.name === 'LockPage'
-  if (isLocked && !isShown) void replaceAll('LockPage')
-  if (!isLocked && isShown) void replaceAll('HomePage')
+  const isLockPageOpen = stack.top?.name === 'LockPage'
+  if (isLocked && !isLockPageOpen) void replaceAll('LockPage')
+  if (!isLocked && isLockPageOpen) void replaceAll('HomePage')
 }

@@ -16,8 +16,8 @@ import { ThemeModel } from './ThemeModel'
 const store = 'https://www.torvale.sandbox'
 const clickTime = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
 const cipher = createCipheriv('aes-128-ecb', Environment.cipherLinkKey, null)
-const enciphered = cipher.update('ANA7', 'utf8', 'hex') + cipher.final('hex')
-const opened = () => stack.entries.map(({ name, params }) => ({ name, params })).slice(1)
+const encryptedPartner = cipher.update('ANA7', 'utf8', 'hex') + cipher.final('hex')
+const getOpenedPages = () => stack.entries.map(({ name, params }) => ({ name, params })).slice(1)
 
 beforeEach(() => {
   scope.checkoutController = new CheckoutController()
@@ -80,18 +80,18 @@ test.each([
   ],
   ['/preco-exclusivo/regras', ['Pagina', 'PplPage'], { name: 'PplPage' }],
   ['/pedidos?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime, '/pedidos?'], { name: 'OrdersPage' }],
-  // the page needs what was in memory: the one that leads to it opens
+  // these pages need parameters that only the page before them can pass, so that one opens instead
   ['/carrinho/frete', ['Carrinho'], { name: 'CartPage' }],
   ['/produto/1001/avaliacoes', ['Produto', '1001'], product(1001)],
-  [`/parceiro/${Buffer.from(enciphered, 'hex').toString('base64url')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
+  [`/parceiro/${Buffer.from(encryptedPartner, 'hex').toString('base64url')}`, ['Affiliate_Parc', 'ANA7', clickTime], undefined],
   ['/?utm_source=ANA7', ['Parceiro', 'ANA7', clickTime], undefined],
-])('%s', (path, record, page) => {
+])('the link %s opens its page and credits its partner', (path, record, page) => {
   expect(parseLink(store + path)).toEqual(record)
   expect(parseLink(location.origin + path)).toEqual(record)
   expect(parseLink(`torvale:/${path}`)).toEqual(record)
 
   openLinkRecord(parseLink(store + path))
-  expect(opened()).toEqual(page ? [expect.objectContaining(page)] : [])
+  expect(getOpenedPages()).toEqual(page ? [expect.objectContaining(page)] : [])
   expect(scope.checkoutController.partnerLink).toEqual(
     path.includes('/parceiro') || record.includes('ANA7') ? ['ANA7', clickTime] : [],
   )
@@ -112,57 +112,63 @@ test.each([
   `${store}/lista/minha`,
   `${store}/parceiro/ANA7`,
   `${store}/constructor`,
-])('%j opens nothing', link => {
+])('the link %j opens nothing', link => {
   expect(parseLink(link)).toBeUndefined()
 })
 
-describe('what the switches allow', () => {
+describe('campaigns that the store turns on and off', () => {
   test.each([
     ['Outlet', {}, []],
     ['Outlet', { habilitaOutlet: true }, [{ name: 'OutletPage', params: { isTab: true } }]],
     ['Outlet', { habilitaOutlet: true, habilitaSorteio: true }, [{ name: 'OutletPage', params: { isTab: false } }]],
     ['PushPrizeDraw', {}, []],
-    // a guest signs in first
+    // a guest must sign in first
     ['PushPrizeDraw', { habilitaSorteio: true }, [{ name: 'LoginPage', params: {} }]],
-  ])('%s with %j', async (kind, switches, pages) => {
+  ])('the record %s opens its page only if the switches allow it: %j', async (kind, switches, pages) => {
     Object.assign(Data.genericConfig, switches)
     await openLinkRecord([kind])
-    expect(opened()).toEqual(pages)
+    expect(getOpenedPages()).toEqual(pages)
   })
 
   test.each([
-    ['is still there', () => undefined, ['OutletPage']],
-    ['has gone on', () => queueMicrotask(() => void push('CartPage')), ['CartPage']],
-    ['has no line', () => sandbox.drop('/config'), []],
-  ])('a message of a campaign that has just begun opens it for a customer who %s', async (_, befall, pages) => {
+    ['opens its page', () => undefined, ['OutletPage']],
+    ['opens nothing if the customer has opened another page', () => queueMicrotask(() => void push('CartPage')), ['CartPage']],
+    ['opens nothing if the switches can’t be loaded', () => sandbox.drop('/config'), []],
+  ])('a message about a campaign that has just begun %s', async (_, interfere, pages) => {
     sandbox.switch('habilitaOutlet', true)
-    befall()
+    interfere()
     await openLinkRecord(['Outlet'])
-    expect(opened().map(({ name }) => name)).toEqual(pages)
+    expect(getOpenedPages().map(({ name }) => name)).toEqual(pages)
   })
 })
 
-test('a hot site opens while its time lasts', async () => {
+test('the link to the exclusive prices opens the current campaign', async () => {
   openLinkRecord(['hotSitePPL'])
-  await vi.waitFor(() => expect(opened()).toEqual([{ name: 'PplHotSitePage', params: { id: 'ofertas-exclusivas' } }]))
+  await vi.waitFor(() => expect(getOpenedPages()).toEqual([{ name: 'PplHotSitePage', params: { id: 'ofertas-exclusivas' } }]))
 })
 
-test('a push message goes the way of a link, whatever it holds', async () => {
+test('a push message opens its page as a link does, and an invalid or foreign one opens nothing', async () => {
   InsiderConfiguration.init()
   const tap = (push: unknown, origin = location.origin) =>
     dispatchEvent(Object.assign(new MessageEvent('message', { data: { push } }), { origin }))
-  for (const nonsense of [{}, { action: 'toString' }, { action: 'Produto', id: 'x' }, { action: 'Ppl' }, { action: { a: 1 } }])
-    tap(nonsense)
+  for (const invalidMessage of [
+    {},
+    { action: 'toString' },
+    { action: 'Produto', id: 'x' },
+    { action: 'Ppl' },
+    { action: { a: 1 } },
+  ])
+    tap(invalidMessage)
   tap({ action: 'Produto', id: 1001 }, 'https://example.com')
   tap({ action: 'Produto', id: 1001 })
-  await vi.waitFor(() => expect(opened()).toEqual([product(1001)]))
+  await vi.waitFor(() => expect(getOpenedPages()).toEqual([product(1001)]))
 })
 
 test('a locked app opens no link', () => {
   Data.appConfig.versionMinAppIOS = '99'
   openLinkRecord(['Carrinho'])
   Data.appConfig.versionMinAppIOS = '0'
-  expect(opened()).toEqual([])
+  expect(getOpenedPages()).toEqual([])
   openPendingLink()
-  expect(opened()).toHaveLength(1)
+  expect(getOpenedPages()).toHaveLength(1)
 })

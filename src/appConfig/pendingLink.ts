@@ -12,11 +12,11 @@ import { scope } from './scope'
 
 export { parseLink }
 
-/** The records that open more than the page they name. The items come as they stand in the record. */
+/** The kinds of record that do more than open a page. Each function gets the items of the record. */
 const openerByRecordKind: Record<string, (...items: string[]) => unknown> = {
-  Parceiro: (partner = '', _clickTime, path) => {
-    const record = path && parseLink(location.origin + path)
-    // the product of an exclusive price wants to know whose it is
+  Parceiro: (partner = '', _clickTime, address) => {
+    const record = address && parseLink(location.origin + address)
+    // a product with an exclusive price is requested together with the partner's code
     return record && openRecordTarget(record[0] === 'Ppl' ? [...record, partner] : record)
   },
   hotSitePPL: openHotSite,
@@ -25,16 +25,17 @@ const openerByRecordKind: Record<string, (...items: string[]) => unknown> = {
   Pagina: (name = '', address) => Object.hasOwn(pages, name) && openPage(name as PageName, address),
 }
 
-/** What a link or a push message names. Resolves once its page is opened, or can't be. */
+/** Opens the page of a link or a push message. Resolves when it is open, or when it is clear that it can't be opened. */
 export function openLinkRecord(record: string[] = []) {
   Data.recoverProductId = record
   return openPendingLink()
 }
 
-/** Opens what the pending record names, once the checkout knows its partner. Where it names nothing the customer stays. */
+/** Passes the partner in the pending record to the checkout, then opens the record's page, if it has one. */
 export async function openPendingLink() {
   const record = Data.recoverProductId
   if (!record.length || LockApp.isLockApp()) return
+  // reads the pending record, so it must run before that is cleared
   scope.checkoutController.validateDeepLinks()
   Data.recoverProductId = []
   await openRecordTarget(record)
@@ -44,41 +45,44 @@ function openRecordTarget([kind = '', ...items]: string[]) {
   if (Object.hasOwn(openerByRecordKind, kind)) return openerByRecordKind[kind]!(...items)
   if (!Object.hasOwn(pageByRecordKind, kind)) return
   const [page, ...parameters] = pageByRecordKind[kind]!
-  const params = Object.fromEntries(parameters.map((name, place) => [name, items[place]]))
+  const params = Object.fromEntries(parameters.map((name, index) => [name, items[index]]))
   openPage(page, buildAddress(page, params as never), page === 'ProductDetailPage' ? { partner: items[1] } : {})
 }
 
-/** The address tells whether the codes read. */
-function openPage(page: PageName, address = buildAddress(page, {} as never), more = {}) {
+/** Opens a page by its address, because `findPageForLink` checks the parameters. If they are wrong, nothing opens. */
+function openPage(page: PageName, address = buildAddress(page, {} as never), extraParams = {}) {
   if (!URL.canParse(address, location.origin)) return
   const [name, params] = findPageForLink(new URL(address, location.origin)) ?? []
-  if (name === page) void push<PageName>(name, { ...params, ...more })
+  if (name === page) void push<PageName>(name, { ...params, ...extraParams })
 }
 
-// What has to be asked for opens only over the page that the link has found: nobody is led away from another.
+// These functions wait for a service first. If the customer has gone to another page meanwhile, they open nothing.
 
-/** The exclusive-price hot site that is open now; of several the last. */
+/** Opens the page with the exclusive prices of the current campaign. If there are several, it is the last one. */
 async function openHotSite() {
-  const page = stack.top?.id
+  const pageId = stack.top?.id
   const hotSite = (await fetchHotsitePPL()).value?.at(-1)
-  if (hotSite && stack.top?.id === page) void push('PplHotSitePage', { id: hotSite.id })
+  if (hotSite && stack.top?.id === pageId) void push('PplHotSitePage', { id: hotSite.id })
 }
 
 async function openOutlet() {
-  if (!(await isCampaignOn('habilitaOutlet'))) return
+  if (!(await canOpenCampaign('habilitaOutlet'))) return
   if (Data.genericConfig.habilitaSorteio) void push('OutletPage', { isTab: false })
   else void scope.navigatorState.changeTab(Tab.third, 'OutletPage', { isTab: true }, { force: true })
 }
 
 async function openPrizeDraw() {
-  if (!(await isCampaignOn('habilitaSorteio'))) return
+  if (!(await canOpenCampaign('habilitaSorteio'))) return
   void scope.navigatorState.changeTab(Tab.third, 'PrizeDrawPage', {}, { force: true, isGated: true })
 }
 
-/** The store turns a campaign on and then tells its customers: the app may not have heard of it yet. */
-async function isCampaignOn(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
+/**
+ * Tells whether a campaign is on and the customer is still on the same page. If it seems to be off, loads the store's switches
+ * again: the store sends its messages right after it has turned a campaign on.
+ */
+async function canOpenCampaign(campaign: 'habilitaOutlet' | 'habilitaSorteio') {
   if (Data.genericConfig[campaign]) return true
-  const page = stack.top?.id
+  const pageId = stack.top?.id
   await loadGenericConfig()
-  return Data.genericConfig[campaign] && stack.top?.id === page
+  return Data.genericConfig[campaign] && stack.top?.id === pageId
 }

@@ -5,12 +5,12 @@ import type { FavoritesController } from '#/user/controllers/favorites/Favorites
 import type { UserController } from '#/user/controllers/UserController'
 import type { ThemeModel } from './ThemeModel'
 
-/** The long-lived controllers. `main` fills it once, before the first page; tests put in what they need. */
+/** The controllers that live as long as the app. `startApp` creates them before the first page, a test only those it needs. */
 export interface Scope {
   themeModel: ThemeModel
   navigatorState: NavigatorStateKVO
   userController: UserController
-  /** None until the first heart is drawn. */
+  /** Undefined until `favoritesController()` is called for the first time. */
   favoritesController?: FavoritesController
   checkoutController: CheckoutController
   productController: ProductController

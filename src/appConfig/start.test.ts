@@ -4,7 +4,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vi
 import { sandbox } from '#sandbox/index'
 import { isVersionBelow } from './LockApp'
 
-// Each start is a new run of the app: its modules are loaded afresh, what the phone keeps is still there.
+// Each `startApp` is a new run of the app: all modules are loaded again, but the phone's storage stays.
 
 async function startApp(path = '/') {
   await endRun()
@@ -25,7 +25,7 @@ async function startApp(path = '/') {
   }
 }
 
-/** The pages that a run fetches ahead would be loaded with half of the next one's modules. */
+/** Waits for the pages that a run preloads. Otherwise they would load some of their modules in the next run. */
 async function endRun() {
   await (await import('#/core/repository/http')).whenNetworkIdle()
   await new Promise(resolve => requestIdleCallback(resolve))
@@ -38,12 +38,12 @@ const appConfiguration = 'aux.sandbox/appconfig'
 const switches = 'generic.sandbox/config'
 const publicAddress = 'public-address.sandbox'
 
-// the first run compiles the whole app
+// the first import compiles the whole app, which takes long
 beforeAll(() => import('./start'), 60_000)
 
 beforeEach(() => {
   localStorage.clear()
-  // what an app still has in mind ends with its test
+  // the timers of an app must not run on after its test
   vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
 })
 
@@ -53,7 +53,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('the home opens with both configurations, and learns the rest beside it', async () => {
+test('the first start opens the home with both configurations, and loads the IP address later', async () => {
   const app = await startApp()
   expect(app.isDrawn()).toBe(true)
   expect(app.pages()).toEqual(['HomePage'])
@@ -62,14 +62,14 @@ test('the home opens with both configurations, and learns the rest beside it', a
   await vi.waitFor(() => expect(app.Data.deviceIp).toMatch(/^\d+\./))
 })
 
-describe('nothing keeps the app from starting', () => {
+describe('the app starts in spite of', () => {
   test.each([
-    ['no connection', (place: string) => sandbox.drop(place)],
-    ['errors', (place: string) => sandbox.answer(place, 500)],
-    ['nonsense', (place: string) => sandbox.answer(place, 200, '<html>')],
-    ['no answer in time', (place: string) => sandbox.delay(place, 3000)],
-  ])('%s', async (_, befall) => {
-    for (const place of [appConfiguration, switches, publicAddress]) befall(place)
+    ['no network', (address: string) => sandbox.drop(address)],
+    ['failing services', (address: string) => sandbox.answer(address, 500)],
+    ['answers that can’t be parsed', (address: string) => sandbox.answer(address, 200, '<html>')],
+    ['late answers', (address: string) => sandbox.delay(address, 3000)],
+  ])('%s', async (_, disturb) => {
+    for (const address of [appConfiguration, switches, publicAddress]) disturb(address)
     const app = await startApp()
     expect(app.isDrawn()).toBe(true)
     expect(app.Data.genericConfig).toMatchObject({ bitPix: false, valorMaximoPix: 1000 })
@@ -90,7 +90,7 @@ describe('nothing keeps the app from starting', () => {
 test.each([
   ['/produto/1001', ['HomePage', 'ProductDetailPage']],
   ['/?utm_source=ANA7', ['HomePage']],
-])('the first page of a first start at %s is its own, also when the switches are late', async (path, pages) => {
+])('the first start at %s shows that page first, and only the home doesn’t wait for late switches', async (path, pages) => {
   sandbox.delay(switches, 1500)
   const app = await startApp(path)
   expect(app.pages()).toEqual(pages)
@@ -98,9 +98,9 @@ test.each([
 })
 
 test.each([
-  ['at once', 800, ['HomePage', 'OutletPage']],
-  ['when the home is in use already', 7000, ['HomePage']],
-])('a link to a campaign that has begun since the last run, and the store tells so %s', async (_, delay, pages) => {
+  ['opens its page', 800, ['HomePage', 'OutletPage']],
+  ['doesn’t open its page over the home if the switches are too late', 7000, ['HomePage']],
+])('a link to a campaign that has begun since the last run %s', async (_, delay, pages) => {
   await startApp()
   sandbox.switch('habilitaOutlet', true)
   sandbox.delay(switches, delay)
@@ -113,7 +113,7 @@ test.each([
   expect((await start).pages()).toEqual(pages)
 })
 
-test('the configurations of the last run serve until new ones come, which then hold at once', async () => {
+test('a start uses the configurations of the last run until new ones arrive, which change the page at once', async () => {
   sandbox.switch('habilitaOutlet', true)
   await startApp()
   sandbox.heal()
@@ -126,14 +126,14 @@ test('the configurations of the last run serve until new ones come, which then h
   expect(app.Data.genericConfig.habilitaOutlet).toBe(false)
   expect(menu()).toMatch(/Favo.ritos/)
 
-  // also once nothing else is drawn anew
+  // the menu changes even if nothing else is redrawn
   sandbox.switch('habilitaOutlet', true)
   const { loadGenericConfig } = await import('./configurations')
   await act(async () => void (await loadGenericConfig()))
   expect(menu()).toContain('Outlet')
 })
 
-test('a first start without network gets the switches, and the shelves that they ask for, once there is one', async () => {
+test('after a first start without network, the switches and the shelves are loaded when there is network', async () => {
   sandbox.drop('')
   const app = await startApp()
   expect(app.Data.genericConfig.bitPix).toBe(false)
@@ -146,15 +146,15 @@ test('a first start without network gets the switches, and the shelves that they
   expect(app.scope.productController.bannersLoaded).toBe(true)
 })
 
-describe('a version that may no longer run', () => {
+describe('a version that is too old', () => {
   const minimum = (version: string | number) => [{ versionMinAppIOS: version, versionMinAppAndroid: version }]
 
-  test('finds only the lock page, whatever link it is opened with', async () => {
+  test('opens only the lock page, whatever link it is started with', async () => {
     sandbox.answer(appConfiguration, 200, minimum('1.0.1'))
     expect((await startApp('/produto/1001')).pages()).toEqual(['LockPage'])
   })
 
-  test('is locked as soon as that is known, and free again when the store takes it back', async () => {
+  test('is locked as soon as the configuration says so, and unlocked when the store lowers the minimum', async () => {
     const app = await startApp()
     expect(app.pages()).toEqual(['HomePage'])
     sandbox.answer(appConfiguration, 200, minimum(2))
@@ -166,7 +166,7 @@ describe('a version that may no longer run', () => {
     await act(() => vi.waitFor(() => expect(document.querySelector('nav')).not.toBeNull()))
   })
 
-  test('is locked too where only the checkout refuses it', async () => {
+  test('is locked if the checkout service refuses it', async () => {
     const app = await startApp()
     expect(app.pages()).toEqual(['HomePage'])
     sandbox.answer('checkout.sandbox', 426)
@@ -185,7 +185,7 @@ describe('a version that may no longer run', () => {
     ['0', false],
     ['', false],
     ['1.x', false],
-  ])('1.10.0 against a minimum of %j: %s', (least, isLocked) => {
-    expect(isVersionBelow('1.10.0', least)).toBe(isLocked)
+  ])('1.10.0 is below a minimum of %j: %s', (minimum, isLocked) => {
+    expect(isVersionBelow('1.10.0', minimum)).toBe(isLocked)
   })
 })

@@ -28,62 +28,52 @@ import { MyApp } from './MyApp'
 import { scope } from './scope'
 import { ThemeModel } from './ThemeModel'
 
-/** Milliseconds that the load page stays at most. */
+/** Milliseconds that the load page is shown at most while the app gets ready. */
 const maxStartWait = 1000
-/** And that it stays for the page of a link then: the home would only come and go. */
+/** Milliseconds that it is shown at most after that, until the page of a link is open. Otherwise the home would flash up. */
 const maxLinkWait = 5000
 
 export async function startApp(element: Element) {
   await takeOverFromOtherWindows()
-  // the browser's own notices, such as that of a `ResizeObserver`, bring no error
-  addEventListener('error', ({ error }) => error && CrashLyticsManager.recordError(error))
-  addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
+  recordErrors()
   ignoreStrayTaps()
   markFocusByTap()
   trackKeyboardHeight()
+  // a new installation has no saved cart at the service, so there is nothing to restore
   if (isNewInstallation()) savedCartId.set(null)
-  if (matchMedia('(pointer: fine)').matches)
-    void recordFailure(import('#/routes/mouseDragging').then(({ enableMouseDragging }) => enableMouseDragging()))
+  const hasMouse = matchMedia('(pointer: fine)').matches
+  if (hasMouse) void recordFailure(import('#/routes/mouseDragging').then(({ enableMouseDragging }) => enableMouseDragging()))
   const isFirstStart = !hasSavedConfigurations()
   const configurations = restoreOrLoadConfigurations()
   void recordFailure(DeviceInfo.readPhone())
 
-  scope.themeModel = new ThemeModel()
-  scope.userController = new UserController()
-  scope.checkoutController = new CheckoutController()
-  scope.productController = new ProductController()
-  scope.productController.listenToProductViews()
-  // a sign-in that was ended on another phone ends here as soon as someone looks at this one
-  for (const event of ['visibilitychange', 'online'])
-    addEventListener(event, () => document.hidden || void scope.userController.checkDevice())
+  createControllers()
   const link = location.href
-  const isNew = !restoreStack()
-  if (isNew) void replaceAll('HomePage')
+  const isReload = restoreStack()
+  if (!isReload) void replaceAll('HomePage')
   if (isHomeLink(link) && isFirstStart) scope.productController.preloadHome()
   scope.navigatorState = new NavigatorStateKVO()
   void recordFailure(onBackKey(handleBackKey))
 
-  let opening = isNew && openLink(link, configurations)
-  const needed = [
+  let linkOpening = !isReload && openLink(link, configurations)
+  const preparations = [
     configurations,
     scope.userController.restore().then(resetPagesOnCustomerChange),
     preload(stack.top!.name),
     onLink(link => {
-      opening = openLink(link, configurations)
+      linkOpening = openLink(link, configurations)
     }),
   ]
-  await Promise.race([Promise.all(needed.map(recordFailure)), wait(maxStartWait)])
-  const isLate = await Promise.race([opening, wait(maxLinkWait).then(() => true)])
-  // what a link still asks for opens only over the page that it has found: not over a home that is in use by then
-  if (isLate && stack.entries.length === 1 && stack.top?.name === 'HomePage') void replaceAll('HomePage')
+  await Promise.race([Promise.all(preparations.map(recordFailure)), wait(maxStartWait)])
+  const isLinkLate = await Promise.race([linkOpening, wait(maxLinkWait).then(() => true)])
+  const isOnlyHomeOpen = stack.entries.length === 1 && stack.top?.name === 'HomePage'
+  // A late link must not open its page while the customer already uses the home. Some links check the id of the page on top
+  // before they open theirs, so a new home stops them.
+  if (isLinkLate && isOnlyHomeOpen) void replaceAll('HomePage')
   scope.themeModel.apply()
   updateLockPage()
-  const { name } = stack.top!
-  const home = new HomeController()
-  if (name === 'HomePage') void home.loadShelves()
-  // the home below another page is drawn when someone returns to it: the cart comes back without it
-  else if (name !== 'LockPage') whenIdle(() => home.loadSavedData())
-  // effects ask the services: they don't wait for the next frame to be painted
+  loadHomeData()
+  // Effects send the requests of a page. This runs them earlier than Preact does by default, which is after the next frame.
   options.requestAnimationFrame = flush => setTimeout(flush)
   createRoot(element).render(<MyApp />)
   whenIdle(() => recordFailure(import('#/routes/scrollPosition').then(({ keepScrollPosition }) => keepScrollPosition())))
@@ -100,7 +90,36 @@ export async function startApp(element: Element) {
   })
 }
 
-/** Shows the page that the app was opened for; it may need to know what is switched on. */
+function recordErrors() {
+  // an event without an `error` is only a warning of the browser, for example about a `ResizeObserver`
+  addEventListener('error', ({ error }) => error && CrashLyticsManager.recordError(error))
+  addEventListener('unhandledrejection', ({ reason }) => CrashLyticsManager.recordError(reason))
+}
+
+function createControllers() {
+  scope.themeModel = new ThemeModel()
+  scope.userController = new UserController()
+  scope.checkoutController = new CheckoutController()
+  scope.productController = new ProductController()
+  scope.productController.listenToProductViews()
+  // the customer may have signed this phone out from another one: check that whenever they look at the app
+  for (const event of ['visibilitychange', 'online'])
+    addEventListener(event, () => document.hidden || void scope.userController.checkDevice())
+}
+
+/** Starts to load the home before it is drawn. */
+function loadHomeData() {
+  const { name } = stack.top!
+  const home = new HomeController()
+  if (name === 'HomePage') void home.loadShelves()
+  // the home restores the cart when it is drawn, but below another page it isn't drawn until the customer goes back to it
+  else if (name !== 'LockPage') whenIdle(() => home.loadSavedData())
+}
+
+/**
+ * Opens the page of a link when the configurations are there, because the store may have turned that page off. Returns a promise
+ * if the start must wait for it.
+ */
 function openLink(link: string, configurations: Promise<void>) {
   if (isHomeLink(link) && !new URL(link).search) return
   void recordFailure(preloadPageOfLink(link))
@@ -109,11 +128,11 @@ function openLink(link: string, configurations: Promise<void>) {
       openLinkRecord(parseLink(link)),
     ),
   )
-  // one to the home only tells who sent the customer: nobody waits for that
+  // a link to the home only has a partner's code, which nobody waits for
   return isHomeLink(link) ? undefined : opened
 }
 
-/** The code of a page comes while it is not known yet whether that may be opened. */
+/** Loads the code of the page while `openLink` waits for the configurations. */
 async function preloadPageOfLink(link: string) {
   const { findPageForLink } = await import('#/routes/findPageForLink')
   const [name] = findPageForLink(new URL(link)) ?? []

@@ -5,26 +5,27 @@ import { stack } from '#/routes/stack'
 import { scope } from './scope'
 
 function listenToCartAndPages(listener: () => void) {
-  const stops = [scope.checkoutController, stack].map(notifier => notifier.addListener(listener))
+  const removeListeners = [scope.checkoutController, stack].map(notifier => notifier.addListener(listener))
   return () => {
-    for (const stop of stops) stop()
+    for (const removeListener of removeListeners) removeListener()
   }
 }
 
 /**
- * The cart, for a component that shows something of it: drawn anew with every change, and below another page once that has
- * gone.
+ * Returns the checkout, which holds the cart, and redraws the component after each change. While another page covers the
+ * component, it isn't redrawn until the customer comes back.
  */
 export function useCheckout() {
   const { checkoutController: checkout } = scope
   const page = usePageId()
-  const seen = useRef(0)
+  const drawnVersion = useRef(0)
   useSyncExternalStore(listenToCartAndPages, () => {
-    if (!page || stack.top?.id === page) seen.current = checkout.version
-    return seen.current
+    const isVisible = !page || stack.top?.id === page
+    if (isVisible) drawnVersion.current = checkout.version
+    return drawnVersion.current
   })
   return checkout
 }
 
-/** The customer, for a component that shows something of them: drawn anew when another one comes. */
+/** Returns the customer's controller and redraws the component after each change, for example when somebody signs in. */
 export const useUser = () => useNotifier(scope.userController)

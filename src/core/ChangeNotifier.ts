@@ -1,11 +1,13 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 
-/** What screens listen to. After `dispose` nothing is announced any more. */
+/** Tells its listeners about each change of its state. Does nothing more after `dispose()`. */
 export class ChangeNotifier {
+  /** Increases after each change. */
   version = 0
   isDisposed = false
   #listeners = new Set<() => void>()
 
+  /** Returns a function that removes the listener. */
   addListener = (listener: () => void) => {
     this.#listeners.add(listener)
     return () => void this.#listeners.delete(listener)
@@ -23,8 +25,8 @@ export class ChangeNotifier {
   }
 
   /**
-   * Holds a flag up while the work runs, whatever becomes of it.
-   * A second call meanwhile does nothing and gives undefined: a double tap sends once.
+   * Sets a flag to true while the work runs, and back to false even if the work fails.
+   * If the flag is already true, does nothing and returns undefined, so that a double tap sends only one request.
    */
   async runWithFlag<R>(flag: keyof this, work: () => Promise<R>): Promise<R | undefined> {
     const flags = this as Record<PropertyKey, unknown>
@@ -40,7 +42,7 @@ export class ChangeNotifier {
   }
 }
 
-/** One value that can be listened to; a new listener reads the latest value at once. */
+/** Holds one value and tells its listeners if it changes. */
 export class ValueNotifier<T> extends ChangeNotifier {
   #value: T
 
@@ -61,27 +63,33 @@ export class ValueNotifier<T> extends ChangeNotifier {
 }
 
 /**
- * Numbers overlapping requests: `const isNewest = startRequest()` before the request,
- * `if (!isNewest()) return` after it. Only the answer to the last question counts.
+ * Lets only the newest of several overlapping requests change the state:
+ *
+ *     #startRequest = trackNewestRequest()
+ *     …
+ *     const isNewest = this.#startRequest()
+ *     const answer = await fetchSomething()
+ *     if (!isNewest()) return
  */
 export function trackNewestRequest() {
-  let last = 0
-  return () => {
-    const mine = ++last
-    return () => mine === last
+  let newestRequest = 0
+  return function startRequest() {
+    const request = ++newestRequest
+    const isNewest = () => request === newestRequest
+    return isNewest
   }
 }
 
-/** Redraws the component on every notice. */
+/** Redraws the component after each change of the notifier. */
 export function useNotifier<T extends ChangeNotifier>(notifier: T) {
   useSyncExternalStore(notifier.addListener, () => notifier.version)
   return notifier
 }
 
-/** A controller that lives as long as the component. */
+/** Creates a controller with the component and disposes of it with the component. Redraws the component after each change. */
 export function useController<T extends ChangeNotifier>(create: () => T) {
   const [controller] = useState(create)
-  // with the page, not a frame later: an answer may come in between
+  // `useEffect` would dispose of the controller a frame after the page has closed, and an answer could arrive before that
   useLayoutEffect(() => () => controller.dispose(), [controller])
   return useNotifier(controller)
 }

@@ -12,9 +12,9 @@ test.each([
     'refused',
     'Acesso encerrado',
   ],
-  ['a service in trouble', () => sandbox.answer('/lojas-fisicas', 500), 'failing', undefined],
-  ['a page in place of an answer', () => sandbox.answer('/lojas-fisicas', 200, '<html>'), 'failing', undefined],
-])('%s is kept as the reason, and takes nothing away that is there', async (_, fail, reason, message) => {
+  ['a failing service', () => sandbox.answer('/lojas-fisicas', 500), 'failing', undefined],
+  ['a web page in place of the answer', () => sandbox.answer('/lojas-fisicas', 200, '<html>'), 'failing', undefined],
+])('if there is %s, the loader has a failure and keeps its old value', async (_, fail, reason, message) => {
   fail()
   const stores = new Loader(getAllStores)
   await vi.waitFor(() => expect(stores.isLoading).toBe(false))
@@ -30,7 +30,7 @@ test.each([
   expect(stores.value).not.toHaveLength(0)
 })
 
-test('of overlapping questions the last one counts, whichever answer comes first', async () => {
+test('if loads overlap, the newest one counts, whichever answer arrives first', async () => {
   const release = sandbox.hold('/lojas-fisicas')
   const stores = new Loader(getAllStores)
   sandbox.answer('/lojas-fisicas', 200, { results: [] })

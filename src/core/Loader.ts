@@ -3,28 +3,28 @@ import { toFailure } from '#/core/repository/http'
 import { ChangeNotifier, trackNewestRequest } from './ChangeNotifier'
 
 /**
- * What a page is opened for: `useController(() => new Loader(() => getMyValleys(code)))`, drawn by an `AsyncContent`.
- * It is asked for at once, unless it is known already, and a later answer that fails leaves what is there.
- * Whoever can do more with it extends this.
+ * Loads the value that a page shows: `useController(() => new Loader(() => getMyValleys(code)))`. `AsyncContent` draws it.
+ * It loads by itself when it is created, unless the value is passed as `initialValue`. If a later load fails, the old value
+ * stays. A controller that offers more than loading extends this class.
  */
 export class Loader<T> extends ChangeNotifier {
-  /** None until it could be had. */
+  /** Undefined until the first load has succeeded. */
   value?: T
   isLoading = false
-  /** Why the last question brought nothing. */
+  /** Why the last load failed; undefined if it succeeded. */
   failure?: Failure
   #startRequest = trackNewestRequest()
 
   constructor(
     readonly fetch: () => Promise<Result<T>>,
-    known?: T,
+    initialValue?: T,
   ) {
     super()
-    this.value = known
-    if (known === undefined) void this.load()
+    this.value = initialValue
+    if (initialValue === undefined) void this.load()
   }
 
-  /** Asks anew. Of overlapping questions the last one counts: it knows what has been changed meanwhile. */
+  /** Loads the value again. If several loads overlap, only the newest counts, because it includes the latest changes. */
   load = async () => {
     const isNewest = this.#startRequest()
     this.isLoading = true

@@ -11,13 +11,13 @@ interface Message {
   action?: SnackbarAction
 }
 
-/** What `SnackbarHost` shows, until its time is up. */
+/** The notice that `SnackbarHost` shows now. */
 export const snackbarMessage = new ValueNotifier<Message | undefined>(undefined)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 export const OurSnackbar = {
-  /** A short notice over whatever is shown. A newer one takes its place. */
+  /** Shows a short notice above the page. A newer notice replaces it. */
   snackBarOf(isError: boolean, text: string, { seconds = 4, action }: { seconds?: number; action?: SnackbarAction } = {}) {
     clearTimeout(hideTimer)
     snackbarMessage.value = { text, isError, action }

@@ -7,31 +7,31 @@ export interface ProductPage<Product = ProductCardModel> {
   maxPages: number
 }
 
-/** Asks for one page of a list, the first is 1; null when there is no such list. */
+/** Fetches one page of a list. The first page is 1. The value is null if the list doesn't exist. */
 export type FetchPage<Answer = ProductPage> = (page: number) => Promise<Result<Answer | null>>
 
-/** A list of products that arrives page by page: what a `PagedGrid` shows, in an `AsyncContent`. */
+/** A list of products that is loaded page by page. `PagedGrid` draws it, inside an `AsyncContent`. */
 export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNotifier {
-  /** None until the first answer. */
+  /** Undefined until the first list has arrived, and after the list for a new filter could not be loaded. */
   products?: Product[]
-  /** The last page that is in `products`. */
+  /** The number of the last page in `products`. */
   page = 1
   maxPages = 1
-  /** A new list is on its way; the one before stays until then. */
+  /** True while a new list is loading. The old one stays until it arrives. */
   isLoading = false
-  /** Why the newest list could not be had. */
+  /** Why the last new list could not be loaded. */
   failure?: Failure
-  /** The next page is on its way. */
+  /** True while the next page of this list is loading. */
   loadingMore = false
   hasFailedMore = false
-  /** Tells one list from the next. */
+  /** Increases with each new list. */
   listNumber = 0
 
   #startRequest = trackNewestRequest()
   #fetchPage: FetchPage<ProductPage<Product>> | undefined
-  #choice: unknown
+  #filter: unknown
 
-  /** Asks for the list as the customer wants it now. */
+  /** Loads the list again, with the filter and the order that the customer has chosen. */
   abstract load: () => Promise<unknown>
 
   get value() {
@@ -39,10 +39,10 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
   }
 
   /**
-   * Begins a new list. Gives the answer to its first page, unless a newer list has been asked for meanwhile.
-   * `choice` is what the customer has ordered and narrowed it by.
+   * Replaces the list with a new one and returns its first page. `filter` is everything that the customer has chosen for it,
+   * including the order. Returns undefined if loading fails, or if a newer list has been requested meanwhile.
    */
-  protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, choice?: unknown) {
+  protected async loadFirstPage<Answer extends ProductPage<Product>>(fetchPage: FetchPage<Answer>, filter?: unknown) {
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
@@ -50,9 +50,10 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     if (!isNewest() || this.isDisposed) return
     this.isLoading = false
     this.failure = failure
-    // what fails leaves the list before, unless that is no answer to the new choice
-    if (!failure || choice !== this.#choice) {
-      this.#choice = choice
+    const isOldListValid = filter === this.#filter
+    // if loading fails, the old list stays, but only if it matches the current filter
+    if (!failure || !isOldListValid) {
+      this.#filter = filter
       this.products = failure ? undefined : (value?.products ?? [])
       this.maxPages = value?.maxPages ?? 1
       this.page = 1
@@ -65,20 +66,20 @@ export abstract class PagedProducts<Product = ProductCardModel> extends ChangeNo
     return value ?? undefined
   }
 
-  /** Adds the next page, asked for like the first one. The list may have changed before it arrives: then it is dropped. */
+  /** Adds the next page. If a new list has replaced this one before the page arrives, the page is ignored. */
   loadMore = async () => {
     const { listNumber, page } = this
     if (!this.#fetchPage || this.loadingMore || page >= this.maxPages) return
     this.loadingMore = true
     this.hasFailedMore = false
     this.notifyListeners()
-    const { value: next } = await this.#fetchPage(page + 1)
+    const { value: nextPage } = await this.#fetchPage(page + 1)
     if (listNumber !== this.listNumber || this.isDisposed) return
     this.loadingMore = false
-    this.hasFailedMore = !next
-    if (next) {
+    this.hasFailedMore = !nextPage
+    if (nextPage) {
       this.page = page + 1
-      this.products = [...(this.products ?? []), ...next.products]
+      this.products = [...(this.products ?? []), ...nextPage.products]
     }
     this.notifyListeners()
   }

@@ -1,12 +1,12 @@
-/** What the build wrote into the page: the environment file and the app's version. */
 const environmentJson = globalThis.document?.getElementById('environment')?.textContent
+/** The settings from the environment file, and the app's version. The build writes them into the page. */
 export const settings: Record<string, string | undefined> = environmentJson ? JSON.parse(environmentJson) : {}
 
 const DotEnv = {
   maybeGet: (key: string, fallback: string) => settings[key] || fallback,
 }
 
-// A missing address reads "URL_X not found": the call then fails like one without a connection.
+/** A missing setting gets the text "URL_CLIENT not found". A request to such an address fails as it does without network. */
 const setting = (key: string) => DotEnv.maybeGet(key, `${key} not found`)
 
 export const appVersion = DotEnv.maybeGet('APP_VERSION', '0')
@@ -57,16 +57,16 @@ export const Environment = {
   storeAppLink: setting('STORE_APP_LINK'),
   privacyPolicyPage: setting('PRIVACY_POLICY_PAGE'),
   postalSearchPage: setting('POSTAL_SEARCH_PAGE'),
-  /** Where the store's people read what customers say, unless the app's configuration names another place. */
+  /** Receives what customers write about the app, unless `AppConfigModel` has another address (`urlWebHookFeedback`). */
   chatWebhook: setting('CHAT_WEBHOOK'),
   campaignName: DotEnv.maybeGet('CAMPAIGN_NAME', 'Promoção'),
   promotionPage: setting('PROMOTION_PAGE'),
-  /** Pictures of a map; {z}, {x} and {y} stand for the place. */
+  /** The address of the map's pictures. The map replaces {z}, {x} and {y} with the zoom level and the position. */
   mapTiles: setting('MAP_TILES'),
-  /** The outside video engine's; without one a talk joins two tabs of one browser. */
+  /** The app's id at the video service. Without it, a video call only connects two tabs of the same browser. */
   videoAppId: DotEnv.maybeGet('VIDEO_APP_ID', ''),
   warrantyVideo: setting('WARRANTY_VIDEO'),
-  /** Each campaign of the home searches for one of the store's own brands. */
+  /** The store's own brands. The home has a banner for each one, which opens a search for it. */
   houseBrands: [
     { name: setting('HOUSE_BRAND_ONE'), picture: DotEnv.maybeGet('HOUSE_BRAND_ONE_PICTURE', '') },
     { name: setting('HOUSE_BRAND_TWO'), picture: DotEnv.maybeGet('HOUSE_BRAND_TWO_PICTURE', '') },

@@ -1,13 +1,13 @@
-/** The business has yet to name these: invented until then. */
+/** These are placeholders until the store provides its real phone numbers and pages. */
 export const storeContacts = {
   customerService: '(11) 4000-0100',
   sales: '(11) 4000-0200',
-  /** Pages of the store's site. */
+  /** These are paths on the store's site. */
   financingPage: '/financiamento',
   consortiumPage: '/consorcio',
 }
 
-/** Who stands behind the extended warranty. */
+/** The companies behind the extended warranty, and where a customer can check them. These are placeholders too. */
 export const warrantyInsurance = {
   process: '00000.000000/0000-00',
   insurer: 'Seguradora Exemplo S.A., CNPJ 00.000.000/0001-00, registro SUSEP 0000-0, Rua do Seguro, 100, São Paulo - SP',
@@ -15,7 +15,7 @@ export const warrantyInsurance = {
   broker: 'Corretora Exemplo Ltda., CNPJ 00.000.000/0001-00, registro SUSEP 000000000',
   regulator: 'www.susep.gov.br, 0800 000 0000',
   regulatorPhone: '0800 000 0000',
-  /** Of the federal government: where insurance products are looked up. */
+  /** The government's page to look up insurance products. */
   registryPage: 'https://www.gov.br/pt-br/servicos/consultar-produtos-susep',
   serviceLines:
     'SAC: 0800 000 0001. Deficientes auditivos e de fala: 0800 000 0002. Atendimento 24 horas: 0800 000 0003. Sinistros: 0800 000 0004. Ouvidoria: 0800 000 0005, das 8h às 20h, de segunda a sexta, exceto feriados.',

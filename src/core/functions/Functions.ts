@@ -2,17 +2,17 @@ import { cbc, ecb } from '@noble/ciphers/aes.js'
 import { Environment } from '#/core/settings'
 import { hasNetwork } from '#/platform/network'
 
-/** Base64 of the enciphered text. The login key is for the credentials of a sign-in, the general key for all else. */
+/** Encrypts a text and returns Base64. `islogin` uses the key for passwords instead of the general one. */
 export function encrypted(text: string, { islogin = false } = {}) {
   return toBase64(createStoreCipher(islogin ? Environment.cipherLoginKey : Environment.cipherGeneralKey).encrypt(toBytes(text)))
 }
 
-/** Throws when the text is no Base64 or doesn't decipher with the general key. */
+/** Decrypts Base64 with the general key. Throws if the text isn't Base64 or can't be decrypted. */
 export function decrypted(base64: string) {
   return toText(createStoreCipher(Environment.cipherGeneralKey).decrypt(fromBase64(base64)))
 }
 
-/** The partner's code in the path of a "parceiro" link. Throws when the store didn't encipher it. */
+/** Decrypts the partner's code in a link such as "/parceiro/x7Kq…". Throws if the code isn't from the store. */
 export function decryptPartnerCode(segment: string) {
   const cipher = ecb(toBytes(Environment.cipherLinkKey))
   return toText(cipher.decrypt(fromBase64(segment.replaceAll('-', '+').replaceAll('_', '/'))))

@@ -1,2 +1,2 @@
-/** The answer to what was typed is to be seen. Whoever has pressed a button stays at it. */
+/** Closes the phone's keyboard by taking the focus from the text field. A focused button keeps its focus. */
 export const closeKeyboard = () => document.querySelector<HTMLElement>(':is(input, textarea):focus')?.blur()

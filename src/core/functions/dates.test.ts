@@ -16,7 +16,7 @@ import {
   shopTimeZoneNote,
 } from './dates'
 
-/** In São Paulo; the tests themselves run in Tokyo, where it is already the next day. */
+/** Creates a date from a time in São Paulo. The tests run in Tokyo, where it may already be the next day. */
 const at = (text: string) => new Date(`${text}-03:00`)
 const now = at('2024-05-06T15:30')
 
@@ -33,7 +33,7 @@ test.each([
   ['amanhã', undefined],
   ['', undefined],
   [null, undefined],
-])('the server date %j is a day at midnight', (text, date) => {
+])('parseServerDate() returns midnight of the day in %j', (text, date) => {
   expect(parseServerDate(text)).toEqual(date)
 })
 
@@ -45,7 +45,7 @@ test.each([
   ['2024-05-12', at('2024-05-12T00:00')],
   ['2024-05-12T99:00', undefined],
   [undefined, undefined],
-])('the server time %j is a moment', (text, time) => {
+])('parseServerTime() returns the time in %j', (text, time) => {
   expect(parseServerTime(text)).toEqual(time)
 })
 
@@ -54,11 +54,11 @@ test.each([
   ['2024-05-12', now],
   ['99/99/2024', now],
   [null, now],
-])('%j as dd/MM/yyyy, else now', (text, date) => {
+])('ddmmyyyyToDateTime() parses only dd/MM/yyyy and otherwise returns the current time: %j', (text, date) => {
   expect(ddmmyyyyToDateTime(text)).toEqual(date)
 })
 
-test('a clock time falls on the given day, midnight on its end', () => {
+test('hhmmToDateTime() returns a time on the given day, and for 00:00 the midnight at its end', () => {
   const dateNowFromNetwork = at('2024-05-31T22:00')
   expect(hhmmToDateTime('14:05', { dateNowFromNetwork })).toEqual(at('2024-05-31T14:05'))
   expect(hhmmToDateTime('00:00', { dateNowFromNetwork })).toEqual(at('2024-06-01T00:00'))
@@ -67,7 +67,7 @@ test('a clock time falls on the given day, midnight on its end', () => {
   expect(hhmmToDateTime('', { dateNowFromNetwork })).toEqual(now)
 })
 
-test('days are told as customers read them', () => {
+test('dates are formatted and compared by the shop’s time', () => {
   expect(formatDate(at('2024-01-05T23:59'))).toBe('05/01/2024')
   expect(formatTime(at('2024-01-05T09:05'))).toBe('09:05')
   expect(shopTimestamp()).toBe('2024-05-06 15:30:00')
@@ -84,7 +84,7 @@ test('days are told as customers read them', () => {
 test.each([
   ['São Paulo', 180, ''],
   ['Manaus', 240, ' (horário de Brasília)'],
-])('whose clock an hour is told by: on a phone in %s', (_, offset, words) => {
+])('the shop’s time zone is named only if the phone has another one: in %s', (_, offset, note) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
-  expect(shopTimeZoneNote()).toBe(words)
+  expect(shopTimeZoneNote()).toBe(note)
 })

@@ -1,9 +1,10 @@
-// Every day and hour is the shop's, in São Paulo, wherever the phone is: three hours behind the universal time all year.
+// All dates and times are those of the shop in São Paulo, wherever the phone is.
 
 import { shopNow } from './shopNow'
 
+/** Milliseconds that São Paulo is behind UTC, in summer and in winter. */
 const behindUtc = 3 * 60 * 60 * 1000
-const zone = '-03:00'
+const timeZone = '-03:00'
 
 const weekdays = ['domingo', 'segunda-feira', 'terça-feira', 'quarta-feira', 'quinta-feira', 'sexta-feira', 'sábado']
 const months = [
@@ -23,8 +24,9 @@ const months = [
 
 type Text = string | null | undefined
 
-/** What the shop's clock shows: months count from 1, weekdays from Sunday, which is 0. */
+/** The date and the time in the shop. Month 1 is January, weekday 0 is Sunday. */
 export function shopDateParts(moment: Date | number = shopNow()) {
+  // the UTC methods of this date return the shop's time
   const clock = new Date(Number(moment) - behindUtc)
   return {
     year: clock.getUTCFullYear(),
@@ -36,46 +38,50 @@ export function shopDateParts(moment: Date | number = shopNow()) {
   }
 }
 
-/** The moment when the shop's clock shows this; midnight when only the day is given. */
+/** Creates a date from the time in the shop. Without an hour, it is midnight. */
 export const dateAtShopTime = (year: number, month: number, day: number, hour = 0, minute = 0) =>
   new Date(Date.UTC(year, month - 1, day, hour, minute) + behindUtc)
 
-/** The day that an ISO text or "dd/MM/yyyy" names, at midnight, whatever hour and zone follow; none when unreadable. */
+/**
+ * Returns the day in an ISO date or in "dd/MM/yyyy", at midnight. Ignores a time and a time zone after it. Returns undefined if
+ * there is no valid date.
+ */
 export function parseServerDate(text: Text) {
   const iso = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '')
   const [year, month, day] = iso ? iso.slice(1).map(Number) : parseDayMonthYear(text)
   return createDate(year, month, day)
 }
 
-/** The moment that an ISO text names: without a zone it is the shop's time. None when unreadable. */
+/** Parses an ISO date with a time. Without a time zone, it is the shop's time. Returns undefined if it isn't valid. */
 export function parseServerTime(text: Text) {
   if (!text || !/^\d{4}-\d\d-\d\d[T ]/.test(text)) return parseServerDate(text)
   const hasZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
-  const time = new Date(text.replace(' ', 'T') + (hasZone ? '' : zone))
+  const time = new Date(text.replace(' ', 'T') + (hasZone ? '' : timeZone))
   return Number.isNaN(time.getTime()) ? undefined : time
 }
 
-/** The moment in milliseconds that "dd/MM/yyyy HH:mm:ss" names; NaN when unreadable. */
+/** Parses "dd/MM/yyyy HH:mm:ss" and returns milliseconds. Returns NaN if it isn't valid. */
 export function parseClockTime(text: Text) {
   const [, day, month, year, time] = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d:\d\d)$/.exec(text ?? '') ?? []
-  return Date.parse(`${year}-${month}-${day}T${time}${zone}`)
+  return Date.parse(`${year}-${month}-${day}T${time}${timeZone}`)
 }
 
-/** "dd/MM/yyyy" as a date; the current time when unreadable. */
+/** Parses "dd/MM/yyyy". Returns the current time if it isn't valid. */
 export const ddmmyyyyToDateTime = (text: Text) => createDate(...parseDayMonthYear(text)) ?? new Date(shopNow())
 
-/** A clock time "HH:mm" on a given day, where "00:00" is the midnight that ends it; the current time when unreadable. */
+/** Returns the time "HH:mm" on a day. "00:00" is midnight at the end of it. Returns the current time if it isn't valid. */
 export function hhmmToDateTime(text: Text, { dateNowFromNetwork = new Date(shopNow()) } = {}) {
   const [, hour, minute] = /^(\d{1,2}):(\d\d)/.exec(text ?? '')?.map(Number) ?? []
   if (hour === undefined) return new Date(shopNow())
   const { year, month, day } = shopDateParts(dateNowFromNetwork)
-  return dateAtShopTime(year, month, day, hour || minute ? hour : 24, minute)
+  const isMidnight = hour === 0 && !minute
+  return dateAtShopTime(year, month, day, isMidnight ? 24 : hour, minute)
 }
 
-/** "14:30" of a text that names a day and a time; empty without a time. */
+/** Returns "14:30" for "10/05/2024 14:30:00". Empty if the text has no time. */
 export const extractTime = (text: Text) => / (\d\d:\d\d)/.exec(text ?? '')?.[1] ?? ''
 
-/** dd/MM/yyyy */
+/** "10/05/2024" */
 export function formatDate(date: Date) {
   const { year, month, day } = shopDateParts(date)
   return `${formatTwoDigits(day)}/${formatTwoDigits(month)}/${year}`
@@ -87,10 +93,13 @@ export function formatTime(date: Date) {
   return `${formatTwoDigits(hour)}:${formatTwoDigits(minute)}`
 }
 
-/** Goes behind an hour that the customer has to keep, where the phone's own clock shows another. */
+/**
+ * Put this after a time that the customer must not miss. It adds " (horário de Brasília)" if the phone is in another time zone,
+ * and is empty otherwise.
+ */
 export const shopTimeZoneNote = () => (new Date().getTimezoneOffset() === behindUtc / 60_000 ? '' : ' (horário de Brasília)')
 
-/** Now, as services write a moment without a zone: "2026-05-10 14:30:00". */
+/** The current time in the format of the services: "2026-05-10 14:30:00". */
 export const shopTimestamp = () => new Date(shopNow() - behindUtc).toISOString().slice(0, 19).replace('T', ' ')
 
 /** "segunda-feira" */
@@ -102,13 +111,13 @@ export function formatMonthDay(date: Date) {
   return `${day} de ${months[month - 1]}`
 }
 
-/** Midnight of the day that lies so many days after today. */
+/** Returns midnight at the start of a day. 0 is today, 1 is tomorrow. */
 export const dayFromToday = (days: number) => toMidnight(shopNow(), days)
 
-/** How many midnights lie between today and the date; negative for a past one. */
+/** Counts the days from today to the date: 0 for today, 1 for tomorrow, -1 for yesterday. The time doesn't matter. */
 export const daysUntil = (date: Date) => (toMidnight(date).getTime() - dayFromToday(0).getTime()) / (24 * 60 * 60 * 1000)
 
-/** Whether two dates fall on the same day and month; forecasts don't look at the year. */
+/** Tells whether two dates have the same day and month. The year doesn't matter, because forecasts don't show it. */
 export const isSameMonthDay = (one: Date, other: Date) => formatMonthDay(one) === formatMonthDay(other)
 
 function toMidnight(moment: Date | number, daysLater = 0) {
@@ -121,10 +130,12 @@ function parseDayMonthYear(text: Text) {
   return [year, month, day] as const
 }
 
+/** Returns undefined for a day that doesn't exist: `Date` would turn 31 February into a day in March. */
 function createDate(year = 0, month = 0, day = 0) {
   const date = dateAtShopTime(year, month, day)
-  const found = shopDateParts(date)
-  return year && found.month === month && found.day === day ? date : undefined
+  const created = shopDateParts(date)
+  const isRealDay = created.month === month && created.day === day
+  return year && isRealDay ? date : undefined
 }
 
 const formatTwoDigits = (number: number) => String(number).padStart(2, '0')

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { escapeHtml } from './escapeHtml'
 
-test('what was typed reads the same in HTML, line by line', () => {
+test('typed text looks the same in HTML, with its line breaks', () => {
   const typed = `<img src="x" onerror='alert(1)'> &lt; R&D\nOutra linha`
-  const place = document.createElement('div')
-  place.innerHTML = escapeHtml(typed)
-  expect(place.querySelectorAll(':not(br)')).toHaveLength(0)
-  expect([...place.childNodes].map(({ textContent }) => textContent || '\n').join('')).toBe(typed)
+  const element = document.createElement('div')
+  element.innerHTML = escapeHtml(typed)
+  expect(element.querySelectorAll(':not(br)')).toHaveLength(0)
+  expect([...element.childNodes].map(({ textContent }) => textContent || '\n').join('')).toBe(typed)
 })

@@ -1,4 +1,4 @@
-/** By the browser's own reader: putting the text together by hand fails with a photo. */
+/** Returns a file as Base64. `btoa(String.fromCharCode(...bytes))` would fail with a photo, because it has too many bytes. */
 export const fileToBase64 = (file: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()

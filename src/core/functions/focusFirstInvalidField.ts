@@ -1,8 +1,12 @@
 type Field = HTMLInputElement | HTMLTextAreaElement
 
-/** What a field does when its form can't be sent: the first faulty one gets the focus, and the browser's own bubble stays away. */
+/**
+ * Handles the `invalid` event, which every wrong field gets when its form can't be sent. Focuses only the first of them, and
+ * hides the browser's own message.
+ */
 export function focusFirstInvalidField(event: { currentTarget: Field; preventDefault: () => void }) {
   event.preventDefault()
   const fields = [...(event.currentTarget.form?.elements ?? [])] as Field[]
-  if (fields.find(field => field.willValidate && !field.validity.valid) === event.currentTarget) event.currentTarget.focus()
+  const firstInvalidField = fields.find(field => field.willValidate && !field.validity.valid)
+  if (firstInvalidField === event.currentTarget) event.currentTarget.focus()
 }

@@ -1,12 +1,16 @@
-/** The last work on each thing. */
+/** For each queue, a promise that resolves when its last work has ended. */
 const queues = new Map<string, Promise<unknown>>()
 
-/** Runs works on one thing in the order they are given, each once the one before has ended, whatever page or class they come from. */
+/**
+ * Runs work when all earlier work in the same queue has ended, whichever page or class has started that. `queue` is any text that
+ * names what the work changes, such as `addresses 1001`.
+ */
 export function runInQueue<R>(queue: string, work: () => Promise<R>): Promise<R> {
-  const turn = (queues.get(queue) ?? Promise.resolve()).then(work)
+  const result = (queues.get(queue) ?? Promise.resolve()).then(work)
   queues.set(
     queue,
-    turn.catch(() => undefined),
+    // the next work runs even if this one fails
+    result.catch(() => undefined),
   )
-  return turn
+  return result
 }

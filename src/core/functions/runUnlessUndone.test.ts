@@ -4,7 +4,7 @@ import { runUnlessUndone } from './runUnlessUndone'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('each row is taken back by itself, until its time is up', () => {
+test('each removal can be undone separately, until its time is up', () => {
   const removed: string[] = []
   const undoFirst = runUnlessUndone(2000, () => removed.push('first'))
   vi.advanceTimersByTime(1000)
@@ -17,13 +17,13 @@ test('each row is taken back by itself, until its time is up', () => {
 
 test.each([
   ['closes the app', 'pagehide', false],
-  ['puts it away, where a phone may end it', 'visibilitychange', true],
-])('who %s takes nothing back', (_, event, isHidden) => {
+  ['leaves the app, which a phone may then end', 'visibilitychange', true],
+])('if the customer %s, pending work runs at once', (_, event, isHidden) => {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
   const removed: string[] = []
-  runUnlessUndone(2000, () => removed.push('kept for good'))
-  runUnlessUndone(2000, () => removed.push('taken back'))()
+  runUnlessUndone(2000, () => removed.push('not undone'))
+  runUnlessUndone(2000, () => removed.push('undone'))()
   dispatchEvent(new Event(event))
   vi.advanceTimersByTime(5000)
-  expect(removed).toEqual(['kept for good'])
+  expect(removed).toEqual(['not undone'])
 })

@@ -1,28 +1,31 @@
 import { snackbarMessage } from '#/core/OurSnackbar'
 
-/** What still can be taken back. */
+/** For each work that can still be undone, the function that runs it at once. */
 const pending = new Set<() => void>()
 
-// who closes the app doesn't take back: give requests `keepalive`, so that they outlive the page
 const runAllPending = () => {
   for (const finish of [...pending]) finish()
 }
+
+// Closing the app doesn't undo anything. The requests need `keepalive`, otherwise the browser cancels them with the page.
 addEventListener('pagehide', runAllPending)
-// a phone ends an app that was put away without another word
+
+// A phone may end an app in the background without a `pagehide` event.
 addEventListener('visibilitychange', () => {
   if (!document.hidden || !pending.size) return
   runAllPending()
-  // it still offers to take back
+  // the notice still has the button to undo, which can't do anything now
   snackbarMessage.value = undefined
 })
 
 /**
- * Work that can be taken back until its time is up, and is done whatever page is open by then. Each call stands for itself:
+ * Runs work after `wait` milliseconds, unless the customer undoes it before. It runs even if they have left the page.
  *
- *     const undo = undoable(2400, () => removeList(list))
- *     OurSnackbar.snackBarOf(false, 'Lista removida', { seconds: 2, action: { label: 'Desfazer', run: () => undo() && show(list) } })
+ *     const undo = runUnlessUndone(2400, () => removeList(list))
+ *     const action = { label: 'Desfazer', run: () => undo() && show(list) }
+ *     OurSnackbar.snackBarOf(false, 'Lista removida', { seconds: 2, action })
  *
- * `undo` tells whether it came in time.
+ * `undo()` returns false if it comes too late.
  */
 export function runUnlessUndone(wait: number, run: () => unknown) {
   const timer = setTimeout(finish, wait)

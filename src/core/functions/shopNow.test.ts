@@ -4,7 +4,8 @@ import { shopNow, syncShopClock } from './shopNow'
 
 const minute = 60_000
 const hour = 60 * minute
-const right = Date.parse('2027-03-10T12:00:00-03:00')
+/** The correct time. */
+const now = Date.parse('2027-03-10T12:00:00-03:00')
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => {
@@ -12,12 +13,15 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** An answer that comes while the phone's clock is so much ahead of the shop's. */
-function answer(ahead: number, { took = 300, age = 0 } = {}) {
-  vi.setSystemTime(right + ahead)
-  const headers = new Headers({ date: new Date(right - age).toUTCString(), age: String(age / 1000) })
-  syncShopClock(headers, Date.now() - took)
-  return shopNow() - right
+/**
+ * Receives a response while the phone's clock is `ahead`. Returns how wrong `shopNow()` is after it. All times are in
+ * milliseconds.
+ */
+function receiveResponse(ahead: number, { duration = 300, age = 0 } = {}) {
+  vi.setSystemTime(now + ahead)
+  const headers = new Headers({ date: new Date(now - age).toUTCString(), age: String(age / 1000) })
+  syncShopClock(headers, Date.now() - duration)
+  return shopNow() - now
 }
 
 test.each([
@@ -25,16 +29,16 @@ test.each([
   ['a little fast', minute, {}, minute],
   ['hours fast', 13 * hour, {}, 0],
   ['hours slow', -13 * hour, {}, 0],
-  ['right, though the answer took long', 0, { took: 5 * minute }, 0],
-  ['right, though the answer is an old one', 0, { age: 10 * minute }, 0],
-])('a phone’s clock that is %s', (_, ahead, how, left) => {
-  expect(answer(ahead, how)).toBe(left)
+  ['right, though the response took 5 minutes', 0, { duration: 5 * minute }, 0],
+  ['right, though the response comes from a cache', 0, { age: 10 * minute }, 0],
+])('shopNow() corrects the phone’s clock only if that is hours wrong: it is %s', (_, ahead, response, error) => {
+  expect(receiveResponse(ahead, response)).toBe(error)
 })
 
-test('one that is put right counts again with the next answer, and no answer without a time changes anything', () => {
-  answer(13 * hour)
+test('after the phone’s clock has been corrected, the next response with a date corrects shopNow()', () => {
+  receiveResponse(13 * hour)
   expect(formatDate(dayFromToday(0))).toBe('10/03/2027')
   syncShopClock(new Headers(), Date.now())
-  expect(shopNow()).toBe(right)
-  expect(answer(0)).toBe(0)
+  expect(shopNow()).toBe(now)
+  expect(receiveResponse(0)).toBe(0)
 })

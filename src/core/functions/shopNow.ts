@@ -1,18 +1,23 @@
-/** By how much the shop's clock is ahead of the phone's: 0 while they agree. */
+/** Milliseconds that the shop's clock is ahead of the phone's. 0 if the phone's clock is right. */
 let offset = 0
 
-/** Milliseconds within which a phone's clock is right: services differ too. */
+/** Milliseconds that a clock may be wrong and still counts as right, because the clocks of the services differ too. */
 const tolerance = 2 * 60_000
 
-/** The present moment in milliseconds, also on a phone whose clock is hours off. Never for a span: it may jump. */
+/**
+ * The current time in milliseconds, also on a phone whose clock is hours wrong. Don't measure durations with it, because it
+ * may jump.
+ */
 export const shopNow = () => Date.now() + offset
 
-/** What time an answer says it is, between `asked` and `answered` by the phone's clock. */
-export function syncShopClock(headers: Headers, asked: number, answered = Date.now()) {
-  // one that was kept on its way is as old as it says
-  const time = Date.parse(headers.get('date') ?? '') + Number(headers.get('age') ?? 0) * 1000
-  if (Number.isNaN(time)) return
-  const isRight = (shift: number) => time > asked + shift - tolerance && time < answered + shift + tolerance
-  if (isRight(0)) offset = 0
-  else if (!isRight(offset)) offset = time - answered
+/** Corrects `shopNow()` by the date in a response. `sentAt` and `receivedAt` are times of the phone's clock. */
+export function syncShopClock(headers: Headers, sentAt: number, receivedAt = Date.now()) {
+  // a cached response still has the date when it was created: `age` tells how many seconds ago that was
+  const serverTime = Date.parse(headers.get('date') ?? '') + Number(headers.get('age') ?? 0) * 1000
+  if (Number.isNaN(serverTime)) return
+  const isOffsetRight = (offset: number) =>
+    serverTime > sentAt + offset - tolerance && serverTime < receivedAt + offset + tolerance
+  if (isOffsetRight(0)) offset = 0
+  // an offset that is still right stays, so that the time doesn't jump with each response
+  else if (!isOffsetRight(offset)) offset = serverTime - receivedAt
 }

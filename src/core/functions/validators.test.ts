@@ -38,7 +38,7 @@ test.each([
   for (const text of texts) expect(validators[name](text), text).toBe(false)
 })
 
-test('every state has its length of a state registration', () => {
+test('the length of a state registration depends on the state', () => {
   const states = 'AC AL AM AP BA CE DF ES GO MA MG MS MT PA PB PE PI PR RJ RN RO RR RS SC SE SP TO'.split(' ')
   for (const state of states) expect(validateIE(state, ''), state).toMatch(/^A Inscrição Estadual deve conter/)
   expect(validateIE('SP', '1'.repeat(12))).toBeUndefined()
@@ -63,7 +63,7 @@ test.each([
   ['torno-7-torno-7-torn', undefined],
   ['ABCDEF', undefined],
   ['aaAa01234', undefined],
-])('the password %j gives %j', (password, message) => {
+])('the new password %j gets the message %j', (password, message) => {
   expect(validatePassword(password)).toBe(message)
 })
 

@@ -18,14 +18,14 @@ export const AddressModel = {
       zipCode,
       zipCodeMasked: applyMask(zipCode, masks.zipCode),
       street: text('logradouro'),
-      /** "S/N" or "0" for none. */
+      /** "S/N" or "0" if the building has no number. */
       number: code('numero'),
       neighborhood: text('bairro'),
       city: text('cidade'),
       state: text('estado'),
       complement: text('complemento'),
       ddd,
-      /** With its area code. */
+      /** The area code and the number; empty if one of them is missing. */
       phone,
       phoneMasked: formatPhone(phone),
       recipient,
@@ -37,7 +37,7 @@ export const AddressModel = {
   },
 }
 
-/** In capitals; a name of one word stays as it is. */
+/** Returns them in capitals. A name of one word stays as it is. */
 function getFirstTwoWords(name: string) {
   const words = name.trim().split(/\s+/)
   return words.length < 2 ? name : words.slice(0, 2).join(' ').toUpperCase()

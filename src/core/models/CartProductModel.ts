@@ -1,18 +1,19 @@
 import { read } from '#/core/models/read'
 
-/** One line of the cart; `idWarranty` 0 means no extended warranty, `ppl` is the code of an exclusive price. */
+/** One line of the cart. `idWarranty` is 0 without an extended warranty. `ppl` is the code of an exclusive price. */
 export type CartProductModel = ReturnType<typeof CartProductModel.fromJson>
 
-/** A product of a favourite list or a kit, on its way to the cart: the list names its entries by codes of their own. */
+/** A product that is added to the cart from a favourite list or a kit. */
 export interface ListEntry {
+  /** The code of the entry in the list, not of the product. */
   codItem: number
   product: CartProductModel
-  /** Of one unit, as the customer was shown it. */
+  /** The price of one unit that the customer has seen. */
   cashPrice: number
 }
 
 export const CartProductModel = {
-  /** Of a list's entry. */
+  /** Reads an entry of a favourite list. */
   fromJson(json: unknown) {
     const { integer, text, object } = read(json)
     return {

@@ -17,24 +17,24 @@ const blank = {
   phoneCard: '',
   cvvCard: '',
 
-  /** What the server calls the payment with this brand; none until it is known. */
+  /** The service's number for payments with this brand. Null until it is loaded. */
   paymentId: null as string | null,
   installmentQuantity: 0,
   installmentValue: 0,
   discountParc: 0,
   total: 0,
   interestValueInstallments: 0,
-  /** A saved card's data travel enciphered. */
+  /** True for a saved card: its data is sent encrypted. */
   encryptOnPayment: false,
   saveAfterPayment: false,
 }
 
-/** A saved card, or one that is typed for the payment under way. */
+/** A saved card, or one that the customer types for the current payment. */
 export const CreditCartModel = {
-  of(known: Partial<typeof blank>) {
+  of(fields: Partial<typeof blank>) {
     return {
       ...blank,
-      ...known,
+      ...fields,
       get monthYearCard(): string {
         return `${this.monthCard}/${this.yearCard}`
       },
@@ -44,7 +44,7 @@ export const CreditCartModel = {
     }
   },
 
-  /** Reads a saved card whose values are deciphered already. */
+  /** Reads a saved card. Its values must have been decrypted before. */
   fromJson(json: unknown) {
     const { integer, text, code } = read(json)
     return CreditCartModel.of({

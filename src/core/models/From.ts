@@ -1,2 +1,2 @@
-/** Where a list of products comes from: it decides how they are read and which card shows them. */
+/** Where a list of products comes from. It decides how they are parsed and which card shows them. */
 export type From = 'search' | 'subcategory' | 'seller' | 'sector' | 'seeMore'

@@ -1,6 +1,6 @@
 import { read, required } from '#/core/models/read'
 
-/** An extended warranty on offer; `periodo` counts months. */
+/** An extended warranty that the customer can buy. `periodo` is in months. */
 export type GuaranteesModel = ReturnType<typeof GuaranteesModel.fromJson>
 
 export const GuaranteesModel = {

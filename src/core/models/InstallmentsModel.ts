@@ -12,7 +12,7 @@ export const InstallmentsModel = {
       valorDescontoParcela: decimal('valorDescontoParcela'),
       valorJurosParcela: decimal('valorJurosParcela'),
       porcentagemJurosParcela: decimal('porcentagemJurosParcela'),
-      /** Marks an offer without interest. */
+      /** True for a plan without interest. */
       exibirDetalhesParcela: flag('exibirDetalhesParcela'),
     }
   },

@@ -8,7 +8,7 @@ export const MarketplaceModel = {
     return {
       idSeller: code('idSeller') || null,
       companyName: text('companyName'),
-      /** What the seller's page opens with. */
+      /** The `id` with which `SellerPage` opens. */
       urlSeller: text('urlSeller'),
     }
   },

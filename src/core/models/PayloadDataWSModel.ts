@@ -9,7 +9,7 @@ const colours = {
   waiting: { messageColor: 'var(--blue)', cardMessageColor: 'var(--info-blue)' },
 }
 
-/** One payment of an order; `paymentType` is "CC" for a credit card. */
+/** One payment of an order. `paymentType` is "CC" for a credit card. */
 export const PayloadDataWSModel = {
   fromJson(json: unknown) {
     const { text, code } = read(json)

@@ -4,24 +4,25 @@ import { read } from '#/core/models/read'
 
 export type PayloadStatusWebSocketModel = ReturnType<typeof PayloadStatusWebSocketModel.fromJson>
 
-/** One message about the payments of an order. */
+/** A message from the bank about the payments of an order. */
 export const PayloadStatusWebSocketModel = {
   fromJson(json: unknown) {
     const { object, code } = read(json)
     const results = object('data', PayloadPaymentWSModel.fromJson) ?? { payments: [] }
     const { payments } = results
+    const hasCardPayment = payments.some(payment => payment.paymentType === 'CC')
+    const hasRefusedPayment = payments.some(payment => payment.status === 'CANCELADO')
     return {
-      /** The order's number; empty where the message doesn't say. */
+      /** The number of the order; empty if the message has none. */
       orderId: code('codigo'),
       results,
       paymentStatus: combineStatuses(payments),
-      hasErrorWithCreditCardPayment:
-        payments.some(payment => payment.paymentType === 'CC') && payments.some(payment => payment.status === 'CANCELADO'),
+      hasErrorWithCreditCardPayment: hasCardPayment && hasRefusedPayment,
     }
   },
 }
 
-/** One status for all payments: the one that matters most to the customer. */
+/** Returns one status for all payments of an order. If they differ, it is the one that matters most to the customer. */
 function combineStatuses(payments: PayloadDataWSModel[]) {
   const statuses = payments.map(payment => payment.status)
   const [first = '', second] = statuses

@@ -8,7 +8,7 @@ import { Environment } from '#/core/settings'
 export type ProductCardModel = ReturnType<typeof ProductCardModel.of>
 
 const blank = {
-  /** 0 when the service names none: such a product can neither be opened nor bought. */
+  /** 0 if the service sent no code. Such a product can't be opened or bought. */
   code: 0,
   name: '',
   image: '',
@@ -28,22 +28,22 @@ const blank = {
   sectorName: '',
   nameManufacturer: '',
   seller: 'KVO',
-  /** Per cent as text, empty for none. */
+  /** The discount in per cent; empty if there is none. */
   discount: '',
   oldPrice: '',
   isPma: false,
 }
 
-/** A product in a list, a grid or a showcase. */
+/** A product as a list, a grid or a shelf shows it. */
 export const ProductCardModel = {
-  of(known: Partial<typeof blank>) {
+  of(fields: Partial<typeof blank>) {
     return {
       ...blank,
-      ...known,
+      ...fields,
       get oldPriceNumber(): number {
         return this.discount ? Number(this.oldPrice) || 0 : 0
       },
-      /** Where the delivery is free, when the store names a region. */
+      /** The region with free delivery; empty if the store names none. */
       get freeShippingRegion(): string {
         return this.freteGratis?.split('FRETE GRÁTIS -')[1] ?? ''
       },
@@ -71,7 +71,7 @@ export const ProductCardModel = {
 function readStoreProduct(json: unknown) {
   const { integer, decimal, text, code, flag } = read(json)
   const picture = text('foto1')
-  // without a price in cash it is what the instalments come to
+  // some products have no cash price: they cost the sum of their instalments
   const price = decimal('billetPrice') || integer('installmentPaymentQuantity') * decimal('installmentPaymentValue')
   return ProductCardModel.of({
     code: integer('codProduto'),
@@ -129,10 +129,8 @@ function readSearchProduct(json: unknown, from: From) {
   })
 }
 
-/** The search service wraps some details in a list of one. */
-const readDetails = (json: unknown) =>
-  read(
-    Object.fromEntries(
-      Object.entries(isRecord(json) ? json : {}).map(([key, value]) => [key, Array.isArray(value) ? value[0] : value]),
-    ),
-  )
+/** Reads the details of a product. The search service sends some of them as a list with one entry. */
+function readDetails(json: unknown) {
+  const fields = Object.entries(isRecord(json) ? json : {})
+  return read(Object.fromEntries(fields.map(([key, value]) => [key, Array.isArray(value) ? value[0] : value])))
+}

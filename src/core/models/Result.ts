@@ -1,13 +1,16 @@
-/** What a service was asked for, or why it can't be had. */
+/** The value that was requested from a service, or the reason why there is none. */
 export type Result<T> = { value: T; failure?: undefined } | { value?: undefined; failure: Failure }
 
 export interface Failure {
-  /** The phone has no network, the service says no, or it is in trouble. */
+  /** `offline`: the phone has no network. `refused`: the service says no. `failing`: the service doesn't work. */
   reason: 'offline' | 'refused' | 'failing'
-  /** What a service that refuses says to the customer. */
+  /** What the service tells the customer if it refuses. */
   message?: string
 }
 
-/** Why, for the customer to read: `failing`, unless their phone has no network, or the service has said more. */
-export const describeFailure = ({ reason, message }: Failure, failing: string) =>
-  reason === 'offline' ? 'Sem conexão com internet' : message || failing
+/**
+ * Returns a text for the customer about why something could not be loaded. It is `failureText`, unless the phone is offline or
+ * the service has given its own reason.
+ */
+export const describeFailure = ({ reason, message }: Failure, failureText: string) =>
+  reason === 'offline' ? 'Sem conexão com internet' : message || failureText

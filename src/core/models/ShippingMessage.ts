@@ -1,6 +1,6 @@
 import { dayFromToday, daysUntil, formatMonthDay, formatWeekday, isSameMonthDay, shopDateParts } from '#/core/functions/dates'
 
-/** What stands before the date: within the week, and later. */
+/** The words before the date, for a delivery within a week and for a later one. */
 type Label = [withinWeek: string, later: string]
 
 const labelsForOneDay: Record<string, Label> = {
@@ -16,7 +16,10 @@ const labelsForSeveralDays: Record<string, Label> = {
   zuno: ['Chegará', 'Chegará'],
 }
 
-/** When a delivery comes, in words: a label ("Chega entre") and a date ("quarta e sexta-feira"). The context names the screen. */
+/**
+ * Tells the customer when a delivery arrives: `deliveryForecast` is "Chega entre", `deliveryDate` is "quarta e sexta-feira".
+ * `context` is the name of the screen, because some screens have their own words.
+ */
 export class ShippingMessage {
   constructor(
     readonly minDate: Date,
@@ -36,9 +39,9 @@ export class ShippingMessage {
     const { minDate, maxDate } = this
     if (this.isOneDay) return this.isWithinWeek ? this.firstDay : formatMonthDay(maxDate)
     if (this.isWithinWeek) return `${this.firstDay} e ${isTomorrow(maxDate) ? 'amanhã' : formatWeekday(maxDate)}`
-    const [earliest, latest] = [shopDateParts(minDate), shopDateParts(maxDate)]
-    const first = earliest.month === latest.month ? earliest.day : formatMonthDay(minDate)
-    return `${first} e ${formatMonthDay(maxDate)}`
+    const { day, month } = shopDateParts(minDate)
+    const isSameMonth = month === shopDateParts(maxDate).month
+    return `${isSameMonth ? day : formatMonthDay(minDate)} e ${formatMonthDay(maxDate)}`
   }
 
   private get isOneDay() {
@@ -50,10 +53,12 @@ export class ShippingMessage {
   }
 
   private get firstDay() {
-    const { minDate, maxDate } = this
+    const { minDate, maxDate, context } = this
     if (isTomorrow(minDate)) return 'amanhã'
-    if (isToday(minDate)) return this.context !== 'ship' && isToday(maxDate) ? 'ainda hoje' : 'hoje'
-    return this.isOneDay ? formatWeekday(minDate) : formatWeekday(minDate).replace('-feira', '')
+    if (isToday(minDate)) return isToday(maxDate) && context !== 'ship' ? 'ainda hoje' : 'hoje'
+    const weekday = formatWeekday(minDate)
+    // "quarta e sexta-feira" has "-feira" only once
+    return this.isOneDay ? weekday : weekday.replace('-feira', '')
   }
 }
 

@@ -27,7 +27,7 @@ export const UserModel = {
       isPerson,
       name,
       buyerName,
-      /** The person's name, whoever the customer is. */
+      /** The name of the person who uses the app. For a company, this is the buyer. */
       newName,
       firstName: words[0] ?? '',
       email: text('email'),
@@ -49,13 +49,14 @@ export const UserModel = {
       ruralProducerBit: flag('produtorRural'),
       ...(object('notaFiscal', readInvoiceData) ?? readInvoiceData({})),
 
-      // What the session adds from other answers
-      /** All of it is there, or has been waited for long enough. */
+      // These fields come from other requests: see `fetchCustomer`.
+
+      /** True when all of them have been loaded, or have taken too long. */
       isWhole: false,
-      /** None until their consents are read. */
+      /** Undefined until the customer's consents are loaded. */
       isAffiliate: undefined as boolean | undefined,
       isPrizeDrawAccepted: false,
-      /** -1 until they are counted. */
+      /** -1 until the notifications are loaded. */
       unreadNotifications: -1,
       cards: [] as CreditCartModel[],
       addresses: [] as AddressModel[],
@@ -66,7 +67,7 @@ export const UserModel = {
       get mainCompany(): CompanyModel | undefined {
         return this.companies.find(company => company.isMain)
       },
-      /** Where orders go: a person's to their main address, a company's to that of its main company. */
+      /** The address that orders are sent to: a person's main address, or that of the main company. */
       get destination(): AddressModel | undefined {
         return this.isPerson ? this.mainAddress : this.mainCompany?.address
       },
@@ -74,7 +75,7 @@ export const UserModel = {
   },
 }
 
-/** Whom invoices are made out to, when the customer named someone. */
+/** Reads who receives the invoices. All texts are empty if the customer has named nobody. */
 function readInvoiceData(json: unknown) {
   const { text, code, flag } = read(json)
   const document = code('cpf')

@@ -1,7 +1,7 @@
 import { read, required } from '#/core/models/read'
 
 interface Voltage {
-  /** The product code of this variant. */
+  /** The code of the product with this voltage. */
   id: number
   tensao: string
 }
@@ -12,9 +12,10 @@ export const VoltageModel = {
     return { id: required(integer('id', null)), tensao: code('tensao').trim() }
   },
 
-  /** "220V" for "220V Bivolt", unless the first word doesn't tell one variant from another. */
+  /** Shortens "220V Bivolt" to "220V". If two products would then have the same name, all names stay as they are. */
   shortenNames(voltages: Voltage[]) {
-    const short = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
-    return new Set(short.map(({ tensao }) => tensao)).size === voltages.length ? short : voltages
+    const shortened = voltages.map(voltage => ({ ...voltage, tensao: voltage.tensao.split(' ')[0]! }))
+    const areDifferent = new Set(shortened.map(({ tensao }) => tensao)).size === voltages.length
+    return areDifferent ? shortened : voltages
   },
 }

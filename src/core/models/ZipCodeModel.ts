@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type ZipCodeModel = ReturnType<typeof ZipCodeModel.fromJson>
 
-/** The street of a postal code; an empty `cep` means that the code is unknown. */
+/** The address of a postal code. `cep` is empty if the service doesn't know the code. */
 export const ZipCodeModel = {
   fromJson(json: unknown) {
     const { code, text } = read(json)

@@ -1,4 +1,3 @@
-/** The drawings of card brands. */
 export type CardBrandIcon = 'hiper' | 'amex' | 'elo' | 'visa' | 'diners' | 'master' | 'aura' | 'jcb' | 'discover' | 'default'
 
 interface CardBrand {
@@ -22,8 +21,8 @@ const brands: CardBrand[] = [
 
 const unknownBrand: CardBrand = { flagCard: '', flagClass: '', slugCard: '', imageCard: 'default' }
 
-/** By the code that services use ("MASTERCARD"), exactly as written; an unknown one has empty texts. */
+/** Finds a brand by its code at the services, such as "MASTERCARD", in capitals. Returns `unknownBrand` for any other text. */
 export const findBrandByCode = (code: string) => brands.find(brand => brand.flagCard === code) ?? unknownBrand
 
-/** By the class that a saved card carries ("masterC"). */
+/** Finds a brand by the `flagClass` of a saved card, such as "masterC". */
 export const findBrandByClass = (flagClass: string) => brands.find(brand => brand.flagClass === flagClass) ?? unknownBrand

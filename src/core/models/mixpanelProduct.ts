@@ -4,19 +4,19 @@ interface Product {
   brand: string | null
   category: string | null
   subCategory: string | null
-  /** By PIX or billet. */
+  /** The price if the customer pays by PIX or billet. */
   cashPrice: number
-  /** In instalments. */
+  /** The price if the customer pays in instalments. */
   termPrice: number | ''
   sku?: string | number | null
   seller?: string | null
-  /** Left out of the record when it isn't given. */
+  /** If this is missing, it is left out of the event, while the other fields are then null. */
   sector?: string | null
 }
 
 export type MixpanelProduct = ReturnType<typeof toMixpanelProduct>
 
-/** What product analytics is told of a product, whatever becomes of it. */
+/** Describes a product for analytics. All events about products send these fields. */
 export const toMixpanelProduct = (product: Product) => ({
   'Categoria do produto': product.category,
   'Codigo do produto': String(product.code),

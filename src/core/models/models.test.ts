@@ -11,8 +11,8 @@ import { read } from './read'
 import { UserModel } from './UserModel'
 import { VoltageModel } from './VoltageModel'
 
-describe('reading', () => {
-  test('numbers come as numbers or as texts', () => {
+describe('read()', () => {
+  test('accepts numbers as numbers or text', () => {
     const values = { a: 199.9, b: '199.90', c: '199,90', d: '', e: null, f: '12', g: 12.5, h: '1.199,90', i: '9,9,9' }
     const { decimal, integer } = read(values)
     expect(['a', 'b', 'c', 'h'].map(key => decimal(key, -1))).toEqual([199.9, 199.9, 199.9, 1199.9])
@@ -21,7 +21,7 @@ describe('reading', () => {
     expect(InstallmentsModel.fromJson({ valorParcela: '10.5' })).toMatchObject({ quantidadeParcelas: 1, valorParcela: 10.5 })
   })
 
-  test('yes and no come in whatever form', () => {
+  test('accepts all forms of yes and no', () => {
     const { flag } = read({
       a: true,
       b: 'true',
@@ -41,18 +41,18 @@ describe('reading', () => {
   })
 
   test.each([
-    ['a page of it', { conteudo: [{ id: 1 }], pagina: 1, total: 1 }, [{ id: 1 }]],
+    ['a page of the list', { conteudo: [{ id: 1 }], pagina: 1, total: 1 }, [{ id: 1 }]],
     ['an empty page', { conteudo: [], pagina: 1, total: 0 }, []],
     ['a refusal', { response: false, message: 'Erro', validacoes: [] }, undefined],
     ['two lists', { um: [], dois: [] }, undefined],
     ['a record', { conteudo: [], endereco: {} }, undefined],
-  ])('a list may come as %s', (_, results, list) => {
+  ])('finds the list in %s', (_, results, list) => {
     const answer = new Answer(200, new TextEncoder().encode(JSON.stringify({ results })))
     expect(answer.list('results', json => json)).toEqual(list)
     expect(read({ results }).list('results', json => json, undefined)).toEqual(list)
   })
 
-  test('a list leaves out records without what they need, and hides no other error', () => {
+  test('leaves out list entries without a required field, but throws other errors', () => {
     const { list } = read({ tensao: [{ id: 7, tensao: '220V Bivolt' }, { tensao: '110V' }], garantias: [{ idGarantia: 1 }] })
     expect(list('tensao', VoltageModel.fromJson)).toEqual([{ id: 7, tensao: '220V Bivolt' }])
     expect(list('garantias', GuaranteesModel.fromJson)).toEqual([])
@@ -66,7 +66,7 @@ test.each([
     ['110V', '220V'],
   ],
   [['Bateria 12V', 'Bateria 20V'], undefined],
-])('the voltages %j are told apart on their buttons', (written, shown = written) => {
+])('the names of the voltages %j are shortened only if they stay different', (written, shown = written) => {
   const voltages = written.map((tensao, id) => ({ id, tensao }))
   expect(VoltageModel.shortenNames(voltages).map(({ tensao }) => tensao)).toEqual(shown)
 })
@@ -86,7 +86,7 @@ describe('customer', () => {
     })
   })
 
-  test('a company is called by its buyer', () => {
+  test('a company has the name of its buyer', () => {
     const company = UserModel.fromJson({ ...person, tipoPessoa: 'J', nomeComprador: 'Rui' })
     expect(company).toMatchObject({ newName: 'Rui', documentPersonalized: '' })
   })
@@ -100,7 +100,7 @@ describe('customer', () => {
     })
   })
 
-  test('the main address follows the list', () => {
+  test('the main address changes with the list of addresses', () => {
     const user = UserModel.fromJson(person)
     user.addresses = [{}, { id: 2, bitPrincipal: true }].map(AddressModel.fromJson)
     expect(user.mainAddress?.id).toBe(2)
@@ -109,7 +109,7 @@ describe('customer', () => {
   })
 })
 
-test('a typed phone is cut after its area code', () => {
+test('a phone number is split after its area code', () => {
   expect(PhoneModel.fromText('(11) 98765-4321')).toEqual({ ddd: '11', telefone: '987654321' })
 })
 
@@ -118,7 +118,7 @@ describe('product card', () => {
     Data.genericConfig.habilitaEntregaZuno = false
   })
 
-  const stored = {
+  const storeJson = {
     codProduto: 7,
     produto: 'Furadeira',
     foto1: 'a.jpg',
@@ -127,7 +127,7 @@ describe('product card', () => {
     entregaZuno: true,
     descontoPromocao: 12.7,
   }
-  const found = {
+  const searchJson = {
     id: '7',
     name: 'Furadeira',
     price: 90,
@@ -141,8 +141,8 @@ describe('product card', () => {
     specs: { volts: ['110V'] },
   }
 
-  test('of the store', () => {
-    const product = ProductCardModel.fromJson({ ...stored, oldPrice: '100' }, 'sector')
+  test('from the store’s service', () => {
+    const product = ProductCardModel.fromJson({ ...storeJson, oldPrice: '100' }, 'sector')
     expect(product).toMatchObject({
       code: 7,
       inStock: true,
@@ -153,8 +153,8 @@ describe('product card', () => {
     expect(product.image).toMatch(/\/256\/a\.jpg$/)
   })
 
-  test('of the search service', () => {
-    expect(ProductCardModel.fromJson(found, 'search')).toMatchObject({
+  test('from the search service', () => {
+    expect(ProductCardModel.fromJson(searchJson, 'search')).toMatchObject({
       code: 7,
       image: '/a.jpg',
       billetPrice: 90,
@@ -170,18 +170,20 @@ describe('product card', () => {
       oldPriceNumber: 100,
       specs: { volts: ['110V'] },
     })
-    expect(ProductCardModel.fromJson(found, 'seller').specs).toBeUndefined()
+    expect(ProductCardModel.fromJson(searchJson, 'seller').specs).toBeUndefined()
   })
 
-  test('express delivery needs the store-wide switch', () => {
+  test('has express delivery only if the store has turned it on', () => {
     const flags = () =>
-      [ProductCardModel.fromJson(stored, 'sector'), ProductCardModel.fromJson(found, 'search')].map(p => p.expressDelivery)
+      [ProductCardModel.fromJson(storeJson, 'sector'), ProductCardModel.fromJson(searchJson, 'search')].map(
+        p => p.expressDelivery,
+      )
     expect(flags()).toEqual([false, false])
     Data.genericConfig.habilitaEntregaZuno = true
     expect(flags()).toEqual([true, true])
   })
 
-  test('a search product without an id is no product 1', () => {
+  test('a product without an id has the code 0', () => {
     expect(ProductCardModel.fromJson({}, 'search')).toMatchObject({
       code: 0,
       installmentPaymentValue: 0,
@@ -193,11 +195,11 @@ describe('product card', () => {
     ['FRETE GRÁTIS - Sudeste', ' Sudeste'],
     ['Frete por conta da loja', ''],
     [null, ''],
-  ])('free shipping %j names the region %j', (freteGratis, region) => {
+  ])('the text %j about free delivery contains the region %j', (freteGratis, region) => {
     expect(ProductCardModel.of({ freteGratis }).freeShippingRegion).toBe(region)
   })
 
-  test('prices that are no numbers count as 0', () => {
+  test('an old price that is not a number counts as 0', () => {
     expect(ProductCardModel.of({ discount: '5', oldPrice: 'x' }).oldPriceNumber).toBe(0)
     expect(ProductCardModel.of({ discount: '', oldPrice: '100' })).toMatchObject({ oldPriceNumber: 0 })
   })
@@ -210,7 +212,7 @@ test.each([
   [['AUTORIZADO', 'CANCELADO'], 'CANCELADO', true],
   [['AUTORIZADO', 'ATIVO'], 'ATIVO', false],
   [['APROVADO', 'EM PROCESSAMENTO'], 'APROVADO,EM PROCESSAMENTO', false],
-])('payments %j together are %j', (statuses, paymentStatus, hasErrorWithCreditCardPayment) => {
+])('payments with the statuses %j have the common status %j', (statuses, paymentStatus, hasErrorWithCreditCardPayment) => {
   const payments = statuses.map(status => ({ paymentType: 'CC', status, brand: 'Visa' }))
   const message = PayloadStatusWebSocketModel.fromJson({ data: { payments } })
   expect(message).toMatchObject({ paymentStatus, hasErrorWithCreditCardPayment })

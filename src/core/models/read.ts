@@ -1,46 +1,49 @@
 import { InvalidFormatException } from '#/core/utils/exceptions'
 
-/** What an absent key gives instead of the usual: `undefined` too, where it is asked for. */
-type Default<A> = [] | [absent: A]
+/** An optional last argument. It is an array so that `undefined` can be a default too. */
+type Default<D> = [] | [defaultValue: D]
 
-/** Readers for answers of services and for what the phone has kept: a key that is absent or of another type gives the default. */
+/**
+ * Returns functions that read the fields of a JSON record, from a service or from the phone's storage. If a field is missing or
+ * has another type, they return the default.
+ */
 export function read(json: unknown) {
   const record = isRecord(json) ? json : {}
   return {
-    text<A = string>(key: string, ...absent: Default<A | string>) {
+    text<D = string>(key: string, ...defaultValue: Default<D | string>) {
       const value = record[key]
-      return typeof value === 'string' ? value : (getDefault(absent, '') as A)
+      return typeof value === 'string' ? value : (getDefault(defaultValue, '') as D)
     },
-    /** For codes that services send now as a text, now as a number. */
+    /** Reads a code, which services send as text or as a number, and returns text. */
     code(key: string) {
       const value = record[key]
       return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
     },
-    /** A number or its text. */
-    integer<A = number>(key: string, ...absent: Default<A | number>) {
+    /** Accepts text too, such as "12". */
+    integer<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isInteger(value) ? value : (getDefault(absent, 0) as A)
+      return Number.isInteger(value) ? value : (getDefault(defaultValue, 0) as D)
     },
-    /** A number or its text, with a decimal point or comma. */
-    decimal<A = number>(key: string, ...absent: Default<A | number>) {
+    /** Accepts text too, such as "12.50" or "12,50". */
+    decimal<D = number>(key: string, ...defaultValue: Default<D | number>) {
       const value = toNumber(record[key])
-      return Number.isFinite(value) ? value : (getDefault(absent, 0) as A)
+      return Number.isFinite(value) ? value : (getDefault(defaultValue, 0) as D)
     },
-    /** A price or a total: 0 when it is absent, but nothing is free because its price can't be read. */
+    /** Reads a price or a total. A missing one is 0. Throws if it isn't a number, otherwise the product would look free. */
     amount(key: string) {
       const value = toNumber(record[key] ?? 0)
       return required(Number.isFinite(value) ? value : null)
     },
-    flag<A = boolean>(key: string, ...absent: Default<A | boolean>) {
+    flag<D = boolean>(key: string, ...defaultValue: Default<D | boolean>) {
       const value = flags.get(String(record[key]).toLowerCase())
-      return value ?? (getDefault(absent, false) as A)
+      return value ?? (getDefault(defaultValue, false) as D)
     },
-    /** Without the entries that lack something `required`. */
-    list<T, A = T[]>(key: string, fromJson: (json: unknown) => T, ...absent: Default<A>): T[] | A {
+    /** Leaves out entries without a `required` field. */
+    list<T, D = T[]>(key: string, fromJson: (json: unknown) => T, ...defaultValue: Default<D>): T[] | D {
       const value = findList(record[key])
-      return value ? readList(value, fromJson) : (getDefault(absent, []) as A)
+      return value ? readList(value, fromJson) : (getDefault(defaultValue, []) as D)
     },
-    /** A record inside this one; none when it is absent. */
+    /** Reads a record inside this one. Returns undefined if it is missing. */
     object<T>(key: string, fromJson: (json: unknown) => T): T | undefined {
       const value = record[key]
       return isRecord(value) ? fromJson(value) : undefined
@@ -49,13 +52,13 @@ export function read(json: unknown) {
   }
 }
 
-/** For what a record is worthless without: `required(integer('id', null))`. */
+/** Throws if a field is missing without which the record is useless: `required(integer('id', null))`. */
 export function required<T>(value: T | null) {
   if (value === null) throw new InvalidFormatException('Formato inválido de dados')
   return value
 }
 
-/** Reads a list that an answer holds, and leaves out the entries that lack something `required`. */
+/** Reads the entries of a list. Leaves out those without a `required` field. */
 export function readList<T>(list: unknown[], fromJson: (json: unknown) => T) {
   return list.flatMap(json => {
     try {
@@ -71,9 +74,10 @@ export function isRecord(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json)
 }
 
-const getDefault = (absent: Default<unknown>, usual: unknown) => (absent.length ? absent[0] : usual)
+const getDefault = (defaultValue: Default<unknown>, usualDefault: unknown) =>
+  defaultValue.length ? defaultValue[0] : usualDefault
 
-/** Services change their minds on how to say yes. */
+/** All the ways in which services send yes and no. */
 const flags = new Map([
   ['true', true],
   ['1', true],
@@ -81,14 +85,18 @@ const flags = new Map([
   ['0', false],
 ])
 
-/** "1.234,50" too. */
+/** Accepts text with a decimal point ("1234.50") or a decimal comma ("1.234,50"). Returns NaN if there is no number. */
 function toNumber(value: unknown) {
   if (typeof value === 'number') return value
   if (typeof value !== 'string' || !value.trim()) return Number.NaN
-  return Number(/^\s*-?[\d.]+,\d+\s*$/.test(value) ? value.replaceAll('.', '').replace(',', '.') : value)
+  const hasDecimalComma = /^\s*-?[\d.]+,\d+\s*$/.test(value)
+  return Number(hasDecimalComma ? value.replaceAll('.', '').replace(',', '.') : value)
 }
 
-/** A list, or the only one of a record that tells beside it which page of the whole it is. */
+/**
+ * Returns a list, or the list inside a page of it, such as `{ conteudo: […], pagina: 1 }`. Returns undefined for a refusal
+ * (`response: false`), and if the record holds any other list or record.
+ */
 export function findList(json: unknown): unknown[] | undefined {
   if (Array.isArray(json)) return json
   if (!isRecord(json) || json.response === false) return

@@ -1,10 +1,10 @@
 import { Environment } from '#/core/settings'
 import { read } from './read'
 
-/** A picture in its full size; empty without a file. */
+/** Returns the address of a photo in full size. Empty if there is no file. */
 export const storePictureUrl = (file: string) => file && `${Environment.imageHost}/IMAGENS/${file}`
 
-/** The photos of a product, without those that only stand for one. */
+/** Returns the addresses of a product's photos. Leaves out placeholders, whose file names contain "ilustrativa". */
 export const storePictureUrls = (files: string[]) =>
   files.filter(file => file && !file.includes('ilustrativa')).map(storePictureUrl)
 

@@ -7,15 +7,15 @@ interface SearchedItem {
   pid: string
 }
 
-/** Tells the recommendation service that a product card was opened. Never fails to its caller. */
+/** Tells the recommendation service that a customer has tapped on a product card. It never throws. */
 export const productChaordics = (productCode: number, sku?: string) =>
-  report('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
+  sendEvent('productChaordics', '/events/views/product', { pid: String(productCode), sku: sku || 0 })
 
-/** Tells the recommendation service what a search found. Never fails to its caller. */
+/** Tells the recommendation service which products a search has found. It never throws. */
 export const searchChaordics = (items: SearchedItem[], query: string, searchId: string) =>
-  report('searchChaordics', '/views/search', { query, items, searchId })
+  sendEvent('searchChaordics', '/views/search', { query, items, searchId })
 
-async function report(name: string, path: string, event: object) {
+async function sendEvent(name: string, path: string, event: object) {
   const { searchApiKey: apiKey, searchSecretKey: secretKey } = Environment
   try {
     const deviceId = await getPushToken()

@@ -8,30 +8,30 @@ import { socketAddress } from '#/platform/httpClient'
 
 const reconnectDelay = 5000
 
-/** The channel that tells a customer how the payments of an order stand. It comes back by itself until `disconnect`. */
+/** Receives the bank's messages about a customer's payments. If the connection breaks, it reconnects until `disconnect()`. */
 export class PayloadServiceSocket {
-  /** Every message so far, oldest first. */
+  /** All messages so far, the oldest first. */
   readonly messages = new ValueNotifier<PayloadStatusWebSocketModel[]>([])
-  /** How often it has come up: what was told in between may be lost. */
+  /** How many times the socket has connected. Messages that were sent between two connections may be lost. */
   readonly openings = new ValueNotifier(0)
-  #isWanted = false
+  #shouldBeOpen = false
   #client: Promise<Client | undefined> | undefined
 
   constructor(readonly customer: number) {}
 
   connect = async () => {
-    this.#isWanted = true
-    this.#client ??= this.#create()
+    this.#shouldBeOpen = true
+    this.#client ??= this.#createClient()
     const client = await this.#client
-    if (this.#isWanted) client?.activate()
+    if (this.#shouldBeOpen) client?.activate()
   }
 
   disconnect = async () => {
-    this.#isWanted = false
+    this.#shouldBeOpen = false
     await (await this.#client)?.deactivate()
   }
 
-  async #create() {
+  async #createClient() {
     try {
       const { Client } = await import('@stomp/stompjs')
       const client = new Client({
@@ -47,9 +47,9 @@ export class PayloadServiceSocket {
       })
       return client
     } catch {
-      // without a connection its code can't be fetched either
+      // the library could not be loaded because there is no network
       this.#client = undefined
-      setTimeout(() => this.#isWanted && this.connect(), reconnectDelay)
+      setTimeout(() => this.#shouldBeOpen && this.connect(), reconnectDelay)
     }
   }
 
@@ -59,7 +59,7 @@ export class PayloadServiceSocket {
   }
 }
 
-/** None when the text doesn't decode: the channel goes on without it. */
+/** Returns undefined if the message can't be parsed. It never throws, so that the next messages still arrive. */
 function readMessage(body: string) {
   try {
     const json = JSON.parse(body)

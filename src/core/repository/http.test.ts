@@ -5,39 +5,41 @@ import { Environment } from '#/core/settings'
 import { sandbox } from '#sandbox/index'
 import { get, toResult } from './http'
 
-const ask = () => get(Environment.urlClient, '/cliente/7/alugueis')
-const tool = (json: unknown) => required(read(json).integer('codAluguel', null))
+const fetchRentals = () => get(Environment.urlClient, '/cliente/7/alugueis')
+const readTool = (json: unknown) => required(read(json).integer('codAluguel', null))
 
 test.each<[string, number, unknown, Failure['reason']?]>([
   ['an empty list', 200, { results: [] }],
-  ['nothing but an empty list', 200, []],
-  ['no list', 200, { results: null }],
+  ['an empty list as the whole answer', 200, []],
+  ['null in place of the list', 200, { results: null }],
   ['an empty record', 200, {}],
   ['null', 200, 'null'],
   ['an empty answer', 200, ''],
   ['no content', 204, null],
-  ['nothing at this address', 404, ''],
-  ['words about it', 404, { results: { message: 'Nenhum aluguel' } }],
-  ['a page that nobody serves', 404, '\n<!doctype html><title>Not found</title>', 'failing'],
-  ['another thing than a list', 200, { results: {} }, 'failing'],
-  ['a list of which nothing can be read', 200, { results: [{ codigo: 1 }] }, 'failing'],
-  ['an answer that is cut short', 200, '{"results":', 'failing'],
+  ['"not found"', 404, ''],
+  ['"not found" with a message', 404, { results: { message: 'Nenhum aluguel' } }],
+  ['"not found" as a web page', 404, '\n<!doctype html><title>Not found</title>', 'failing'],
+  ['a record in place of the list', 200, { results: {} }, 'failing'],
+  ['a list without a readable entry', 200, { results: [{ codigo: 1 }] }, 'failing'],
+  ['an incomplete answer', 200, '{"results":', 'failing'],
   ['a refusal', 400, { results: null }, 'refused'],
-  ['a refusal to this customer', 403, { results: { message: 'Cliente bloqueado' } }, 'refused'],
+  ['a refusal with a message', 403, { results: { message: 'Cliente bloqueado' } }, 'refused'],
   ['a wrong token', 401, { message: 'Unauthorized' }, 'failing'],
-  ['a limit', 429, { message: 'API rate limit exceeded' }, 'failing'],
-  ['a firewall', 403, '<html><title>Request blocked</title></html>', 'failing'],
-  ['a service in trouble', 500, {}, 'failing'],
-])('%s (%i) is "there is none", or a failure', async (_, status, body, reason) => {
+  ['a rate limit', 429, { message: 'API rate limit exceeded' }, 'failing'],
+  ['a firewall’s page', 403, '<html><title>Request blocked</title></html>', 'failing'],
+  ['a failing service', 500, {}, 'failing'],
+])('a request for a list gets %s (%i): the result is an empty list or a failure', async (_, status, body, reason) => {
   sandbox.answer('/alugueis', status, body)
-  const list = await toResult(ask(), answer => answer.list('results', tool))
+  const list = await toResult(fetchRentals(), answer => answer.list('results', readTool))
   expect([list.value, list.failure?.reason]).toEqual([reason ? undefined : [], reason])
 })
 
-test('a record is not made of nothing, nor of the words that come with it', async () => {
+test('if there is no record, the result is a failure or the given empty value, not a record of defaults', async () => {
   sandbox.answer('/alugueis', 404, { results: { codAluguel: 0, message: 'Nenhum aluguel' } })
-  expect(await toResult(ask(), answer => answer.read().object('results', tool))).toMatchObject({ failure: { reason: 'refused' } })
-  expect(await toResult(ask(), answer => answer.read().object('results', tool), null)).toEqual({ value: null })
+  expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool))).toMatchObject({
+    failure: { reason: 'refused' },
+  })
+  expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
   sandbox.answer('/alugueis', 200, { results: [] })
-  expect(await toResult(ask(), answer => answer.read().object('results', tool), null)).toEqual({ value: null })
+  expect(await toResult(fetchRentals(), answer => answer.read().object('results', readTool), null)).toEqual({ value: null })
 })

@@ -8,40 +8,43 @@ import { hasNetwork } from '#/platform/network'
 import { wait } from '#/platform/wait'
 import { whenIdle } from '#/platform/whenIdle'
 
-/** No answer came, though the service may have done its work: what became of a payment or an order is looked up, never repeated. */
+/**
+ * Thrown if no answer came. The service may have done its work all the same: never repeat a payment or an order, but look up
+ * what became of it.
+ */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
-/** A service says no, and why: its words are written for the customer. */
+/** Thrown if a service refuses. The message is the service's reason, which the customer may read. */
 export class Refused extends Error {
   override name = 'Refused'
 }
 
-/** Why something can't be had after `error`. A service that is silent while the phone has network is in trouble itself. */
+/** Returns the reason for a failed request. If no answer came though the phone has network, the service is failing. */
 export async function toFailure(error: unknown): Promise<Failure> {
   if (error instanceof Refused) return { reason: 'refused', message: error.message }
   const isOffline = error instanceof NoAnswer && !(await hasNetwork())
   return { reason: isOffline ? 'offline' : 'failing' }
 }
 
-/** The checkout takes this version of the app no more. */
+/** True when the checkout service no longer accepts this version of the app. */
 export const isAppOutdated = new ValueNotifier(false)
 
 interface Options {
   query?: Record<string, string | number | boolean | null | undefined>
   headers?: Record<string, string>
-  /** Which services the fixed token goes to: the store's (default), the auxiliary ones, or none of them. */
+  /** Where the app's token goes: `store` (default) and `aux` services expect it in different headers, others must not get it. */
   token?: 'store' | 'aux' | 'none'
-  /** Milliseconds until the call counts as lost; payments and orders take 60,000. */
+  /** Milliseconds until the request fails. The default is 15,000; payments and orders use 60,000. */
   timeout?: number
-  /** False hands a redirect back as the answer. */
+  /** If false, a redirect is returned as the answer. */
   followRedirects?: boolean
-  /** The request outlives the page; its body may hold 64 kB at most. */
+  /** Sends the request even if the page closes meanwhile. Its body may have at most 64 kB. */
   keepalive?: boolean
 }
 
-/** Encodes every value in a path: path`/cliente/${code}/recibos`. */
+/** Builds a path and encodes the values in it: path`/cliente/${code}/recibos`. */
 export const path = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
   String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value)))
 
@@ -52,29 +55,29 @@ export const patch = (base: string, path: string, body?: unknown, options?: Opti
   request('PATCH', base, path, body, options)
 export const del = (base: string, path: string, body?: unknown, options?: Options) => request('DELETE', base, path, body, options)
 
-/** What is asked for now. */
 const pendingRequests = new Set<Promise<unknown>>()
-/** Milliseconds that `whenNetworkIdle` waits for them at most. */
+/** Milliseconds that `whenNetworkIdle` waits at most. */
 const maxWait = 5000
 
 /**
- * For questions that nobody waits for: a browser sends six at a time, and a thin line shares itself among all. They leave
- * once what the customer does wait for has its answers.
+ * Waits until all requests have been answered. Use it before a request that nobody waits for. Otherwise it would delay those
+ * that the customer waits for: a browser sends only six at a time, and they share a slow network.
  */
 export async function whenNetworkIdle() {
-  let isLate = false
-  const late = wait(maxWait).then(() => {
-    isLate = true
+  let hasTimedOut = false
+  const timeout = wait(maxWait).then(() => {
+    hasTimedOut = true
   })
   do {
-    await Promise.race([Promise.allSettled(pendingRequests), late])
-    // an answer may lead to the next question
+    await Promise.race([Promise.allSettled(pendingRequests), timeout])
+    // the app may send its next request as soon as it has handled the answer
     await new Promise<void>(resolve => whenIdle(resolve))
-  } while (pendingRequests.size && !isLate)
+  } while (pendingRequests.size && !hasTimedOut)
 }
 
-function request(...question: Parameters<typeof fetchAnswer>) {
-  const answer = fetchAnswer(...question)
+/** Sends a request. Until its answer comes, `whenNetworkIdle` waits for it. */
+function request(...parameters: Parameters<typeof fetchAnswer>) {
+  const answer = fetchAnswer(...parameters)
   pendingRequests.add(answer)
   const end = () => void pendingRequests.delete(answer)
   answer.then(end, end)
@@ -86,20 +89,22 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
   const address = addQuery(base + path, query)
   if (!URL.canParse(address)) throw new NoAnswer()
   const isForm = body instanceof FormData
-  const asked = Date.now()
+  // the browser sets the content type of a form itself
+  const contentType: Record<string, string> = isForm ? {} : { 'Content-Type': 'application/json' }
+  const sentAt = Date.now()
   try {
     const response = await sendRequest(address, {
       method,
-      headers: { ...(isForm ? {} : { 'Content-Type': 'application/json' }), ...createTokenHeader(token), ...headers },
-      body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
+      headers: { ...contentType, ...createTokenHeader(token), ...headers },
+      body: isForm ? body : JSON.stringify(body),
       signal: AbortSignal.timeout(timeout),
       redirect: followRedirects ? 'follow' : 'manual',
-      // what a customer is told, and what stands in the address, stays out of the browser's files
+      // otherwise the browser would save answers and addresses with the customer's data on the disk
       cache: 'no-store',
       keepalive,
     })
     if (response.status === 426 && base === Environment.urlCheckout) isAppOutdated.value = true
-    syncShopClock(response.headers, asked)
+    syncShopClock(response.headers, sentAt)
     return new Answer(response.status, new Uint8Array(await response.arrayBuffer()))
   } catch {
     throw new NoAnswer()
@@ -108,7 +113,8 @@ async function fetchAnswer(method: string, base: string, path: string, body: unk
 
 function createTokenHeader(token: Options['token']): Record<string, string> {
   if (token === 'none') return {}
-  return { [token === 'aux' ? 'x-access-token' : 'authorization']: `Bearer ${Environment.bearerToken}` }
+  const header = token === 'aux' ? 'x-access-token' : 'authorization'
+  return { [header]: `Bearer ${Environment.bearerToken}` }
 }
 
 function addQuery(address: string, query: Options['query'] = {}) {
@@ -116,10 +122,11 @@ function addQuery(address: string, query: Options['query'] = {}) {
     value === undefined || value === null ? [] : [`${encodeURIComponent(key)}=${encodeURIComponent(value)}`],
   )
   if (!pairs.length) return address
-  return `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}`
+  const separator = address.includes('?') ? '&' : '?'
+  return address + separator + pairs.join('&')
 }
 
-/** An answer of any status. `json` is undefined when the body is none; a file is in `bytes`. */
+/** A service's answer with any status. `json` is undefined if the body isn't JSON. `bytes` is for files. */
 export class Answer {
   readonly text: string
   readonly json: unknown
@@ -140,70 +147,91 @@ export class Answer {
     return this.status === 200
   }
 
-  /** Neither yes nor no: the service is in trouble, or what stands before it has answered, for a login, a limit or with a page. */
+  /**
+   * The answer means neither yes nor no: the service is failing, or a gateway or a firewall has answered in its place, because
+   * of the token (401), a timeout (408) or a rate limit (429), or with a web page.
+   */
   get isUnclear() {
     const { status, text } = this
-    return status >= 500 || [401, 408, 429].includes(status) || (status >= 400 && text.trimStart().startsWith('<'))
+    const isWebPage = text.trimStart().startsWith('<')
+    return status >= 500 || [401, 408, 429].includes(status) || (status >= 400 && isWebPage)
   }
 
-  /** The service itself says no. */
+  /** The service itself refuses, not a gateway in front of it. */
   get isRefusal() {
     return this.status >= 400 && !this.isUnclear
   }
 
-  /** "There is none", as services say it. */
+  /** The service has nothing. Services say this in all these ways. */
   get isEmpty() {
     const { status, text, json } = this
     if (status === 204) return true
     if (status === 404) return this.isRefusal
     if (!this.isOk) return false
-    return !text.trim() || json === null || (isRecord(json) && (json.results === null || !Object.keys(json).length))
+    if (isRecord(json)) return json.results === null || !Object.keys(json).length
+    return json === null || !text.trim()
   }
 
   /**
-   * The list under a key, or the whole answer where it is one; empty when there is none, undefined when the answer holds
-   * something else, or nothing of the list can be read.
+   * Returns the list under a key, or the whole answer if that is the list. Empty if the service has none. Undefined if there is
+   * something else in its place, or if no entry can be parsed.
    */
   list<T>(key: string | undefined, fromJson: (json: unknown) => T): T[] | undefined {
     if (this.isEmpty) return []
-    const { json } = this
-    const value = findList(key === undefined || Array.isArray(json) ? json : (json as Record<string, unknown> | undefined)?.[key])
-    const entries = value && readList(value, fromJson)
-    return entries?.length || !value?.length ? entries : undefined
+    const list = findList(Array.isArray(this.json) ? this.json : this.#getField(key))
+    const entries = list && readList(list, fromJson)
+    const isUnreadable = !!list?.length && !entries?.length
+    return isUnreadable ? undefined : entries
   }
 
-  /** Readers for the answer's record, or for the one under a key such as `results`. */
+  /** Reads the fields of the answer, or of the record under a key such as `results`. */
   read(key?: string) {
-    return read(key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key])
+    return read(this.#getField(key))
+  }
+
+  /** Returns the whole answer if there is no key. */
+  #getField(key: string | undefined) {
+    return key === undefined ? this.json : (this.json as Record<string, unknown> | undefined)?.[key]
   }
 }
 
-/** "There is none", whatever else the service has said. */
+/** Parsed in place of every answer that means "nothing there", because such an answer may contain a message instead of data. */
 const emptyAnswer = new Answer(204, new Uint8Array())
 
 /**
- * Reads the answer to a question that changes nothing. Never throws, since nobody needs to know whether it was sent: gives what
- * `fromAnswer` makes of the answer, or why there is nothing. "There is none" is an answer too: it gives `none`, or without that
- * what `fromAnswer` makes of an empty answer. That is an empty list; a record needs something `required`, or one would come of it.
+ * Parses the answer to a request that changes nothing at the service. It never throws, but returns the failure.
+ *
+ * If the service has nothing, the value is `emptyValue`. Without an `emptyValue`, `fromAnswer` parses an empty answer. For a
+ * list, that gives `[]`. For a record, `fromAnswer` must read a `required` field, otherwise the value is a record of defaults.
  */
 export async function toResult<T>(
   request: Promise<Answer>,
   fromAnswer: (answer: Answer) => T | undefined,
-  none?: T,
+  emptyValue?: T,
 ): Promise<Result<T>> {
   try {
     const answer = await request
-    const { isOk, isEmpty, isRefusal, status, json } = answer
-    if (isEmpty && none !== undefined) return { value: none }
-    // a redirect that is not followed tells where to
-    const isReadable = (isOk || status === 302) && json !== undefined
-    const value = isEmpty ? fromAnswer(emptyAnswer) : isReadable ? fromAnswer(answer) : undefined
-    if (value !== undefined) return { value }
-    // an empty list in place of a record says so too
-    if (none !== undefined && isOk && answer.list('results', json => json)?.length === 0) return { value: none }
-    if (status !== 204 && !isRefusal) return { failure: { reason: 'failing' } }
-    return { failure: { reason: 'refused', message: answer.read('results').text('message') } }
+    const value = parseAnswer(answer, fromAnswer, emptyValue)
+    return value === undefined ? { failure: findFailure(answer) } : { value }
   } catch (error) {
     return { failure: await toFailure(error) }
   }
+}
+
+function parseAnswer<T>(answer: Answer, fromAnswer: (answer: Answer) => T | undefined, emptyValue?: T) {
+  const { isOk, isEmpty, status, json } = answer
+  if (isEmpty) return emptyValue === undefined ? fromAnswer(emptyAnswer) : emptyValue
+  // a redirect that wasn't followed contains the new address
+  const isReadable = (isOk || status === 302) && json !== undefined
+  const value = isReadable ? fromAnswer(answer) : undefined
+  if (value !== undefined) return value
+  // some services send an empty list in place of a record that doesn't exist
+  const isEmptyList = isOk && answer.list('results', json => json)?.length === 0
+  return isEmptyList ? emptyValue : undefined
+}
+
+/** Returns why an answer has no value. "No content" (204) counts as a refusal, as "not found" (404) does. */
+function findFailure(answer: Answer): Failure {
+  if (answer.status !== 204 && !answer.isRefusal) return { reason: 'failing' }
+  return { reason: 'refused', message: answer.read('results').text('message') }
 }
