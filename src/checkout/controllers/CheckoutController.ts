@@ -11,82 +11,94 @@ import type { UserModel } from '#/core/models/UserModel'
 import { parseMoney } from '#/core/utils/money'
 import { durableStorage } from '#/platform/durableStorage'
 import type { DeliveryChoice } from './operations/deliveryChoice'
-import { mergeLines } from './operations/mergeLines'
+import { mergeLinesByProduct } from './operations/mergeLinesByProduct'
 import type { FinishOrderResult } from './operations/order'
 import { parsePartnerLink } from './operations/parsePartnerLink'
 import { clearCustomerChoices, clearCustomerData, emptyCart, resetCheckout } from './operations/reset'
 
-// What the checkout does comes with its first use: the start of the app only counts products.
-const lines = () => import('./operations/lines')
-const pendingOrder = () => import('./operations/pendingOrder')
-const savedCart = () => import('./operations/savedCart')
-const partner = () => import('./operations/partner')
-const discounts = () => import('./operations/discounts')
-const pastOrder = () => import('./operations/pastOrder')
-const leftOrder = () => import('./operations/leftOrders')
-const cartOwner = () => import('./operations/cartOwner')
+// The start of the app only needs the number of products, so these modules load with their first use.
+const importLines = () => import('./operations/lines')
+const importPendingOrder = () => import('./operations/pendingOrder')
+const importSavedCart = () => import('./operations/savedCart')
+const importPartner = () => import('./operations/partner')
+const importDiscounts = () => import('./operations/discounts')
+const importPastOrder = () => import('./operations/pastOrder')
+const importLeftOrders = () => import('./operations/leftOrders')
+const importCartOwner = () => import('./operations/cartOwner')
 
-const formatUnits = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
+const summarizeQuantities = (lines: Pick<CartProductModel, 'idProduct' | 'quantity'>[]) =>
   String(lines.map(({ idProduct, quantity }) => `${idProduct}: ${quantity}`).sort())
 
-/** The one checkout in progress. */
+/** Holds the state of the cart and of the purchase in progress. The files in `operations/` work with it. */
 export class CheckoutController extends ChangeNotifier {
   #cart: PhoneCart = emptyCart
-  /** Customer of the last resume, 0 for a guest. */
+  /** The customer of the last request for the totals. 0 for a guest, and after a change on the cart's page. */
   clientId = 0
-  /** A partner's code and the time of the click, "yyyy-MM-dd HH:mm:ss"; or nothing. */
+  /** The partner whose link led the customer here, and the time of the click ("yyyy-MM-dd HH:mm:ss"). Empty without a partner. */
   partnerLink: [] | [code: string, clickedAt: string] = []
-  /** The partner of an earlier visit, as the customer's record tells it: this is no new click. */
+  /** The partner of an earlier visit, as the service remembers it. If `partnerLink` is the same object, there was no new click. */
   earlierPartnerLink?: CheckoutController['partnerLink']
+  /** True while a payment or a discount is being saved. */
   loading = false
 
-  /** The server's last view of the cart. */
+  /** The service's latest answer about the cart: its products, totals and deliveries, whichever page asked. */
   resumeOrderModel: ResumeOrderModel | null = null
   warrantyOfferAnswered = false
 
-  /** From the delivery step on; the questions of other steps leave it as it is. */
+  /** What the customer has chosen at the delivery step. Requests for the totals never change it. */
   deliveryChoice: DeliveryChoice | undefined
-  /** The server's last view of that. */
+  /** The service's latest answer about the cart with the `deliveryChoice`. */
   chosenOrder: ResumeOrderModel | undefined
 
-  /** Postal code of the last resume, digits only. */
+  /** The postal code of the last request for the totals, digits only. */
   zipCode = ''
+  /** The totals include the freight of a delivery that can be ordered. */
   shippingCalculated = false
+  /** The totals include a freight that was only tried out, on the cart's page or with "Simule o Frete". */
   shippingSimulated = false
-  /** Until when the express delivery can be ordered that the delivery step has offered. */
+  /** The end of the time for ordering the express delivery, as the delivery step has shown it. Null if it wasn't offered. */
   deliveryZunoStartedCutOffDate: Date | null = null
 
   establishmentPickup: EstablishmentsPickupModel | null = null
-  /** The chosen store is no longer on offer. */
+  /** True if the customer has chosen a store, but the order can't be picked up there any more. */
   pickupUnavailable = false
 
-  /** The code of a coupon, or of a voucher when `isVoucher`. */
+  /** The code of a coupon, or of a voucher if `isVoucher` is true. */
   voucherCode: string | null = null
   isVoucher = false
   hasVoucherOrCoupon = false
 
-  /** What the customer pays with. The review shows it until they are led back, though it may be out of date by then. */
+  /** How the customer pays. An outdated payment stays, because the review shows it until the customer is led back. */
   payment: Payment | undefined
-  /** It was recorded for the cart as it is now. False as soon as a change is asked for: the answer may get lost. */
+  /**
+   * True if the service has accepted `payment` for the cart as it is now. A change of the cart sets it to false before the request
+   * is sent, because the answer may get lost.
+   */
   isPaymentValid = false
 
   orderInProgress: Promise<FinishOrderResult> | undefined
-  /** Why the service has refused the last change of the lines, in its own words for the customer. */
+  /** The service's reason for refusing the last change of the cart's lines, written for the customer. Empty if there is none. */
   refusalMessage = ''
 
   readonly supersedeResumeRequests = trackNewestRequest()
   /**
-   * Whether the service may hold a payment for this cart, which an earlier step removes. True if this purchase has sent one,
-   * "perhaps" if one may be left from before. False while one is being recorded.
+   * Whether the service holds a payment for this cart. It is removed when the customer goes back to an earlier step.
+   *
+   * - "sent": this purchase has sent one.
+   * - "possible": one may be left from before, for example from the last run of the app.
+   * - "none": there is none. Also while one is being sent, so that nothing removes it.
    */
-  hasPaymentToRemove: boolean | 'perhaps' = false
-  /** Counts the changes of the cart: what was asked before one is out of date after it. */
+  paymentToRemove: 'none' | 'possible' | 'sent' = 'none'
+  /** Increases after each change of the cart. An answer to a request from an earlier version may be outdated. */
   cartVersion = 0
-  /** False after a start, and after a change whose answer got lost: then the service is asked until it tells. */
+  /**
+   * False while it isn't known what the service's cart contains: after a start of the app, or if the answer to a change got lost.
+   * `refreshLinesInBackground` then asks until the service answers.
+   */
   areLinesConfirmed = true
-  /** Changes that the customer made on the cart's page and that are still on their way. */
+  /** Resolves when the service has answered all changes that were made on the cart's page. */
   pendingLineChanges: Promise<unknown> | undefined
-  /** The saved-cart record is being read. */
+  /** Set while the cart that the saved-cart service remembers is loaded and joined with this one. */
   savedCartMerge: Promise<void> | undefined
 
   #customerSigningIn: number | undefined
@@ -100,18 +112,18 @@ export class CheckoutController extends ChangeNotifier {
     })
   }
 
-  /** The service hears whose cart it is while the record of whoever signs in is on its way. */
+  /** Assigns the cart to a customer who is signing in, while their record is still loading. The delivery step then opens sooner. */
   #assignCartAtSignIn() {
     const { customerSigningIn } = scope.userController
     if (customerSigningIn === this.#customerSigningIn) return
     this.#customerSigningIn = customerSigningIn
     if (!customerSigningIn) return
-    cartOwner()
-      .then(each => each.assignCart(this, customerSigningIn))
+    importCartOwner()
+      .then(({ assignCart }) => assignCart(this, customerSigningIn))
       .catch(() => undefined)
   }
 
-  /** What one customer has chosen and ordered is not for the next. */
+  /** Clears what one customer has chosen and ordered, so that the next one neither sees nor uses it. */
   #handleCustomerChange() {
     const { code } = scope.userController
     if (code === this.#customer) return
@@ -120,36 +132,40 @@ export class CheckoutController extends ChangeNotifier {
     if (hasLeft) clearCustomerChoices(this)
     const { hasDiscount } = this.cart
     if (hasLeft) clearCustomerData(this)
-    // as a customer goes; and once more as the next one comes, where that request has failed
+    // A sign-out removes the customer's discount. If that fails, the cart keeps it, and the next sign-in tries again.
     if (hasDiscount)
-      discounts()
-        .then(each => each.removeDiscountsOfCustomer(this))
+      importDiscounts()
+        .then(({ removeDiscountsOfCustomer }) => removeDiscountsOfCustomer(this))
         .catch(() => undefined)
-    this.#restoreLeftOrder(code).catch(() => undefined)
+    this.#switchAndResolveSentOrder(code).catch(() => undefined)
   }
 
-  /** Who comes back hears what became of an order that wasn't confirmed yet when they went. */
-  async #restoreLeftOrder(customer: number | undefined) {
+  /**
+   * Puts away the order of a customer who signs out before it is confirmed. When they sign in again, finds out what became of it, and
+   * tells them.
+   */
+  async #switchAndResolveSentOrder(customer: number | undefined) {
     await durableStorage.restore()
     const order = sentOrder.get()
-    const isSettled = !order || (!!order.orderId && order.customer === customer)
-    if (isSettled && !leftOrders.get()) return
-    const { switchSentOrder } = await leftOrder()
-    if (switchSentOrder(this, customer)) await (await pendingOrder()).resolvePendingOrder(this)
+    const isOrderSettled = !order || (!!order.orderId && order.customer === customer)
+    if (isOrderSettled && !leftOrders.get()) return
+    const { switchSentOrder } = await importLeftOrders()
+    const hasOrderToResolve = switchSentOrder(this, customer)
+    if (hasOrderToResolve) await (await importPendingOrder()).resolvePendingOrder(this)
   }
 
-  /** The cart, kept on the phone with every change. */
+  /** The cart. Each change is also saved on the phone. */
   get cart() {
     return this.#cart
   }
 
   set cart(cart) {
     this.#cart = cart
-    // while nobody is signed in, the phone keeps no customer's code
+    // While nobody is signed in, the phone keeps no customer's code.
     phoneCart.set(scope.userController?.code ? cart : { ...cart, customer: null })
   }
 
-  /** The server's cart; none until the first product. */
+  /** The number of the service's cart. Null until the first product is added. */
   get checkoutId() {
     return this.#cart.checkoutId
   }
@@ -166,7 +182,10 @@ export class CheckoutController extends ChangeNotifier {
     this.cart = { ...this.#cart, lines }
   }
 
-  /** Changes of the cart run one after another: each sees what the one before has left. */
+  /**
+   * Runs changes of the cart one after another, so that each sees the result of the one before. `work` must not wait for another call
+   * of this function: neither would ever end.
+   */
   withCartLock<R>(work: () => Promise<R>) {
     return runInQueue('cart', async () => {
       try {
@@ -181,35 +200,36 @@ export class CheckoutController extends ChangeNotifier {
   get sentOrder() {
     const order = sentOrder.get() ?? null
     const { code, isSignInResolved } = scope.userController ?? {}
-    return order?.customer === code || (code === undefined && !isSignInResolved) ? order : null
+    const isCustomerUnknown = code === undefined && !isSignInResolved
+    return order?.customer === code || isCustomerUnknown ? order : null
   }
 
   set sentOrder(order) {
     sentOrder.set(order)
   }
 
-  /** An order was sent and nobody knows yet whether it arrived: "Estamos confirmando seu pedido". */
+  /** True if an order was sent, but it isn't known yet whether it arrived. The customer then reads "Estamos confirmando seu pedido". */
   get isConfirmingOrder() {
     const order = this.sentOrder
     return !!order && !order.orderId
   }
 
-  /** An order is under way, or was sent and nobody knows yet whether it arrived. */
+  /** True while an order is being placed, and until it is known whether it arrived. */
   get isOrderPending() {
     return !!this.orderInProgress || this.isConfirmingOrder
   }
 
-  /** The resume shows what the cart holds now. */
+  /** True if `resumeOrderModel` has the same products and quantities as the cart. */
   get isResumeCurrent() {
-    const shown = this.resumeOrderModel?.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
-    return !!shown && formatUnits(mergeLines(shown)) === formatUnits(this.cartProducts)
+    const rows = this.resumeOrderModel?.items.map(({ productId: idProduct, quantity }) => ({ idProduct, quantity }))
+    return !!rows && summarizeQuantities(mergeLinesByProduct(rows)) === summarizeQuantities(this.cartProducts)
   }
 
   get totalQuantity() {
     return this.cartProducts.reduce((sum, line) => sum + line.quantity, 0)
   }
 
-  // What the screens read of the payment
+  // Values of the payment for the screens
 
   get paymentType() {
     return this.payment?.type ?? ''
@@ -221,20 +241,21 @@ export class CheckoutController extends ChangeNotifier {
 
   get paymentTotalValue() {
     const { paymentCards: cards } = this
-    return cards.length ? cards.reduce((sum, card) => sum + card.total, 0) : (this.#payableOrder?.totalValue ?? 0)
+    if (cards.length) return cards.reduce((sum, card) => sum + card.total, 0)
+    return this.#payableOrder?.totalValue ?? 0
   }
 
-  /** Discount of the chosen payment. */
+  /** The discount for the chosen payment. It is no instalment, in spite of the name. */
   get paymentInstallmentValue() {
     return this.paymentCards.at(-1)?.discountParc ?? this.#payableOrder?.discountValue ?? 0
   }
 
-  /** A voucher that covers the order leaves nothing to pay in cash. */
+  /** The order that has to be paid. Undefined without a payment, and if a voucher covers the whole order ("CP"). */
   get #payableOrder() {
     return this.payment && this.payment.type !== 'CP' ? this.chosenOrder : undefined
   }
 
-  // What the screens read of the server's view
+  // Values of `resumeOrderModel` for the screens
 
   get totalValue() {
     return this.resumeOrderModel?.totalValue ?? 0
@@ -260,7 +281,7 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.isUsesPoints
   }
 
-  /** What coupon, voucher or points take off. */
+  /** How much a coupon, a voucher or points take off the total. */
   get appliedDiscountValue() {
     const resume = this.resumeOrderModel
     return resume?.isUsesPoints
@@ -276,7 +297,7 @@ export class CheckoutController extends ChangeNotifier {
     return !!this.resumeOrderModel?.isAlternativeOption
   }
 
-  /** Below 0 where nobody delivers. */
+  /** The freight. Negative if nobody delivers to the postal code. */
   get shippingValue() {
     return this.resumeOrderModel?.customerShippingValue ?? 0
   }
@@ -308,59 +329,62 @@ export class CheckoutController extends ChangeNotifier {
 
   get showWarningZuno() {
     if (!Data.genericConfig.habilitaEntregaZuno) return false
-    const hasDeliveries = (this.resumeOrderModel?.deliveries.length ?? 0) > 1
-    return hasDeliveries || (this.hasProductWithZuno && this.hasProductWithoutZuno)
+    const isSplit = (this.resumeOrderModel?.deliveries.length ?? 0) > 1
+    return isSplit || (this.hasProductWithZuno && this.hasProductWithoutZuno)
   }
 
   /**
-   * Whether the product is in the cart now, in the given quantity. Never fails: without a connection the answer is no.
-   * Who wants more of what the cart holds gives a function of the lines that it has by then.
+   * Puts a product into the cart. Returns true if the cart now has it in the given quantity. It never throws: without a connection it
+   * returns false. To add units to those in the cart, pass a function: it gets the lines as they are when all earlier changes are done.
    */
   async addProductToCart(product: CartProductModel | ((lines: CartProductModel[]) => CartProductModel)) {
-    return lines().then(
-      each => each.addProductToCart(this, product),
+    return importLines().then(
+      lines => lines.addProductToCart(this, product),
       () => false,
     )
   }
 
-  /** Like `addProductToCart`, for a favourite list or a kit. What is there already keeps its warranty and its price. */
+  /** Like `addProductToCart`, for a favourite list or a kit. Products that are already in the cart keep their warranty and price. */
   async addListProductsToCart(listCode: number | null, entries: ListEntry[]) {
-    return lines().then(
-      each => each.addListProductsToCart(this, listCode, entries),
+    return importLines().then(
+      lines => lines.addListProductsToCart(this, listCode, entries),
       () => false,
     )
   }
 
-  /** Whether the products of that order are now the cart. Otherwise the cart stays as it was. */
+  /** Replaces the cart with the products of a past order. Returns false if that fails. The cart then stays as it was. */
   async remakeOrder(orderId: string, clientId: string) {
-    return (await pastOrder()).remakeOrder(this, orderId, clientId)
+    return (await importPastOrder()).remakeOrder(this, orderId, clientId)
   }
 
-  /** Brings back the cart that was left on this phone, unless it belongs to another customer. */
+  /** Restores the cart that was last used on this phone. */
   async recoverCart(customer: UserModel | undefined) {
-    return (await savedCart()).recoverCart(this, customer)
+    return (await importSavedCart()).recoverCart(this, customer)
   }
 
-  /** Notes the partner whose link was opened; a link without one takes nothing from the partner before. */
+  /** Remembers the partner of the link that has opened the app. If the link has none, the earlier partner stays. */
   validateDeepLinks() {
     const partner = parsePartnerLink(Data.recoverProductId)
     if (partner.length) this.setPartnerLink(partner)
   }
 
-  /** An order that comes soon is credited to whoever led the customer here. */
+  /** Remembers the partner who has led the customer here, so that they earn on an order that follows soon. */
   setPartnerLink(partner: CheckoutController['partnerLink']) {
     this.partnerLink = partner
     void this.getDeeplinkSaved(scope.userController?.user).catch(() => undefined)
   }
 
-  /** Stores that partner for the customer, or recalls the one of an earlier visit. */
+  /** Saves the partner of a new link at the service. Without one, restores the partner of an earlier visit. */
   async getDeeplinkSaved(customer: UserModel | undefined) {
-    return (await partner()).getDeeplinkSaved(this, customer)
+    return (await importPartner()).getDeeplinkSaved(this, customer)
   }
 
-  /** After an order, or when the app is locked. The cart of an order that is still being confirmed stays: it may be needed again. */
+  /**
+   * Empties the checkout after an order, or if this version of the app may no longer run. If it isn't known yet whether the order
+   * arrived, its cart stays: the customer may need it again.
+   */
   reseteAll() {
-    if (this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId) return
-    resetCheckout(this)
+    const isCartBeingOrdered = this.isConfirmingOrder && this.sentOrder?.checkoutId === this.checkoutId
+    if (!isCartBeingOrdered) resetCheckout(this)
   }
 }

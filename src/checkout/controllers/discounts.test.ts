@@ -28,7 +28,7 @@ function apply(code: string) {
   return setCoupon(checkout, code)
 }
 
-test('a coupon lowers the total until it is taken off', async () => {
+test('a coupon lowers the total until it is removed', async () => {
   expect(await apply('TORVALE10')).toBe('Voucher adicionado com sucesso.')
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: true })
   expect(checkout.appliedDiscountValue).toBeCloseTo(checkout.subTotalValueDeadline / 10, 1)
@@ -40,19 +40,19 @@ test('a coupon lowers the total until it is taken off', async () => {
 test.each([
   ['expired', 'VENCIDO', 'Cupom expirado.'],
   ['unknown', 'NADA', 'Cupom inválido.'],
-])('a code that is %s changes nothing', async (_, code, message) => {
+])('a coupon that is %s changes nothing', async (_, code, message) => {
   expect(await apply(code)).toBe(message)
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, totalValueDeadline: fullTotal })
 })
 
-test('a voucher pays the whole order only when it covers it', async () => {
+test('a voucher pays for the whole order only if it covers the total', async () => {
   await apply('VALE25')
   expect([isCoveredByVoucher(checkout), checkout.appliedDiscountValue]).toEqual([false, 25])
   await apply('VALETUDO')
   expect([isCoveredByVoucher(checkout), checkout.totalValueDeadline]).toEqual([true, 0])
 })
 
-test('a voucher that is worth more than the rest doesn’t cover the order', async () => {
+test('a voucher doesn’t cover the order if a rest is left to pay, even if the rest is less than its value', async () => {
   sandbox.answer('/carrinho/produto/checkout', 200, {
     results: { resumoCheckOut: { valorCupomValePrazo: 60, valorTotalPrazo: 40, subTotalPrazo: 90, freteCliente: 10 } },
   })
@@ -60,7 +60,7 @@ test('a voucher that is worth more than the rest doesn’t cover the order', asy
   expect([isCoveredByVoucher(checkout), checkout.appliedDiscountValue]).toEqual([false, 60])
 })
 
-test('points take the place of a coupon; a failed change leaves both as they are', async () => {
+test('points replace a coupon, but a failed change leaves the coupon', async () => {
   await apply('TORVALE10')
   sandbox.answer('/pedido/pontos', 500)
   expect(await setPointsPayment(checkout, true)).toBe('Falha ao aplicar pontos')
@@ -73,32 +73,32 @@ test('points take the place of a coupon; a failed change leaves both as they are
   expect(checkout).toMatchObject({ usesPoints: false, appliedDiscountValue: 0, totalValueDeadline: fullTotal })
 })
 
-test('points also take the place of a code that took nothing off', async () => {
+test('points also replace a code that hasn’t lowered the total', async () => {
   checkout.hasVoucherOrCoupon = true
   await setPointsPayment(checkout, true)
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, usesPoints: true })
 })
 
-test('a coupon that the service won’t take off stays, and its reason is told', async () => {
+test('if the service refuses to remove a coupon, it stays, and the customer gets the reason', async () => {
   await apply('TORVALE10')
   sandbox.answer('/vale/checkout', 200, refused('Tente mais tarde.'))
   expect(await removeCoupon(checkout)).toBe('Tente mais tarde.')
   expect(checkout.hasVoucherOrCoupon).toBe(true)
 })
 
-describe('a voucher that is gone', () => {
-  const [anotherBuyer, atSite] = [
+describe('a discount that is gone', () => {
+  const [setOtherBuyer, removeOnSite] = [
     () => CheckoutRepository.updateOrder(checkout.checkoutId!, 2001),
     async () => void Object.assign(findCart(checkout.checkoutId)!, { couponCode: null }),
   ]
 
   test.each([
-    ['with another buyer, at the delivery step', anotherBuyer, 'opcoes-entrega'],
-    ['on the store’s site, at the delivery step', atSite, 'opcoes-entrega'],
-    ['on the store’s site, at the payment', atSite, 'resumeOrder'],
-  ] as const)('%s: told once, and the next one can be used', async (_, lose, screen) => {
+    ['the cart has got another buyer, and the delivery step loads it', setOtherBuyer, 'opcoes-entrega'],
+    ['it was removed on the store’s site, and the delivery step loads the cart', removeOnSite, 'opcoes-entrega'],
+    ['it was removed on the store’s site, and the payment step loads the cart', removeOnSite, 'resumeOrder'],
+  ] as const)('%s: the customer is told once, and can use another voucher', async (_, removeVoucher, screen) => {
     await apply('VALE25')
-    await lose()
+    await removeVoucher()
     snackbarMessage.value = undefined
     await loadScreen(checkout, screen)
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
@@ -107,7 +107,7 @@ describe('a voucher that is gone', () => {
     expect([snackbarMessage.value, checkout.hasVoucherOrCoupon]).toEqual([undefined, false])
   })
 
-  test('is told, and so are points', async () => {
+  test('points: the customer is told too', async () => {
     await setPointsPayment(checkout, true)
     findCart(checkout.checkoutId)!.usesPoints = false
     snackbarMessage.value = undefined
@@ -115,26 +115,26 @@ describe('a voucher that is gone', () => {
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
   })
 
-  test('since another product was bought is told too', async () => {
+  test('another product was added: the customer is told, and a notice about prices doesn’t replace that', async () => {
     await apply('VALE25')
     snackbarMessage.value = undefined
     saveSeenPrice(washer, 1)
     await checkout.addProductToCart(line(washer))
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringContaining('O desconto foi retirado') })
-    // a price that rose doesn't cover that
+    // The notice about a higher price is added to the one about the discount.
     await loadScreen(checkout, 'carrinho')
     expect(snackbarMessage.value).toMatchObject({ text: expect.stringMatching(/^O desconto foi retirado.*\nO preço mudou: /) })
   })
 
-  test('can still be taken off by whoever doesn’t know', async () => {
+  test('the app still shows the voucher: the customer can remove it there', async () => {
     await apply('VALE25')
-    await atSite()
+    await removeOnSite()
     await removeCoupon(checkout)
     expect(checkout.hasVoucherOrCoupon).toBe(false)
   })
 })
 
-test('a changed cart shows no discount that no longer holds', async () => {
+test('a change of the cart removes the discount', async () => {
   await apply('TORVALE10')
   const item = checkout.resumeOrderModel!.items[0]!
   await incrementProduct(checkout, { ...item, quantity: 2 })
@@ -143,7 +143,7 @@ test('a changed cart shows no discount that no longer holds', async () => {
   expect(findCart(checkout.checkoutId)!.couponCode).toBeNull()
 })
 
-test('after a restart the customer hears that the coupon is gone, once it is', async () => {
+test('a restart removes the coupon, and the customer is told when that has worked', async () => {
   const restart = async () => {
     snackbarMessage.value = undefined
     checkout = new CheckoutController()
@@ -167,8 +167,8 @@ test('after a restart the customer hears that the coupon is gone, once it is', a
 test.each([
   ['points', () => setPointsPayment(checkout, true)],
   ['a voucher', () => apply('VALE25')],
-])('%s leave the cart with the customer who signs out', async (_, use) => {
-  await use()
+])('a sign-out removes the discount from the cart: %s', async (_, applyDiscount) => {
+  await applyDiscount()
   expect(checkout.appliedDiscountValue).toBeGreaterThan(0)
   scope.checkoutController = checkout
   await scope.userController.signOut()
@@ -183,12 +183,12 @@ test.each([
   expect(checkout.totalValueDeadline).toBeCloseTo(fullTotal)
 })
 
-test('a voucher that nobody took off when its customer went is not for the next one', async () => {
+test('if a voucher couldn’t be removed at the sign-out, the next sign-in removes it', async () => {
   await apply('VALE25')
-  const asked = vi.spyOn(globalThis, 'fetch')
+  const fetchSpy = vi.spyOn(globalThis, 'fetch')
   sandbox.drop('/vale/checkout')
   await scope.userController.signOut()
-  await vi.waitFor(() => expect(asked.mock.calls.join()).toContain('/vale/checkout'))
+  await vi.waitFor(() => expect(fetchSpy.mock.calls.join()).toContain('/vale/checkout'))
   await checkout.withCartLock(async () => undefined)
   sandbox.heal()
   expect(findCart(checkout.checkoutId)!.couponCode).toBe('VALE25')

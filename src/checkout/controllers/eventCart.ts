@@ -6,7 +6,7 @@ import type { CheckoutController } from './CheckoutController'
 
 type CartEvent = 'view_cart' | 'update_cart' | 'removeFromCart' | 'consult_shipping_cart_page'
 
-/** Tells product analytics what the cart looks like now. */
+/** Tells analytics what the cart contains now. Does nothing before its totals are loaded. */
 export function eventCart(checkout: CheckoutController, event: CartEvent, product?: ItensProductResumeOrderModel) {
   const resume = checkout.resumeOrderModel
   if (!resume) return
@@ -39,7 +39,8 @@ function toDeliveryEvent({ titleOption, optionValue, deliveries }: DeliveryOptio
     Valor: optionValue > 0 ? optionValue : 'Gratis',
     Entregas: deliveries.map(({ titleDelivery, deliveryForecast, deliveryDate }) => {
       const forecast = deliveryForecast ?? ''
-      return { 'Tempo de entrega': `${isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast} ${deliveryDate ?? ''}` }
+      const time = isSplit ? `${titleDelivery} ${forecast.toLowerCase()}` : forecast
+      return { 'Tempo de entrega': `${time} ${deliveryDate ?? ''}` }
     }),
   }
 }

@@ -5,30 +5,32 @@ import { stack } from '#/routes/stack'
 import { goBackToDelivery } from './goBackToStep'
 
 /**
- * Whether the hour for the express delivery has passed since the customer chose it.
- * Its sheet is open then and leads back to the delivery step: who asked does nothing more.
+ * Returns true if the customer has chosen the express delivery, but the time for ordering it has ended. The caller must then stop:
+ * a dialog is open that leads back to the delivery step.
  */
 export function checkCurrentDate() {
   const { resumeOrderModel, deliveryZunoStartedCutOffDate: cutOff } = scope.checkoutController
-  if (!resumeOrderModel?.isZunoDelivery || !cutOff || cutOff.getTime() - Date.now() >= 1000) return false
-  void open('timeCutModal').then(goesOn => goesOn && goBackToDelivery())
+  if (!resumeOrderModel?.isZunoDelivery || !cutOff) return false
+  const hasTimeLeft = cutOff.getTime() - Date.now() >= 1000
+  if (hasTimeLeft) return false
+  void open('timeCutModal').then(isConfirmed => isConfirmed && goBackToDelivery())
   return true
 }
 
 /**
- * For the controller of the delivery step, as long as it lives: when the hour passes while the express delivery is on
- * offer there, the sheet tells it once, then `reload` runs. Gives the way to stop.
+ * Watches the time for ordering the express delivery while the delivery step offers it. When it ends, a dialog tells the customer
+ * once, and then `reload` runs. Returns a function that stops watching.
  */
 export function watchExpressCutOff(reload: () => unknown) {
-  let told: Date | undefined
-  // by the clock: a phone that slept has missed some seconds
+  let announcedCutOff: Date | undefined
+  // This compares times instead of counting seconds, because the timer stands still while the phone sleeps.
   const timer = setInterval(() => {
     const { expressCutOff: cutOff, deliveryZunoOption, isZunoDelivery } = scope.checkoutController.resumeOrderModel ?? {}
-    if (!cutOff || cutOff === told || cutOff.getTime() > Date.now()) return
+    if (!cutOff || cutOff === announcedCutOff || cutOff.getTime() > Date.now()) return
     if (!deliveryZunoOption || isZunoDelivery || !Data.genericConfig.habilitaEntregaZuno) return
     if (stack.top?.name !== 'OrderSelectDeliveryPage') return
-    told = cutOff
-    void open('timeCutModal').then(goesOn => goesOn && reload())
+    announcedCutOff = cutOff
+    void open('timeCutModal').then(isConfirmed => isConfirmed && reload())
   }, 1000)
   return () => clearInterval(timer)
 }

@@ -34,7 +34,7 @@ export const line = (idProduct: number, quantity = 1): CartProductModel => ({
   category: '',
 })
 
-/** As it is typed. */
+/** Returns Ana's card as she types it: the shop doesn't know its brand yet. */
 export const createCardOfAna = (more: Partial<CreditCartModel> = {}) =>
   CreditCartModel.of({
     cardNumber: '4929771233004585',
@@ -47,7 +47,7 @@ export const createCardOfAna = (more: Partial<CreditCartModel> = {}) =>
     ...more,
   })
 
-/** The shop sells a product otherwise until the test is over. */
+/** Changes a product of the shop until the end of the test. */
 export function changeProduct(code: number, change: Partial<CatalogueProduct>) {
   const product = findProduct(code)!
   const before = Object.fromEntries(Object.keys(change).map(key => [key, product[key as keyof CatalogueProduct]]))
@@ -55,38 +55,38 @@ export function changeProduct(code: number, change: Partial<CatalogueProduct>) {
   onTestFinished(() => void Object.assign(product, before))
 }
 
-/** What the service says of Ana's cart when that screen asks; after the delivery step it is what she has chosen there. */
+/** Loads the totals of Ana's cart as that screen does. From the payment step on, `options` also become her `deliveryChoice`. */
 export async function loadScreen(checkout: CheckoutController, screen: Screen, options: Partial<ResumeParams> = {}) {
-  const question = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
-  if (stepsOfChoice.includes(screen)) await loadChosenOrder(checkout, createChoice(checkout, question), screen, options.step)
-  else await getResumeOrder(checkout, { ...question, screen })
+  const params = { clientId: ana.idClient, calculatesShipping: true, zipCode: '01310100', ...options }
+  if (screensAfterDelivery.includes(screen))
+    await loadChosenOrder(checkout, chooseDelivery(checkout, params), screen, options.step)
+  else await getResumeOrder(checkout, { ...params, screen })
 }
 
-const stepsOfChoice: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orderResume']
+const screensAfterDelivery: Screen[] = ['opcoes-pagamento', 'resumeOrder', 'orderResume']
 
-function createChoice(checkout: CheckoutController, { clientId: buyer, zipCode, ...way }: Omit<ResumeParams, 'screen'>) {
+function chooseDelivery(checkout: CheckoutController, params: Omit<ResumeParams, 'screen'>) {
   const { checkoutId, cart, pickupEstablishments } = checkout
-  const { isPickup, establishmentId: id, saveOptionZuno } = way
+  const { clientId: buyer, zipCode, isPickup, establishmentId: id, saveOptionZuno } = params
   const store = isPickup && (pickupEstablishments.find(each => each.id === id) ?? EstablishmentsPickupModel.fromJson({ id }))
-  const to = structuredClone(getDestinations(scope.userController?.user ?? ana).main!)
   checkout.deliveryChoice = {
     checkoutId: checkoutId!,
     linesSummary: summarizeLines(cart),
     buyer,
-    destination: to,
+    destination: structuredClone(getDestinations(scope.userController?.user ?? ana).main!),
     zipCode,
     method: store || (saveOptionZuno ? 'express' : 'ordinary'),
   }
   return checkout.deliveryChoice
 }
 
-/** Ana is signed in, and nobody has been there before her. */
+/** Signs Ana in on a phone where nobody was signed in before. */
 export function signInAna() {
   scope.userController = new UserController()
   scope.userController.user = ana
 }
 
-/** The pages that the customer has come through, for that cart. */
+/** Opens the pages of a purchase with that cart, up to the delivery step and the given ones. */
 export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage' | 'OrderSummaryPage')[]) {
   scope.checkoutController = checkout
   void replaceAll('CartPage')
@@ -94,7 +94,7 @@ export function openPages(checkout: CheckoutController, ...steps: ('Paymentpage'
   return checkout
 }
 
-/** Ana's cart at the payment step. */
+/** Returns a checkout with Ana's cart at the payment step: the delivery is chosen, and there is no payment yet. */
 export async function createCheckoutWithDelivery(...products: (number | CartProductModel)[]) {
   if (scope.userController?.user?.idClient !== ana.idClient) signInAna()
   const checkout = new CheckoutController()
@@ -104,14 +104,14 @@ export async function createCheckoutWithDelivery(...products: (number | CartProd
   return checkout
 }
 
-/** The same cart with its PIX chosen: only the order is missing. */
+/** Like `createCheckoutWithDelivery`, and PIX is chosen too: only the order is missing. */
 export async function createCheckoutWithPayment(...products: (number | CartProductModel)[]) {
   const checkout = await createCheckoutWithDelivery(...products)
   await setPayment(checkout, 'PX')
   return checkout
 }
 
-/** Lets a false clock run until the work is done, however long that takes. */
+/** Moves the fake clock on until the work is done, however much time that takes. */
 export async function advanceClockUntilDone<T>(work: Promise<T>) {
   let isDone = false
   const ended = work.finally(() => {

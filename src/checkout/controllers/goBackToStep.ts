@@ -5,31 +5,34 @@ import { popUntil } from '#/routes/stack'
 import { getInvoiceRecipient } from './nf/getInvoiceRecipient'
 import type { PurchaseStep } from './operations/deliveryChoice'
 
-/** What the customer reads of a step that has changed since they agreed to it. */
+/** Tells the customer what has changed since they agreed to it. */
 export const changedStepMessages: Record<PurchaseStep, string> = {
   cart: 'Seu carrinho mudou. Confira os produtos antes de finalizar a compra.',
   delivery: 'A entrega mudou. Confira antes de finalizar a compra.',
   payment: 'O pagamento mudou. Escolha de novo como pagar.',
-  // told in full: the card that shows them may lie below the screen's edge
+  // The notice contains the data, because the part of the page that shows them may be out of sight.
   get review() {
     const { name, cpf } = getInvoiceRecipient(scope.userController.user!)
     return `Os dados da nota fiscal mudaram: ${name}, CPF ${cpf}. Confira antes de finalizar a compra.`
   },
 }
 
-/** Something has changed since the customer agreed to it: to the step that has to be done again, with a word. */
-export async function goBackToStep(step: PurchaseStep, word = changedStepMessages[step]) {
+const pageByStep = { cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const
+
+/** Leads the customer back to the step that they have to do again, and tells them why. */
+export async function goBackToStep(step: PurchaseStep, message = changedStepMessages[step]) {
   const { pickupUnavailable, cartProducts } = scope.checkoutController
   if (step === 'delivery' && pickupUnavailable) {
-    if (await open('WithdrawalModal', { quantity: cartProducts.length })) goBackToDelivery()
+    const isConfirmed = await open('WithdrawalModal', { quantity: cartProducts.length })
+    if (isConfirmed) goBackToDelivery()
     return
   }
-  OurSnackbar.snackBarOf(true, word)
+  OurSnackbar.snackBarOf(true, message)
   if (step === 'delivery') goBackToDelivery()
-  else popUntil(({ cart: 'CartPage', payment: 'Paymentpage', review: 'OrderSummaryPage' } as const)[step])
+  else popUntil(pageByStep[step])
 }
 
-/** To the delivery step, which loads its options anew. */
+/** Goes back to the delivery step, which then loads its options again. */
 export function goBackToDelivery() {
   scope.userController.revalidateDelivery = true
   popUntil('OrderSelectDeliveryPage')

@@ -29,7 +29,7 @@ import { setPayment } from './operations/payment'
 import { refreshLinesInBackground } from './operations/serverCart'
 
 let checkout: CheckoutController
-const products = () => checkout.cartProducts.map(each => each.idProduct)
+const getProducts = () => checkout.cartProducts.map(({ idProduct }) => idProduct)
 
 beforeEach(async () => {
   localStorage.clear()
@@ -47,127 +47,127 @@ function signOut() {
   scope.userController.notifyListeners()
 }
 
-describe('the older answer comes last', () => {
+describe('an answer about the cart that comes late changes nothing', () => {
   test.each<[string, () => unknown, () => unknown]>([
     [
-      'after a newer one',
+      'if a newer one has come',
       () => loadScreen(checkout, 'carrinho', { zipCode: '69010060' }),
       () => expect([checkout.zipCode, checkout.resumeOrderModel!.items]).toEqual(['69010060', expect.any(Array)]),
     ],
     [
-      'for a cart that was given up',
+      'if the cart was given up meanwhile',
       () => checkout.reseteAll(),
-      () => expect([checkout.resumeOrderModel, products()]).toEqual([null, []]),
+      () => expect([checkout.resumeOrderModel, getProducts()]).toEqual([null, []]),
     ],
     [
-      'for a customer who has gone',
+      'if its customer has signed out meanwhile',
       signOut,
       () => expect([checkout.clientId, checkout.resumeOrderModel, checkout.cart.customer]).toEqual([0, null, null]),
     ],
     [
-      'and doesn’t know what was added meanwhile',
+      'if a product was added meanwhile',
       () => checkout.addProductToCart(line(washer)),
-      () => expect(products()).toEqual([drill, hammer, washer]),
+      () => expect(getProducts()).toEqual([drill, hammer, washer]),
     ],
-  ])('%s', async (_, meanwhile, check) => {
+  ])('%s', async (_, changeMeanwhile, check) => {
     await loadScreen(checkout, 'carrinho')
     const release = sandbox.hold('/carrinho/produto/checkout')
-    const asked = vi.spyOn(sandbox, 'fetch').mockClear()
-    const late = loadScreen(checkout, 'carrinho')
-    await vi.waitFor(() => expect(asked).toHaveBeenCalled())
-    await meanwhile()
+    const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
+    const lateLoad = loadScreen(checkout, 'carrinho')
+    await vi.waitFor(() => expect(fetchSpy).toHaveBeenCalled())
+    await changeMeanwhile()
     await release()
-    await late
+    await lateLoad
     check()
   })
 
-  test('and still has what was taken out, though nobody heard of that', async () => {
+  test('if a product was removed meanwhile, even if the answer about that was lost', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     await loadScreen(checkout, 'carrinho')
     const release = sandbox.hold('screen=carrinho')
-    const late = loadScreen(checkout, 'carrinho')
+    const lateLoad = loadScreen(checkout, 'carrinho')
     sandbox.drop('screen=recuperaCarrinho')
     sandbox.lose('/carrinho/excluirproduto')
     await expect(removeProduct(checkout, checkout.resumeOrderModel!.items[1]!)).rejects.toThrow()
     await release()
-    await late
+    await lateLoad
     expect(checkout.areLinesConfirmed).toBe(false)
     sandbox.heal()
-    await advanceClockUntilDone(vi.waitFor(() => expect(products()).toEqual([drill])))
+    await advanceClockUntilDone(vi.waitFor(() => expect(getProducts()).toEqual([drill])))
     vi.useRealTimers()
   })
 })
 
-describe('whether the service holds the chosen delivery', () => {
+describe('the app doesn’t take the chosen delivery for the one in the service’s cart', () => {
   const manaus = { zipCode: '69010060' }
-  const isThere = () => isDeliveryOnServer(checkout.deliveryChoice!)
+  const isOnServer = () => isDeliveryOnServer(checkout.deliveryChoice!)
 
-  test('nobody knows after two questions at once, until the next one', async () => {
+  test('after two requests at the same time, until the next one is answered', async () => {
     await loadScreen(checkout, 'opcoes-pagamento')
-    expect(isThere()).toBe(true)
+    expect(isOnServer()).toBe(true)
     await loadScreen(checkout, 'carrinho', manaus)
     const release = sandbox.hold('screen=resumeOrder')
-    const late = loadScreen(checkout, 'resumeOrder')
+    const lateLoad = loadScreen(checkout, 'resumeOrder')
     await loadScreen(checkout, 'carrinho', manaus)
     await release()
-    await late
-    expect(isThere()).toBe(false)
+    await lateLoad
+    expect(isOnServer()).toBe(false)
     await loadScreen(checkout, 'resumeOrder')
-    expect(isThere()).toBe(true)
+    expect(isOnServer()).toBe(true)
   })
 
-  test('nobody knows after a failure', async () => {
+  test('after a failed request', async () => {
     await loadScreen(checkout, 'opcoes-pagamento')
     await loadScreen(checkout, 'carrinho', manaus)
     sandbox.answer('screen=resumeOrder', 500, { results: {} })
     await loadScreen(checkout, 'resumeOrder')
-    expect(isThere()).toBe(false)
+    expect(isOnServer()).toBe(false)
   })
 })
 
 test.each([
-  ['once', ana.idClient, undefined, [true, false]],
+  ['only once', ana.idClient, undefined, [true, false]],
   ['not for another customer', 1003, undefined, [false, false]],
   ['not for another cart', ana.idClient, () => checkout.reseteAll(), [false, false]],
-])('what the service was told of a cart’s customer at the sign-in counts %s', async (_, customer, change, told) => {
+])('the delivery step can rely on the cart’s assignment at the sign-in, but %s', async (_, customer, change, expected) => {
   assignCart(checkout, ana.idClient)
   change?.()
-  expect([await wasCartJustAssigned(checkout, customer), await wasCartJustAssigned(checkout, customer)]).toEqual(told)
+  expect([await wasCartJustAssigned(checkout, customer), await wasCartJustAssigned(checkout, customer)]).toEqual(expected)
 })
 
-test('the cart is loaded for whoever is signed in, though they have no address', async () => {
+test('the cart is loaded for the signed-in customer, even if they have no address', async () => {
   scope.userController.user = UserModel.fromJson(findCustomer(1003)!.record)
-  const asked = vi.spyOn(globalThis, 'fetch')
-  const bodies = () => asked.mock.calls.map(([, init]) => JSON.parse(String(init?.body ?? '{}')))
+  const fetchSpy = vi.spyOn(globalThis, 'fetch')
+  const bodies = () => fetchSpy.mock.calls.map(([, init]) => JSON.parse(String(init?.body ?? '{}')))
   await loadCart()
   expect(bodies().at(-1)).toMatchObject({ codigoCliente: 1003, calculaFrete: true })
 })
 
-test('the record of the last cart comes after the customer has given up their cart: nothing comes back from it', async () => {
+test('if the customer gives up the cart while the saved one is loading, that one doesn’t come back', async () => {
   await vi.waitFor(() => expect(savedCartId.get()).toBe(checkout.checkoutId))
   for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
   const next = new CheckoutController()
-  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+  const fetchSpy = vi.spyOn(sandbox, 'fetch').mockClear()
   const release = sandbox.hold('screen=recuperaCarrinho')
   const recovering = next.recoverCart(ana)
-  await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
+  await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('screen=recuperaCarrinho'))).toBe(true))
   next.reseteAll()
   await release()
   await recovering
   expect(next.cartProducts).toEqual([])
 })
 
-describe('a customer goes', () => {
-  test('after their order, before its cart was emptied: the next one finds none of it', async () => {
+describe('a customer signs out', () => {
+  test('after an order, before its cart is emptied: the next customer finds nothing of it', async () => {
     signInAna()
     checkout = await createCheckoutWithPayment(drill)
     await finishOrder(checkout, ana)
     signOut()
-    expect([products(), phoneCart.get()]).toEqual([[], expect.objectContaining({ checkoutId: null, lines: [] })])
+    expect([getProducts(), phoneCart.get()]).toEqual([[], expect.objectContaining({ checkoutId: null, lines: [] })])
     expect(JSON.stringify({ ...localStorage })).not.toContain(String(orders[0]!.id))
   })
 
-  test('while their payment is recorded: the next one has none of it', async () => {
+  test('while a payment is being saved: the next customer doesn’t get it', async () => {
     checkout = await createCheckoutWithDelivery(drill)
     const release = sandbox.hold('/pagamento?')
     const paying = setPayment(checkout, 'PX')
@@ -178,7 +178,7 @@ describe('a customer goes', () => {
     expect([checkout.payment, checkout.isPaymentValid]).toEqual([undefined, false])
   })
 
-  test('right after a start: the phone keeps the products, not whose they were', async () => {
+  test('right after a start: the phone keeps the products, but not the customer’s code', async () => {
     await createCheckoutWithPayment(drill)
     signInAna()
     const next = new CheckoutController()
@@ -188,7 +188,7 @@ describe('a customer goes', () => {
   })
 })
 
-test('a service that has no such cart any more may have ordered it: the products stay until that is clear', async () => {
+test('if the service doesn’t have the cart any more, it may have been ordered: the products stay until that is clear', async () => {
   checkout = await createCheckoutWithPayment(drill)
   sandbox.drop('/pedido/listar')
   sandbox.lose('/pedido/gravar')
@@ -199,10 +199,10 @@ test('a service that has no such cart any more may have ordered it: the products
   await expect(loadScreen(checkout, 'carrinho')).rejects.toThrow()
   refreshLinesInBackground(checkout)
   await vi.waitFor(() => expect(checkout.areLinesConfirmed).toBe(true))
-  expect([checkout.isConfirmingOrder, products()]).toEqual([true, [drill, hammer]])
+  expect([checkout.isConfirmingOrder, getProducts()]).toEqual([true, [drill, hammer]])
 })
 
-test('a coupon that was taken off the last cart is still on the next one', async () => {
+test('if another cart takes over while a coupon is being removed, that one keeps its coupon', async () => {
   checkout.cart = { ...checkout.cart, hasDiscount: true }
   const release = sandbox.hold('/vale/checkout')
   const removing = removeDiscounts(checkout)
@@ -212,15 +212,15 @@ test('a coupon that was taken off the last cart is still on the next one', async
   expect(checkout.cart.hasDiscount).toBe(true)
 })
 
-test('a coupon that was taken off stays off the phone’s record, whatever an older answer says', async () => {
+test('a late answer doesn’t bring back a coupon that was removed', async () => {
   await loadScreen(checkout, 'opcoes-pagamento')
   await setCoupon(checkout, 'TORVALE10')
   expect(checkout.cart.hasDiscount).toBe(true)
   const release = sandbox.hold('screen=carrinho')
-  const late = loadScreen(checkout, 'carrinho')
+  const lateLoad = loadScreen(checkout, 'carrinho')
   signOut()
   await vi.waitFor(() => expect(checkout.cart.hasDiscount).toBe(false))
   await release()
-  await late
+  await lateLoad
   expect(checkout.cart.hasDiscount).toBe(false)
 })

@@ -19,17 +19,17 @@ import {
 import { finishOrder } from './operations/order'
 import { setPayment } from './operations/payment'
 
-// crash reports are sent from Android only
+// Only Android phones send crash reports.
 vi.hoisted(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
 
 const number = '4929 7712 3300 4585'
 const plainNumber = number.replaceAll(' ', '')
 const failure = 'Falha ao gravar pagamento, tente novamente'
 
-const card = (known: Partial<CreditCartModel> = {}) => createCardOfAna({ cardNumber: number, installmentQuantity: 2, ...known })
+const card = (fields: Partial<CreditCartModel> = {}) => createCardOfAna({ cardNumber: number, installmentQuantity: 2, ...fields })
 
 let checkout: CheckoutController
-const paid = () => findCart(checkout.checkoutId)!.payment
+const getPayment = () => findCart(checkout.checkoutId)!.payment
 
 beforeEach(async () => {
   localStorage.clear()
@@ -38,11 +38,11 @@ beforeEach(async () => {
 
 describe('a card', () => {
   test.each([
-    ['that is typed', {}],
-    ['that is saved: its data travel enciphered', { encryptOnPayment: true }],
-  ])('%s', async (_, known) => {
-    expect(await setPayment(checkout, 'C', [card(known)])).toMatchObject({ response: true })
-    expect(paid()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
+    ['that is typed is accepted', {}],
+    ['that is saved is accepted: its data are encrypted', { encryptOnPayment: true }],
+  ])('%s', async (_, fields) => {
+    expect(await setPayment(checkout, 'C', [card(fields)])).toMatchObject({ response: true })
+    expect(getPayment()).toMatchObject({ type: 'CC', cards: [{ brand: 'VISA', lastFour: '4585', installments: 2 }] })
     expect(checkout.paymentCards[0]).toMatchObject({ paymentId: '1', flagCard: 'VISA' })
   })
 
@@ -51,28 +51,28 @@ describe('a card', () => {
     ['that has expired', { yearCard: '2020' }, 'Cartão vencido'],
     ['that the bank refuses', { cvvCard: '000' }, 'Pagamento não autorizado pela operadora do cartão'],
     ['of a brand that the store doesn’t take', { cardNumber: '3541002277815664' }, 'Bandeira não autorizada'],
-  ])('%s is refused, and not saved', async (_, known, message) => {
+  ])('%s is refused, and not saved', async (_, fields, message) => {
     const before = findCustomer(ana.idClient)!.cards.length
-    expect(await setPayment(checkout, 'C', [card({ ...known, saveAfterPayment: true })])).toEqual({ response: false, message })
-    expect([paid(), findCustomer(ana.idClient)!.cards.length]).toEqual([null, before])
+    expect(await setPayment(checkout, 'C', [card({ ...fields, saveAfterPayment: true })])).toEqual({ response: false, message })
+    expect([getPayment(), findCustomer(ana.idClient)!.cards.length]).toEqual([null, before])
   })
 
-  test('is kept when the customer wants it', async () => {
-    const asked = vi.spyOn(globalThis, 'fetch')
+  test('is saved if the customer wants that', async () => {
+    const fetchSpy = vi.spyOn(globalThis, 'fetch')
     await setPayment(checkout, 'C', [card({ saveAfterPayment: true })])
     expect(findCustomer(ana.idClient)!.cards.at(-1)).toMatchObject({ numeroCartao: plainNumber, slugCartao: 'Visa' })
-    const [saving] = asked.mock.calls.filter(([address]) => String(address).endsWith('/mkt'))
+    const [saving] = fetchSpy.mock.calls.filter(([address]) => String(address).endsWith('/mkt'))
     expect(saving![1]!.body).not.toContain('4585')
   })
 
-  test('without an answer about its brand the payment goes on; once it is known it is not asked for again', async () => {
-    const asked = vi.spyOn(sandbox, 'fetch')
-    const requests = (place: string) => asked.mock.calls.map(([request]) => request).filter(({ url }) => url.includes(place))
+  test('can pay even if its brand can’t be loaded; a known brand isn’t loaded again', async () => {
+    const fetchSpy = vi.spyOn(sandbox, 'fetch')
+    const requests = (place: string) => fetchSpy.mock.calls.map(([request]) => request).filter(({ url }) => url.includes(place))
     sandbox.drop('https://card-brand.sandbox')
     const cards = [card({ flagCard: 'VISA' })]
     expect(await setPayment(checkout, 'C', cards)).toMatchObject({ response: true })
     sandbox.heal()
-    for (const _ of ['learned', 'known']) await setPayment(checkout, 'C', cards)
+    for (const _ of ['with a new brand', 'with a known brand']) await setPayment(checkout, 'C', cards)
     expect(requests('card-brand')).toHaveLength(2)
     const bodies = await Promise.all(requests('/pagamento?').map(request => request.clone().json()))
     expect(bodies.map(({ paymentId }) => paymentId)).toEqual(['4', '1', '1'])
@@ -83,7 +83,7 @@ test('two cards share the total', async () => {
   const half = checkout.totalValueDeadline / 2
   const cards = [card({ total: half }), card({ total: half, encryptOnPayment: true, cardNumber: '5234 1188 2040 6673' })]
   expect(await setPayment(checkout, 'C', cards)).toMatchObject({ response: true })
-  expect(paid()!.cards.map(each => [each.brand, each.lastFour])).toEqual([
+  expect(getPayment()!.cards.map(({ brand, lastFour }) => [brand, lastFour])).toEqual([
     ['VISA', '4585'],
     ['MASTERCARD', '6673'],
   ])
@@ -98,18 +98,18 @@ test.each([
   expect(await setPayment(checkout, type)).toEqual({ response: false, message: failure })
 })
 
-test('going back to the cart takes the payment off the server', async () => {
+test('when the customer goes back to the cart, the payment is removed', async () => {
   await setPayment(checkout, 'B')
-  expect(paid()).toMatchObject({ type: 'B', total: checkout.totalValue })
+  expect(getPayment()).toMatchObject({ type: 'B', total: checkout.totalValue })
   await loadScreen(checkout, 'resumeOrder', { step: 'REV' })
-  expect(paid()).not.toBeNull()
+  expect(getPayment()).not.toBeNull()
   await loadScreen(checkout, 'carrinho')
-  expect(paid()).toBeNull()
+  expect(getPayment()).toBeNull()
 })
 
-test('a card’s data stay out of the phone’s memory, the events and the crash reports', async () => {
+test('the data of a card are neither saved on the phone nor in events or crash reports', async () => {
   const logged = vi.spyOn(console, 'log')
-  const asked = vi.spyOn(globalThis, 'fetch')
+  const fetchSpy = vi.spyOn(globalThis, 'fetch')
   checkout = await createCheckoutWithDelivery(washer)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
   for (const place of ['/pedido/gravar', '/pagamento?', 'https://card-brand.sandbox']) {
@@ -121,9 +121,9 @@ test('a card’s data stay out of the phone’s memory, the events and the crash
   vi.useRealTimers()
   sendQueuedRecords()
   await vi.waitFor(() => expect(receivedRecords.some(({ service }) => service === 'crashes')).toBe(true))
-  const left = JSON.stringify([receivedRecords, { ...localStorage }, logged.mock.calls])
-  for (const secret of [number, plainNumber, 'ANA S LIMA', 'strDg', 'cvvCard']) expect(left).not.toContain(secret)
-  // the browser keeps what it asked for under its address
-  const addressed = asked.mock.calls.filter(([address]) => String(address).includes(plainNumber))
-  expect(new Set(addressed.map(([, init]) => init?.cache))).toEqual(new Set(['no-store']))
+  const recorded = JSON.stringify([receivedRecords, { ...localStorage }, logged.mock.calls])
+  for (const secret of [number, plainNumber, 'ANA S LIMA', 'strDg', 'cvvCard']) expect(recorded).not.toContain(secret)
+  // The card's number is in the address of one request. The browser must not cache that.
+  const brandRequests = fetchSpy.mock.calls.filter(([address]) => String(address).includes(plainNumber))
+  expect(new Set(brandRequests.map(([, init]) => init?.cache))).toEqual(new Set(['no-store']))
 })

@@ -37,55 +37,55 @@ import { OrderPaymentController } from './payment/OrderPaymentController'
 import { findPlan, withPlan } from './payment/plans'
 import { setPaymentAndOpenReview } from './payment/setPaymentAndOpenReview'
 
-/** Costs less than its freight to Manaus. */
-const small = 1025
-/** Costs the same to be delivered as to be picked up. */
-const free = 1016
+/** A product that costs less than its freight to Manaus. */
+const cheapProduct = 1025
+/** A product without freight: a delivery costs the same as a pickup. */
+const freeShippingProduct = 1016
 
-// A purchase as its pages walk it, with something that comes between. An order is what its customer has agreed to.
+// Each test goes through the pages of a purchase while something else happens. The order must be what its customer has agreed to.
 
 let notices: string[]
-let before: number
-const page = () => stack.top?.name
-const checkout = () => scope.checkoutController
-const ordered = () => orders.slice(0, orders.length - before)
+let orderCountBefore: number
+const getPage = () => stack.top?.name
+const getCheckout = () => scope.checkoutController
+const getNewOrders = () => orders.slice(0, orders.length - orderCountBefore)
 
 beforeEach(() => {
-  // a spy that stays remembers the requests of the tests before
+  // Otherwise a spy would still have the requests of earlier tests.
   vi.restoreAllMocks()
   localStorage.clear()
   notices = []
-  before = orders.length
+  orderCountBefore = orders.length
   for (const code of ['VALE25', 'VALETUDO']) findVoucher(code)!.order = undefined
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
-  // nobody waits for the channel of a payment: after the last test it would find no page to connect from
+  // These tests don't need the channel for the payment's status. After the last test, it would fail to connect.
   vi.spyOn(Client.prototype, 'activate').mockReturnValue()
 })
 
-/** Ana at the payment step, after "Continuar" at the delivery step. */
-async function toPayment(product: number, { isPickup = false, isExpress = false } = {}) {
+/** Signs Ana in, and leads her through the delivery step to the payment step. */
+async function openPaymentStep(product: number, { isPickup = false, isExpress = false } = {}) {
   signInAna()
   await openPages(new CheckoutController()).addProductToCart(line(product))
   const delivery = new OrderSelectDeliveryController(stack.top!.id)
   await vi.waitFor(() => expect(delivery.isReady).toBe(true))
-  if (isPickup) selectPickupStore(checkout().pickupEstablishments[0]!)
+  if (isPickup) selectPickupStore(getCheckout().pickupEstablishments[0]!)
   if (isExpress) delivery.selectOption(1)
   await delivery.funcContinue()
   delivery.dispose()
-  expect(page()).toBe('Paymentpage')
+  expect(getPage()).toBe('Paymentpage')
   return new OrderPaymentController()
 }
 
 function openReview() {
-  expect(page()).toBe('OrderSummaryPage')
+  expect(getPage()).toBe('OrderSummaryPage')
   const review = new OrderSummaryController(stack.top!.id, ana.idClient)
   void review.start()
   onTestFinished(() => review.dispose())
   return review
 }
 
-/** Back from the review the customer opens the cart, which removes the payment, and leaves it before the service has done so. */
-function leaveWhileTakenBack() {
+/** Goes back from the review and opens the cart, which removes the payment. Leaves the cart before the service has done that. */
+function leaveCartWhilePaymentIsRemoved() {
   pop()
   sandbox.delay('/pagamento/checkout', 200)
   void push('CartPage')
@@ -96,14 +96,14 @@ function leaveWhileTakenBack() {
 
 const card = (code: string) => withPlan(createCardOfAna({ cvvCard: code }), findPlan(1)!)
 
-function moveTo(cep: string) {
+function setMainZipCode(cep: string) {
   const { addresses } = findCustomer(ana.idClient)!
   Object.assign(addresses.find(({ bitPrincipal }) => bitPrincipal)!, { cep })
   ana.addresses = addresses.map(AddressModel.fromJson)
 }
 
-/** A message opens the cart over the purchase; the customer comes back from there. */
-async function lookAtCart() {
+/** Opens the cart above the purchase, as a push message does, and goes back. */
+async function visitCart() {
   void push('CartPage')
   const cart = new CartController(stack.top!.id)
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
@@ -111,152 +111,155 @@ async function lookAtCart() {
   pop()
 }
 
-describe('a look at the cart changes nothing', () => {
+describe('a visit to the cart doesn’t change the order', () => {
   test.each([
     ['a pickup, covered by a voucher', true, 'VALETUDO'],
     ['a pickup, paid by PIX', true, ''],
     ['a delivery', false, ''],
   ])('%s', async (_, isPickup, voucher) => {
-    const payment = await toPayment(drill, { isPickup })
+    const payment = await openPaymentStep(drill, { isPickup })
     if (voucher) {
-      await setCoupon(checkout(), voucher)
+      await setCoupon(getCheckout(), voucher)
       await payment.continueWithVoucher()
     } else await payment.payByPix()
     const review = openReview()
-    const { paymentTotalValue, shippingValue, paymentType } = checkout()
-    await lookAtCart()
+    const { paymentTotalValue, shippingValue, paymentType } = getCheckout()
+    await visitCart()
     await review.onReturn()
-    expect(checkout()).toMatchObject({ pickupSelected: isPickup, paymentTotalValue, shippingValue, paymentType })
+    expect(getCheckout()).toMatchObject({ pickupSelected: isPickup, paymentTotalValue, shippingValue, paymentType })
     await review.finishOrder()
-    expect([page(), notices]).toEqual(['FinishOrderPage', []])
-    expect(ordered()).toMatchObject([{ total: paymentTotalValue }])
-    expect(findCart(checkout().sentOrder!.checkoutId)!.delivery.storeId !== null).toBe(isPickup)
+    expect([getPage(), notices]).toEqual(['FinishOrderPage', []])
+    expect(getNewOrders()).toMatchObject([{ total: paymentTotalValue }])
+    expect(findCart(getCheckout().sentOrder!.checkoutId)!.delivery.storeId !== null).toBe(isPickup)
   })
 })
 
-test('nor a payment that waits for the invoice data, which a voucher that pays for everything needs too', async () => {
+test('a visit to the cart doesn’t remove a payment while the invoice data are missing; a voucher that covers the order needs them too', async () => {
   const { document } = ana
   ana.document = ''
   onTestFinished(() => void Object.assign(ana, { document }))
-  const payment = await toPayment(drill)
+  const payment = await openPaymentStep(drill)
   await payment.payByPix()
-  expect(page()).toBe('NFPage')
-  await lookAtCart()
-  expect(findCart(checkout().checkoutId)!.payment).toMatchObject({ type: 'PX' })
+  expect(getPage()).toBe('NFPage')
+  await visitCart()
+  expect(findCart(getCheckout().checkoutId)!.payment).toMatchObject({ type: 'PX' })
   pop()
-  await setCoupon(checkout(), 'VALETUDO')
+  await setCoupon(getCheckout(), 'VALETUDO')
   await payment.continueWithVoucher()
-  expect(page()).toBe('NFPage')
+  expect(getPage()).toBe('NFPage')
 })
 
 test.each([
   ['PIX', (payment: OrderPaymentController) => payment.payByPix()],
   ['a card', () => setPaymentAndOpenReview('C', [card('123')])],
-])('nor %s, though a voucher would cover the order at the postal code that is tried', async (_, pay) => {
-  const { zipCode } = ana.mainAddress!
-  moveTo('69010-060')
-  onTestFinished(() => moveTo(zipCode))
-  const payment = await toPayment(small)
-  expect(await setCoupon(checkout(), 'VALE25')).toContain('sucesso')
-  await pay(payment)
-  const review = openReview()
-  const { paymentType, paymentTotalValue } = checkout()
-  expect(paymentTotalValue).toBeGreaterThan(0)
-  scope.userController.setZipCodeShippingSimulator('01310100')
-  await lookAtCart()
-  await review.onReturn()
-  expect(checkout()).toMatchObject({ paymentType, paymentTotalValue })
-  await review.finishOrder()
-  expect([notices, ordered()]).toMatchObject([[], [{ total: paymentTotalValue }]])
-})
+])(
+  'a visit to the cart doesn’t change a payment by %s, even if a voucher covers the order at the postal code that is tried out there',
+  async (_, pay) => {
+    const { zipCode } = ana.mainAddress!
+    setMainZipCode('69010-060')
+    onTestFinished(() => setMainZipCode(zipCode))
+    const payment = await openPaymentStep(cheapProduct)
+    expect(await setCoupon(getCheckout(), 'VALE25')).toContain('sucesso')
+    await pay(payment)
+    const review = openReview()
+    const { paymentType, paymentTotalValue } = getCheckout()
+    expect(paymentTotalValue).toBeGreaterThan(0)
+    scope.userController.setZipCodeShippingSimulator('01310100')
+    await visitCart()
+    await review.onReturn()
+    expect(getCheckout()).toMatchObject({ paymentType, paymentTotalValue })
+    await review.finishOrder()
+    expect([notices, getNewOrders()]).toMatchObject([[], [{ total: paymentTotalValue }]])
+  },
+)
 
-describe('nor does one that comes before the order is out', () => {
-  const isPickedUp = () => !!ordered()[0]?.deliveries[0]?.storeId
+describe('loading the cart while an order is being sent doesn’t change its pickup', () => {
+  const isOrderPickedUp = () => !!getNewOrders()[0]?.deliveries[0]?.storeId
   let payment: OrderPaymentController
   let review: OrderSummaryController
 
   beforeEach(async () => {
-    payment = await toPayment(free, { isPickup: true })
+    payment = await openPaymentStep(freeShippingProduct, { isPickup: true })
     await payment.payByPix()
     review = openReview()
   })
 
-  /** The service takes up a look so late that an order which doesn't wait for it gets its delivery. */
-  function slowDown() {
+  /** Slows down the service, so that an order gets the delivery of the request for the cart, unless it waits for that. */
+  function slowDownService() {
     sandbox.delay('screen=carrinho', 100)
     sandbox.delay('/pedido/gravar', 300)
   }
 
   test.each([
     ['while the order waits for the list of orders', () => {}],
-    ['as slow as the order', slowDown],
-  ])('%s', async (_, slow) => {
+    ['while both requests are slow', slowDownService],
+  ])('%s', async (_, prepareService) => {
     const release = sandbox.hold('/pedido/listar')
-    const asked = vi.spyOn(sandbox, 'fetch')
+    const fetchSpy = vi.spyOn(sandbox, 'fetch')
     const ordering = review.finishOrder()
-    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/pedido/listar'))).toBe(true))
-    slow()
-    const looking = loadScreen(checkout(), 'carrinho')
-    if (slow !== slowDown) await looking
+    await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('/pedido/listar'))).toBe(true))
+    prepareService()
+    const looking = loadScreen(getCheckout(), 'carrinho')
+    if (prepareService !== slowDownService) await looking
     await release()
     await Promise.all([ordering, looking])
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+    expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('and once more while the order waits for that look', async () => {
+  test('also if the cart is loaded a second time while the order waits for the first request', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
-    slowDown()
-    const looking = loadScreen(checkout(), 'carrinho')
+    slowDownService()
+    const looking = loadScreen(getCheckout(), 'carrinho')
     await release()
     await wait(50)
-    await Promise.all([ordering, looking, loadScreen(checkout(), 'carrinho')])
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+    await Promise.all([ordering, looking, loadScreen(getCheckout(), 'carrinho')])
+    expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('again and again, since nobody tells what the cart holds', async () => {
+  test('also if the app loads it again and again, because the service hasn’t told its products', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     onTestFinished(() => void vi.useRealTimers())
     sandbox.drop('recuperaCarrinho')
-    refreshLinesInBackground(checkout())
+    refreshLinesInBackground(getCheckout())
     await advanceClockUntilDone(wait(1000))
     sandbox.heal()
     sandbox.delay('/pedido/gravar', 12_000)
     await advanceClockUntilDone(review.finishOrder())
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+    expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('on the cart’s page, which a message opens', async () => {
+  test('also if a push message opens the cart’s page', async () => {
     const release = sandbox.hold('/pedido/listar')
     const ordering = review.finishOrder()
-    slowDown()
+    slowDownService()
     void push('CartPage')
     const cart = new CartController(stack.top!.id)
     onTestFinished(() => cart.dispose())
     await release()
     await ordering
-    expect([page(), isPickedUp()]).toEqual(['FinishOrderPage', true])
+    expect([getPage(), isOrderPickedUp()]).toEqual(['FinishOrderPage', true])
   })
 
-  test('on a cart that was left while the payment before was being taken back', async () => {
-    leaveWhileTakenBack()
+  test('also if the cart was left while an earlier payment was being removed', async () => {
+    leaveCartWhilePaymentIsRemoved()
     await payment.payByPix()
-    slowDown()
+    slowDownService()
     await openReview().finishOrder()
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+    expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 
-  test('and is the second one, which asks for nothing new', async () => {
-    await loadScreen(checkout(), 'carrinho')
-    slowDown()
-    const looking = loadScreen(checkout(), 'carrinho')
+  test('also if it is loaded twice in the same way', async () => {
+    await loadScreen(getCheckout(), 'carrinho')
+    slowDownService()
+    const looking = loadScreen(getCheckout(), 'carrinho')
     await review.onReturn()
     await Promise.all([review.finishOrder(), looking])
-    expect([notices, page(), isPickedUp()]).toEqual([[], 'FinishOrderPage', true])
+    expect([notices, getPage(), isOrderPickedUp()]).toEqual([[], 'FinishOrderPage', true])
   })
 })
 
-describe('nor the plans of a card, though the answer comes after the page was left:', () => {
+describe('a page that was left before its answer came doesn’t change the plans of a card', () => {
   const openCart = () => new CartController(stack.top!.id)
 
   async function changeCart() {
@@ -268,22 +271,22 @@ describe('nor the plans of a card, though the answer comes after the page was le
   }
 
   async function openDelivery() {
-    const asked = vi.spyOn(sandbox, 'fetch')
+    const fetchSpy = vi.spyOn(sandbox, 'fetch')
     const delivery = new OrderSelectDeliveryController(stack.top!.id)
-    await vi.waitFor(() => expect(asked.mock.calls.some(([{ url }]) => url.includes('/cliente'))).toBe(true))
+    await vi.waitFor(() => expect(fetchSpy.mock.calls.some(([{ url }]) => url.includes('/cliente'))).toBe(true))
     return delivery
   }
 
   test.each([
-    ['a look at the cart', 'CartPage', 'screen=carrinho', openCart],
-    ['a change of it that is refused', 'CartPage', 'PUT', changeCart],
+    ['the cart’s page', 'CartPage', 'screen=carrinho', openCart],
+    ['the cart’s page, with a refused change', 'CartPage', 'PUT', changeCart],
     ['the delivery step', 'OrderSelectDeliveryPage', '/carrinhosessao/cliente', openDelivery],
   ] as const)('%s', async (_, name, request, open) => {
-    const payment = await toPayment(hammer, { isPickup: true })
+    const payment = await openPaymentStep(hammer, { isPickup: true })
     await payment.payBySavedCard(card(''))
-    const { installments } = checkout()
-    await lookAtCart()
-    expect(checkout().installments).toEqual(installments)
+    const { installments } = getCheckout()
+    await visitCart()
+    expect(getCheckout().installments).toEqual(installments)
     void push(name)
     const release = sandbox.hold(request)
     const left = await open()
@@ -291,146 +294,150 @@ describe('nor the plans of a card, though the answer comes after the page was le
     left.dispose()
     await release()
     await wait(50)
-    expect([page(), checkout().installments, checkout().pickupSelected]).toEqual(['SelectInstallmentsPage', installments, true])
+    expect([getPage(), getCheckout().installments, getCheckout().pickupSelected]).toEqual([
+      'SelectInstallmentsPage',
+      installments,
+      true,
+    ])
   })
 })
 
-describe('who has bought something more', () => {
-  const cartMoved = expect.stringContaining('Seu carrinho mudou')
+describe('a customer adds a product', () => {
+  const cartChangedNotice = expect.stringContaining('Seu carrinho mudou')
 
-  test('on the way chooses the delivery anew', async () => {
-    const payment = await toPayment(drill, { isPickup: true })
+  test('before the payment: they have to choose the delivery again', async () => {
+    const payment = await openPaymentStep(drill, { isPickup: true })
     void push('ProductDetailPage', { productId: hammer })
-    await checkout().addProductToCart(line(hammer))
+    await getCheckout().addProductToCart(line(hammer))
     pop()
     await payment.onReturn()
-    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [cartMoved]])
+    expect([getPage(), notices]).toEqual(['OrderSelectDeliveryPage', [cartChangedNotice]])
     expect(scope.userController.revalidateDelivery).toBe(true)
   })
 
-  test('a moment before, though the answer comes after the tap that pays, sees the cart too', async () => {
-    const payment = await toPayment(drill)
-    const { lines } = findCart(checkout().checkoutId)!
+  test('just before the tap that pays: they see the cart again, even if the answer about the product comes late', async () => {
+    const payment = await openPaymentStep(drill)
+    const { lines } = findCart(getCheckout().checkoutId)!
     const release = sandbox.hold('/carrinho/produto')
-    void checkout().addProductToCart(line(hammer))
+    void getCheckout().addProductToCart(line(hammer))
     await vi.waitFor(() => expect(lines).toHaveLength(2))
     const paid = payment.payByPix()
     await release()
     await paid
-    expect([page(), notices]).toEqual(['CartPage', [cartMoved]])
+    expect([getPage(), notices]).toEqual(['CartPage', [cartChangedNotice]])
   })
 
-  test('that was there already goes on, and still reads where to fetch it', async () => {
-    const payment = await toPayment(drill, { isPickup: true })
-    const { establishmentPickup } = checkout()
-    await checkout().addProductToCart(line(drill))
+  test('that is already in the cart: they can continue, and the pickup store stays', async () => {
+    const payment = await openPaymentStep(drill, { isPickup: true })
+    const { establishmentPickup } = getCheckout()
+    await getCheckout().addProductToCart(line(drill))
     await payment.payByPix()
-    expect([page(), checkout().establishmentPickup]).toEqual(['OrderSummaryPage', establishmentPickup])
+    expect([getPage(), getCheckout().establishmentPickup]).toEqual(['OrderSummaryPage', establishmentPickup])
   })
 
-  test('while the bank looks at the card keeps that in the new cart', async () => {
-    await toPayment(drill)
+  test('while the bank checks the card: the product stays in the new cart', async () => {
+    await openPaymentStep(drill)
     await setPaymentAndOpenReview('C', [card('333')])
     const review = openReview()
     await review.finishOrder()
     expect(review.isWaitingForBank).toBe(true)
-    expect(await checkout().addProductToCart(line(hammer))).toBe(true)
+    expect(await getCheckout().addProductToCart(line(hammer))).toBe(true)
     review.showResult()
-    expect([ordered().length, page(), checkout().cartProducts]).toEqual([1, 'FinishOrderPage', [line(hammer)]])
+    expect([getNewOrders().length, getPage(), getCheckout().cartProducts]).toEqual([1, 'FinishOrderPage', [line(hammer)]])
   })
 })
 
-test('a payment that got no answer is not left on an order that a voucher covers', async () => {
-  const payment = await toPayment(hammer)
+test('if a voucher covers the order, an earlier payment without an answer is removed', async () => {
+  const payment = await openPaymentStep(hammer)
   sandbox.lose('/pagamento?')
   await payment.payByPix()
   sandbox.heal()
-  await setCoupon(checkout(), 'VALETUDO')
+  await setCoupon(getCheckout(), 'VALETUDO')
   await payment.continueWithVoucher()
   await openReview().finishOrder()
-  expect(ordered()).toMatchObject([{ payment: { type: 'CP' } }])
+  expect(getNewOrders()).toMatchObject([{ payment: { type: 'CP' } }])
 })
 
-describe('a coupon that the store’s site has put onto the cart', () => {
-  const use = (couponCode: string) => Object.assign(findCart(checkout().checkoutId)!, { couponCode })
+describe('a coupon that was added on the store’s site', () => {
+  const addCouponOnSite = (couponCode: string) => Object.assign(findCart(getCheckout().checkoutId)!, { couponCode })
 
-  test('and that pays for everything leaves a card nothing to pay: the payment step leads on', async () => {
-    const payment = await toPayment(hammer)
+  test('and covers the order leads back to the payment step, because a card has nothing to pay', async () => {
+    const payment = await openPaymentStep(hammer)
     await payment.payBySavedCard(card(''))
-    use('VALETUDO')
+    addCouponOnSite('VALETUDO')
     await setPaymentAndOpenReview('C', [card('123')])
-    expect([page(), payment.isCoveredByVoucher, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
+    expect([getPage(), payment.isCoveredByVoucher, notices]).toEqual(['Paymentpage', true, [expect.stringContaining('R$ 0,00')]])
   })
 
-  test('changes the total: it is told, and only the next tap pays', async () => {
-    const payment = await toPayment(hammer)
-    use('TORVALE10')
+  test('changes the total: the customer reads that, and only the next tap pays', async () => {
+    const payment = await openPaymentStep(hammer)
+    addCouponOnSite('TORVALE10')
     await payment.payByPix()
-    expect([page(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
+    expect([getPage(), notices]).toEqual(['Paymentpage', [expect.stringContaining('O valor da compra mudou')]])
     await payment.payByPix()
-    expect(page()).toBe('OrderSummaryPage')
+    expect(getPage()).toBe('OrderSummaryPage')
   })
 })
 
-describe('a delivery that is no longer on offer is chosen anew', () => {
-  test('before the order, though a voucher pays for any', async () => {
-    const payment = await toPayment(drill, { isPickup: true })
-    await setCoupon(checkout(), 'VALETUDO')
+describe('if the chosen delivery is no longer on offer, the customer has to choose again', () => {
+  test('before the order, even if a voucher covers it', async () => {
+    const payment = await openPaymentStep(drill, { isPickup: true })
+    await setCoupon(getCheckout(), 'VALETUDO')
     await payment.continueWithVoucher()
     const review = openReview()
-    const cart = findCart(checkout().checkoutId)!
+    const cart = findCart(getCheckout().checkoutId)!
     cart.lostStoreId = cart.delivery.storeId!
     await review.finishOrder()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WithdrawalModal }]))
     dialogs.list[0]!.close(true)
-    await vi.waitFor(() => expect(page()).toBe('OrderSelectDeliveryPage'))
-    expect(ordered()).toEqual([])
+    await vi.waitFor(() => expect(getPage()).toBe('OrderSelectDeliveryPage'))
+    expect(getNewOrders()).toEqual([])
   })
 
   test('before the payment', async () => {
     Data.genericConfig.habilitaEntregaZuno = true
-    const payment = await toPayment(hammer, { isExpress: true })
-    expect(checkout().deliveryChoice?.method).toBe('express')
+    const payment = await openPaymentStep(hammer, { isExpress: true })
+    expect(getCheckout().deliveryChoice?.method).toBe('express')
     changeProduct(hammer, { expressDelivery: false })
     await payment.payByPix()
-    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
+    expect([getPage(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
   })
 })
 
-/** In instalments, while the express delivery is chosen. */
-function ordinaryPrice() {
-  const { deliveryOptions } = checkout().resumeOrderModel!
+/** Returns the total in instalments with the ordinary delivery, while the express delivery is chosen. */
+function getOrdinaryTotal() {
+  const { deliveryOptions } = getCheckout().resumeOrderModel!
   return deliveryOptions.find(({ optionZuno }) => !optionZuno)!.totalValueDeadlineOptional
 }
 
 test.each([
-  ['any price', () => checkout().totalValue - 0.01],
-  ['only the cash price', () => ordinaryPrice() - 0.01],
+  ['the cash price and the price in instalments', () => getCheckout().totalValue - 0.01],
+  ['only the cash price', () => getOrdinaryTotal() - 0.01],
 ])(
   'a billet for an express order leads back to the delivery if a voucher covers %s at the ordinary freight',
-  async (_, value) => {
+  async (_, getVoucherValue) => {
     Data.genericConfig.habilitaEntregaZuno = true
-    const payment = await toPayment(hammer, { isExpress: true })
+    const payment = await openPaymentStep(hammer, { isExpress: true })
     const voucher = findVoucher('VALE25')!
-    const { value: before } = voucher
-    onTestFinished(() => void Object.assign(voucher, { value: before }))
-    voucher.value = value()
-    await setCoupon(checkout(), voucher.code)
+    const { value: originalValue } = voucher
+    onTestFinished(() => void Object.assign(voucher, { value: originalValue }))
+    voucher.value = getVoucherValue()
+    await setCoupon(getCheckout(), voucher.code)
     expect([payment.isCoveredByVoucher, payment.isCardRequired]).toEqual([false, false])
     const paid = payment.payByBillet()
     await vi.waitFor(() => expect(dialogs.list).toMatchObject([{ component: WarningChangeShippingMethod }]))
     dialogs.list[0]!.close(true)
     await paid
-    expect([page(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
+    expect([getPage(), notices]).toEqual(['OrderSelectDeliveryPage', [expect.stringContaining('A entrega mudou')]])
   },
 )
 
-describe('the express delivery can be chosen again after a billet', () => {
+describe('after a billet, the express delivery can be chosen again', () => {
   let payment: OrderPaymentController
 
   beforeEach(async () => {
     Data.genericConfig.habilitaEntregaZuno = true
-    payment = await toPayment(hammer, { isExpress: true })
+    payment = await openPaymentStep(hammer, { isExpress: true })
   })
 
   async function payByBillet() {
@@ -440,7 +447,7 @@ describe('the express delivery can be chosen again after a billet', () => {
     return { paid }
   }
 
-  test('that the customer left while it was being recorded', async () => {
+  test('if the customer went back while the billet was being saved', async () => {
     sandbox.delay('/pagamento?', 200)
     const { paid } = await payByBillet()
     await wait(50)
@@ -451,26 +458,26 @@ describe('the express delivery can be chosen again after a billet', () => {
     await vi.waitFor(() => expect(delivery.isReady).toBe(true))
     delivery.selectOption(1)
     await delivery.funcContinue()
-    expect([page(), notices, findCart(checkout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])
+    expect([getPage(), notices, findCart(getCheckout().checkoutId)!.delivery.isExpress]).toEqual(['Paymentpage', [], true])
   })
 
-  test('though the payment before was being taken back meanwhile', async () => {
+  test('even if an earlier payment was being removed meanwhile', async () => {
     await payment.payByPix()
-    leaveWhileTakenBack()
+    leaveCartWhilePaymentIsRemoved()
     await (await payByBillet()).paid
-    expect([page(), findCart(checkout().checkoutId)!.payment]).toMatchObject(['OrderSummaryPage', { type: 'B' }])
+    expect([getPage(), findCart(getCheckout().checkoutId)!.payment]).toMatchObject(['OrderSummaryPage', { type: 'B' }])
     pop()
     await payment.onReturn()
-    expect(checkout().resumeOrderModel?.isZunoDelivery).toBe(true)
+    expect(getCheckout().resumeOrderModel?.isZunoDelivery).toBe(true)
   })
 })
 
-test('nobody orders from another seller than the one they saw', async () => {
-  const payment = await toPayment(drill)
+test('an order isn’t sent if the seller has changed since the review was opened', async () => {
+  const payment = await openPaymentStep(drill)
   await payment.payByPix()
   const review = openReview()
   changeProduct(drill, { seller: sellers[0]! })
   await review.finishOrder()
-  expect([ordered(), page()]).toEqual([[], 'CartPage'])
+  expect([getNewOrders(), getPage()]).toEqual([[], 'CartPage'])
   expect(notices[0]).toContain(`agora é vendido por ${sellers[0]!.name}`)
 })

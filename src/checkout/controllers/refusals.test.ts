@@ -9,7 +9,7 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { stack } from '#/routes/stack'
 import { sandbox } from '#sandbox/index'
 
-const words = 'Atualize o aplicativo para continuar comprando.'
+const refusalText = 'Atualize o aplicativo para continuar comprando.'
 const checkoutService = 'https://checkout.sandbox/'
 
 let notices: string[]
@@ -27,13 +27,13 @@ const steps: Record<string, () => Promise<unknown>> = {
     expect(await checkout.addProductToCart(line(hammer))).toBe(false)
     return checkout.refusalMessage
   },
-  'the cart, while an older view of it is shown': async () => {
+  'loading the cart, while the last one is shown': async () => {
     const cart = new CartController(stack.top!.id)
     await vi.waitFor(() => expect(notices).toHaveLength(1))
     cart.dispose()
     return notices[0]
   },
-  'a quantity': async () => {
+  'changing a quantity': async () => {
     const cart = new CartController(stack.top!.id)
     await vi.waitFor(() => expect(cart.isLoading).toBe(false))
     notices = []
@@ -42,36 +42,36 @@ const steps: Record<string, () => Promise<unknown>> = {
     cart.dispose()
     return notices[0]
   },
-  'the delivery': async () => {
+  'loading the delivery options': async () => {
     const delivery = new OrderSelectDeliveryController(stack.top!.id)
     await vi.waitFor(() => expect(delivery.isLoading).toBe(false))
     delivery.dispose()
     return notices[0]
   },
-  'the totals of the payment step': async () => {
+  'loading the totals of the payment step': async () => {
     const payment = new OrderPaymentController()
     await payment.load()
     return payment.failure?.message
   },
-  'the payment': async () => {
+  'saving the payment': async () => {
     await setPaymentAndOpenReview('PX')
     return notices[0]
   },
 }
 
-test.each(Object.keys(steps))('what the checkout’s service says when it refuses reaches the customer: %s', async step => {
-  sandbox.answer(checkoutService, 400, { results: { response: false, message: words } })
-  expect(await steps[step]!()).toBe(words)
-  sandbox.answer(checkoutService, 400, { message: words })
+test.each(Object.keys(steps))('if the checkout service refuses a request, the customer reads its reason: %s', async step => {
+  sandbox.answer(checkoutService, 400, { results: { response: false, message: refusalText } })
+  expect(await steps[step]!()).toBe(refusalText)
+  sandbox.answer(checkoutService, 400, { message: refusalText })
   notices = []
-  expect(await steps[step]!()).toBe(words)
+  expect(await steps[step]!()).toBe(refusalText)
 })
 
 test.each([
   ['a gateway', 401, { message: 'Unauthorized' }],
   ['a framework', 400, { error: 'Bad Request', message: 'Validation failed' }],
-  ['a service in trouble', 500, { message: 'NullPointerException' }],
-])('words of %s are not for customers', async (_, status, body) => {
+  ['a failing service', 500, { message: 'NullPointerException' }],
+])('the customer doesn’t read a technical message of %s', async (_, status, body) => {
   sandbox.answer(checkoutService, status, body)
   await setPaymentAndOpenReview('PX')
   expect(notices).toEqual(['Falha ao gravar pagamento, tente novamente'])

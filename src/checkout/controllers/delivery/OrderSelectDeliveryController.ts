@@ -11,7 +11,7 @@ import { closePage, push, stack } from '#/routes/stack'
 import { getAddress, getCompany } from '#/user/controllers/customerLoaders'
 import { wasCartJustAssigned } from '../operations/cartOwner'
 import { type DeliveryChoice, isDeliveryAccepted, isSameDestination, summarizeLines } from '../operations/deliveryChoice'
-import { mergeLines } from '../operations/mergeLines'
+import { mergeLinesByProduct } from '../operations/mergeLinesByProduct'
 import { clearDelivery } from '../operations/reset'
 import { getResumeOrder, loadChosenOrder, restoreChosenOrder, toCartLine } from '../operations/resume'
 import { getDestinations, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
@@ -231,7 +231,7 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     const { selectedOption } = this
     if (!this.isReady || !this.#recipient || checkoutId === null || !(store || selectedOption)) return
     const way = selectedOption?.optionZuno ? 'express' : selectedOption?.isAlternativeOption ? 'alternative' : 'ordinary'
-    const cart = summarizeLines({ lines: mergeLines(resumeOrderModel!.items.map(toCartLine)) })
+    const cart = summarizeLines({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
     return { ...this.#recipient, checkoutId, linesSummary: cart, method: store ?? way }
   }
 

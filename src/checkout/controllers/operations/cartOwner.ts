@@ -1,19 +1,22 @@
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CheckoutController } from '../CheckoutController'
 
-/** What the service was told at the last sign-in, for the delivery step that may follow at once. */
-let lastAssignment: { checkoutId: number; customer: number; isHeard: Promise<boolean> } | undefined
+/** The cart that was assigned to a customer at the last sign-in. `isAccepted` tells whether the service has accepted that. */
+let lastAssignment: { checkoutId: number; customer: number; isAccepted: Promise<boolean> } | undefined
 
-/** The cart stays when its customer signs out: the next one takes it over, and the service hears of it. */
+/** Tells the service that the cart now belongs to this customer. A cart stays on the phone when its customer signs out. */
 export function assignCart({ checkoutId }: CheckoutController, customer: number) {
   if (checkoutId === null) return
-  const isHeard = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
-  lastAssignment = { checkoutId, customer, isHeard }
+  const isAccepted = CheckoutRepository.updateOrder(checkoutId, customer).catch(() => false)
+  lastAssignment = { checkoutId, customer, isAccepted }
 }
 
-/** Once: the store's site may give the cart to somebody else afterwards. */
+/**
+ * Returns true if the sign-in has just assigned this cart to this customer, so that the delivery step needn't do it again. Returns
+ * true only once, because the store's site may assign the cart to somebody else afterwards.
+ */
 export async function wasCartJustAssigned({ checkoutId }: CheckoutController, customer: number) {
-  const last = lastAssignment
+  const assignment = lastAssignment
   lastAssignment = undefined
-  return last?.checkoutId === checkoutId && last?.customer === customer && last.isHeard
+  return assignment?.checkoutId === checkoutId && assignment?.customer === customer && assignment.isAccepted
 }

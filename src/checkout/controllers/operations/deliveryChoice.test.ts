@@ -18,20 +18,20 @@ beforeEach(async () => {
 })
 
 const pickUp = () => loadScreen(checkout, 'opcoes-pagamento', { isPickup: true, establishmentId: 1 })
-const move = () => {
+const swapMainAddress = () => {
   for (const address of scope.userController.user!.addresses) address.isMain = !address.isMain
 }
 
 test.each<[string, string | undefined, () => unknown]>([
   ['nothing', undefined, () => undefined],
-  ['coupon and points', undefined, () => (checkout.cart = { ...checkout.cart, hasDiscount: true })],
-  ['the quantity', 'cart', () => checkout.addProductToCart(line(drill, 2))],
-  ['the cart, though it holds the same', 'cart', () => (checkout.checkoutId = 1)],
-  ['its customer', 'delivery', () => (checkout.cart = { ...checkout.cart, customer: 2001 })],
-  ['the address', 'delivery', move],
-  ['something else at the same postal code', 'delivery', () => (scope.userController.user!.mainAddress!.number = '7')],
-  ['the address of whoever picks it up', undefined, () => pickUp().then(move)],
-])('%s has changed: the step to be done again is %s', async (_, step, change) => {
+  ['the discount', undefined, () => (checkout.cart = { ...checkout.cart, hasDiscount: true })],
+  ['a quantity', 'cart', () => checkout.addProductToCart(line(drill, 2))],
+  ['the cart’s number, but not its products,', 'cart', () => (checkout.checkoutId = 1)],
+  ['the cart’s customer', 'delivery', () => (checkout.cart = { ...checkout.cart, customer: 2001 })],
+  ['the main address', 'delivery', swapMainAddress],
+  ['only the house number', 'delivery', () => (scope.userController.user!.mainAddress!.number = '7')],
+  ['the address of a person who picks up the order', undefined, () => pickUp().then(swapMainAddress)],
+])('if %s has changed, the customer has to do this step again: %s', async (_, step, change) => {
   await change()
   expect(findStepToRedo(checkout)).toBe(step)
 })

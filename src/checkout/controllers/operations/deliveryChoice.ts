@@ -9,10 +9,10 @@ import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPick
 import type { CheckoutController } from '../CheckoutController'
 import { getDestinations } from '../delivery/destination'
 
-/** How an order gets to its customer, unless they pick it up. */
+/** How an order is delivered, unless the customer picks it up. */
 type DeliveryMethod = 'ordinary' | 'alternative' | 'express'
 
-/** What the service is told of each. */
+/** The parameters that tell the service about each method. */
 const deliveryFlags: Record<
   DeliveryMethod | 'pickup',
   { isPickup: boolean; isAlternativeOption: boolean; saveOptionZuno: boolean }
@@ -23,39 +23,41 @@ const deliveryFlags: Record<
   pickup: { isPickup: true, isAlternativeOption: false, saveOptionZuno: false },
 }
 
-/** What the customer has chosen for these products. Only a tap makes a new one. */
+/** What the customer has chosen at the delivery step, and for which products. Only a tap on "Continuar" creates a new one. */
 export interface DeliveryChoice {
   readonly checkoutId: number
-  /** The products as they were shown. */
+  /** The products that were shown, as `summarizeLines` returns them. */
   readonly linesSummary: string
+  /** The customer's code, or that of the company for which they buy. */
   readonly buyer: number
-  /** The address itself: two may share a postal code. */
+  /** The whole address, because two addresses may have the same postal code. */
   readonly destination: AddressModel | CompanyModel
   readonly zipCode: string
+  /** The store, if the customer picks the order up. */
   readonly method: DeliveryMethod | EstablishmentsPickupModel
 }
 
-/** The steps of a purchase that the customer can be led back to; at the review they only look again. */
+/** The steps to which the customer can be led back if something has changed. At the review, they only have to look again. */
 export type PurchaseStep = 'cart' | 'delivery' | 'payment' | 'review'
 
-/** What a cart holds; coupon, points and payment are none of it. */
+/** Returns a text that differs if the products, quantities or warranties of two carts differ. Discounts don't change it. */
 export const summarizeLines = ({ lines }: Pick<PhoneCart, 'lines'>) =>
   lines
     .map(({ idProduct, quantity, idWarranty }) => `${idProduct}: ${quantity}, ${idWarranty}`)
     .sort()
     .join('; ')
 
-/** Where the order is picked up; none when it is delivered. */
+/** Returns the store where the order is picked up, or null if it is delivered. */
 export const getPickupStore = (choice: DeliveryChoice | undefined) => (typeof choice?.method === 'object' ? choice.method : null)
 
-/** What every question and every change for this choice says of it. */
-export function toDeliveryParams(choice: DeliveryChoice) {
-  const { buyer, zipCode, method } = choice
-  const isWay = typeof method === 'string'
-  return { clientId: buyer, zipCode, establishmentId: isWay ? null : method.id, ...deliveryFlags[isWay ? method : 'pickup'] }
+/** Returns the parameters that describe this choice in every request to the service. */
+export function toDeliveryParams({ buyer, zipCode, method }: DeliveryChoice) {
+  const common = { clientId: buyer, zipCode }
+  if (typeof method === 'string') return { ...common, establishmentId: null, ...deliveryFlags[method] }
+  return { ...common, establishmentId: method.id, ...deliveryFlags.pickup }
 }
 
-/** The service falls back to the ordinary delivery where the chosen one isn't on offer any more. */
+/** Returns false if the chosen delivery is no longer on offer: the service then answers with the ordinary one. */
 export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderModel) {
   const { isPickup, isAlternativeOption, saveOptionZuno } = toDeliveryParams(choice)
   return (
@@ -68,25 +70,28 @@ export function isDeliveryAccepted(choice: DeliveryChoice, resume: ResumeOrderMo
 const toDeliveryKey = (choice: DeliveryChoice) =>
   getDeliveryKey({ checkoutId: choice.checkoutId, calculatesShipping: true, ...toDeliveryParams(choice) })
 
-/** The service's cart holds the chosen delivery. Every look at the cart puts another one there. */
+/** Returns true if the service's cart has the chosen delivery. A request for the totals with another delivery replaces it there. */
 export const isDeliveryOnServer = (choice: DeliveryChoice) => isCurrentDelivery(toDeliveryKey(choice))
 
-/** Ends once no such look is under way any more. */
+/** Waits until no request is running that would replace the chosen delivery. */
 export const waitForOtherDeliveryRequests = (choice: DeliveryChoice) => waitForOtherDeliveries(toDeliveryKey(choice))
 
-/** Whether all that is known of two places is the same. */
+/** Returns true if all fields of the two addresses are the same. */
 export const isSameDestination = (one: DeliveryChoice['destination'], other: DeliveryChoice['destination'] | undefined) =>
   JSON.stringify(one) === JSON.stringify(other)
 
-/** The step that has to be done again before this choice holds for the cart and its customer; none while it does. */
+/**
+ * Returns the step that the customer has to do again, because the cart, its customer or the address has changed since this choice.
+ * Returns undefined if the choice is still valid.
+ */
 export function findStepToRedo(checkout: CheckoutController, choice = checkout.deliveryChoice): PurchaseStep | undefined {
   const { cart, checkoutId } = checkout
   const { user } = scope.userController
   if (!choice || !user) return 'delivery'
   if (choice.checkoutId !== checkoutId || choice.linesSummary !== summarizeLines(cart)) return 'cart'
-  const { main } = getDestinations(user)
-  const isTheirs = cart.customer === null || cart.customer === choice.buyer
-  // a person who picks the order up may change their address meanwhile; a company's stands on the invoice
-  const isThere = (getPickupStore(choice) && user.isPerson) || isSameDestination(choice.destination, main)
-  if (!isTheirs || !isThere) return 'delivery'
+  const hasOtherBuyer = cart.customer !== null && cart.customer !== choice.buyer
+  if (hasOtherBuyer) return 'delivery'
+  // A person who picks the order up may change their address meanwhile. A company may not, because its address is on the invoice.
+  if (getPickupStore(choice) && user.isPerson) return
+  if (!isSameDestination(choice.destination, getDestinations(user).main)) return 'delivery'
 }

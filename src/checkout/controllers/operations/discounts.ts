@@ -8,12 +8,12 @@ import { loadChosenOrder } from './resume'
 
 const voucherAccepted = 'Voucher adicionado com sucesso.'
 
-/** Applies a coupon or a voucher. Gives what the service says, for the customer to read. */
+/** Applies a coupon or a voucher. Returns the service's reply, which the customer may read. */
 export const setCoupon = (checkout: CheckoutController, code: string) =>
-  changeDiscount(checkout, async (checkoutId, place) => {
+  changeDiscount(checkout, async (checkoutId, delivery) => {
     checkout.voucherCode = code
     const reply = await CheckoutRepository.setCoupon({
-      ...place,
+      ...delivery,
       checkoutId,
       code,
       total: Math.round(checkout.totalValueDeadline * 100) / 100,
@@ -22,27 +22,30 @@ export const setCoupon = (checkout: CheckoutController, code: string) =>
     return reply
   })
 
-/** A refusal counts as done where the new totals hold no code: the service didn't know it any more. */
+/**
+ * Removes a coupon or a voucher. Returns the service's reply, which the customer may read. If the service refuses, but the new totals
+ * have no discount, the code counts as removed: it was gone already.
+ */
 export async function removeCoupon(checkout: CheckoutController) {
   const reply = await changeDiscount(checkout, CheckoutRepository.removeCoupon)
   if (!isFailureReply(reply) && !hasDiscountCode(checkout.chosenOrder)) clearDiscountCode(checkout)
   return reply
 }
 
-/** Pays a part with loyalty points, or stops doing so. The reload tells whether they are used. */
+/** Pays a part of the order with loyalty points, or stops doing so. Afterwards `checkout.usesPoints` tells whether it worked. */
 export const setPointsPayment = (checkout: CheckoutController, use: boolean) =>
-  changeDiscount(checkout, (checkoutId, place) => CheckoutRepository.setPoints(checkoutId, use, place))
+  changeDiscount(checkout, (checkoutId, delivery) => CheckoutRepository.setPoints(checkoutId, use, delivery))
 
-/** Every change, made or refused, is followed by the server's new totals. */
+/** Changes a discount, and then loads the new totals, even if the service has refused the change. */
 const changeDiscount = (
   checkout: CheckoutController,
-  work: (checkoutId: number, place: ReturnType<typeof toDeliveryParams>) => Promise<string>,
+  change: (checkoutId: number, delivery: ReturnType<typeof toDeliveryParams>) => Promise<string>,
 ) =>
   changeCart(checkout, async () => {
     const { checkoutId, deliveryChoice } = checkout
     if (checkoutId === null || !deliveryChoice) throw new Error('Nothing is chosen')
     try {
-      const reply = await work(checkoutId, toDeliveryParams(deliveryChoice))
+      const reply = await change(checkoutId, toDeliveryParams(deliveryChoice))
       await loadChosenOrder(checkout, deliveryChoice, 'orderResume')
       return reply
     } finally {
@@ -50,37 +53,42 @@ const changeDiscount = (
     }
   })
 
-/** The service wants a place even where none matters. */
+/** The service requires a postal code even if it doesn't matter. */
 const anyAddress = { zipCode: '0000000' }
 
-/** Takes points and coupon off the server's cart, as far as there are any. Gives whether none is left. */
+/** Removes points, coupon or voucher from the service's cart. Returns false if there was none, or if one may be left. */
 async function removePointsAndCoupon(checkout: CheckoutController) {
   const { checkoutId, usesPoints, hasVoucherOrCoupon, cart } = checkout
-  if (checkoutId === null || !(usesPoints || hasVoucherOrCoupon || cart.hasDiscount)) return false
-  // Not every caller is inside `changeCart`, which does the same: "Simule o Frete" isn't.
+  const mayHaveDiscount = usesPoints || hasVoucherOrCoupon || cart.hasDiscount
+  if (checkoutId === null || !mayHaveDiscount) return false
+  // `changeCart` does the same, but not every caller uses it: "Simule o Frete" doesn't.
   checkout.isPaymentValid = false
-  // used before the last start: nobody knows whether it was points or a code
-  const isUnknown = !usesPoints && !hasVoucherOrCoupon
+  // After a restart of the app it isn't known whether the discount comes from points or from a code.
+  const isKindUnknown = !usesPoints && !hasVoucherOrCoupon
   const replies = await Promise.all([
-    isUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, anyAddress) : '',
-    isUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, anyAddress) : '',
+    isKindUnknown || usesPoints ? CheckoutRepository.setPoints(checkoutId, false, anyAddress) : '',
+    isKindUnknown || hasVoucherOrCoupon ? CheckoutRepository.removeCoupon(checkoutId, anyAddress) : '',
   ])
   if (checkout.checkoutId !== checkoutId || replies.some(isFailureReply)) return false
-  // the next start has nothing to take off, nor to tell
   clearDiscountCode(checkout)
+  // This is saved on the phone. Otherwise the next start would remove the discount again, and tell the customer again.
   checkout.cart = { ...checkout.cart, hasDiscount: false }
   return true
 }
 
-/** Points and coupon end with a change of the cart, and with a restart: they would lower a total that nobody has seen. */
+/**
+ * Removes the discount after a change of the cart or a restart of the app, and tells the customer. Otherwise it would lower a total
+ * that they haven't seen.
+ */
 export async function removeDiscounts(checkout: CheckoutController) {
   const { hasDiscount } = checkout.cart
-  if ((await removePointsAndCoupon(checkout)) && hasDiscount === true) showDiscountRemoved()
+  const isRemoved = await removePointsAndCoupon(checkout)
+  if (isRemoved && hasDiscount === true) showDiscountRemoved()
 }
 
-/** Points and vouchers are the customer's own: they don't stay on a cart that the next one takes over. */
+/** Removes the discount of a customer who has signed out. The next customer takes over the cart, but not these points or vouchers. */
 export const removeDiscountsOfCustomer = (checkout: CheckoutController) =>
   changeCart(checkout, () => removePointsAndCoupon(checkout))
 
-/** No answer that can be read. */
+/** Returns true if the service gave no readable answer: `CheckoutRepository` then returns a text such as "Falha ao remover vale". */
 const isFailureReply = (reply: string) => reply.startsWith('Falha')

@@ -7,19 +7,22 @@ const maxWait = 2000
 const day = 24 * 60 * 60 * 1000
 
 /**
- * Saves which orders the customer has. If the reply to the next one is lost, that is the one which isn't among these. Throws if the
- * service gives no answer.
+ * Saves the numbers of the orders that the customer already has. If the reply to the next order is lost, the app can recognise it,
+ * because it isn't one of these. Throws if the service gives no answer.
  */
 export async function saveEarlierOrders(clientId: number) {
   const orders = await CheckoutRepository.getLatestOrders(clientId)
-  // a list without the orders from before is a mistake: an old one would pass for the new one
-  if (orders === undefined || (!orders?.length && getSavedOrderIds(clientId)?.length)) return
-  earlierOrders.set({ clientId, orderIds: orders?.map(each => each.orderId) ?? [], readAt: Date.now() })
+  if (orders === undefined) return
+  const orderIds = orders?.map(order => order.orderId) ?? []
+  // An empty list is a mistake if the customer had orders before. If it was saved, an old order would pass for the new one.
+  if (!orderIds.length && getSavedOrderIds(clientId)?.length) return
+  earlierOrders.set({ clientId, orderIds, readAt: Date.now() })
 }
 
 /**
- * Returns the customer's orders as they are now, or as they were at the payment step if the service doesn't tell in time. Returns
- * undefined if neither is known. Throws if the phone has no network: an order that is sent then would be looked for in vain.
+ * Returns the customer's orders as they are now, or as they were at the payment step if the service doesn't answer in time. Returns
+ * undefined if neither is known. Throws if the phone has no network: the order couldn't be sent, and the customer would wait for its
+ * confirmation in vain.
  */
 export async function loadEarlierOrders(clientId: number) {
   const error = await Promise.race([saveEarlierOrders(clientId).catch((error: Error) => error), wait(maxWait)])
@@ -28,7 +31,7 @@ export async function loadEarlierOrders(clientId: number) {
 }
 
 function getSavedOrderIds(clientId: number) {
-  const note = earlierOrders.get()
-  const isOfToday = note?.clientId === clientId && Math.abs(Date.now() - note.readAt) < day
-  return isOfToday ? note.orderIds : undefined
+  const saved = earlierOrders.get()
+  const isValid = saved?.clientId === clientId && Math.abs(Date.now() - saved.readAt) < day
+  return isValid ? saved.orderIds : undefined
 }

@@ -4,20 +4,20 @@ import { readList } from '#/core/models/read'
 import type { CheckoutController } from '../CheckoutController'
 
 /**
- * Puts away the order of a customer who has gone before it was confirmed, and takes it up again when they are back. Gives
- * whether one was taken up.
+ * Puts away the sent order of a customer who has signed out, and restores the one that the current customer has left here earlier.
+ * Returns true if there was one to restore.
  */
-export function switchSentOrder(checkout: CheckoutController, present: number | undefined) {
+export function switchSentOrder(checkout: CheckoutController, currentCustomer: number | undefined) {
   const order = sentOrder.get()
-  if (order?.customer === present) return false
-  const left = readLeftOrders().filter(({ customer }) => customer !== order?.customer)
-  if (order) left.push(order)
-  const own = left.find(({ customer }) => customer === present)
-  const others = left.filter(each => each !== own)
-  leftOrders.set(others.length ? encrypted(JSON.stringify(others)) : '')
-  checkout.sentOrder = own ?? null
+  if (order?.customer === currentCustomer) return false
+  const storedOrders = readLeftOrders().filter(({ customer }) => customer !== order?.customer)
+  if (order) storedOrders.push(order)
+  const ownOrder = storedOrders.find(({ customer }) => customer === currentCustomer)
+  const otherOrders = storedOrders.filter(stored => stored !== ownOrder)
+  leftOrders.set(otherOrders.length ? encrypted(JSON.stringify(otherOrders)) : '')
+  checkout.sentOrder = ownOrder ?? null
   checkout.notifyListeners()
-  return !!own
+  return !!ownOrder
 }
 
 function readLeftOrders() {

@@ -19,33 +19,33 @@ import { replaceOrderedCart } from './sentOrder'
 import { fetchCart, refreshLinesInBackground, replaceGoneCart } from './serverCart'
 import { syncSavedCart } from './syncSavedCart'
 
-/** Milliseconds that the first product waits for the cart of an earlier run, which may not exist. */
+/** How long the first product waits for the cart of an earlier run of the app, in milliseconds. There may be no such cart. */
 const maxRecoveryWait = 2000
-/** And that a look at the cart may take after a change whose answer was lost. */
+/** How long the app may take to look into the cart after a change whose answer was lost, in milliseconds. */
 const maxCartCheckWait = 5000
 
 type ProductToAdd = Parameters<CheckoutController['addProductToCart']>[0]
 
-export const addProductToCart = (checkout: CheckoutController, wanted: ProductToAdd) =>
+export const addProductToCart = (checkout: CheckoutController, productToAdd: ProductToAdd) =>
   addToCart(checkout, async checkoutId => {
-    const product = typeof wanted === 'function' ? wanted(checkout.cartProducts) : wanted
-    const isThere = hasProduct(checkout, product)
-    const save = isThere ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
-    if (!isThere) logAddToCart([product])
-    if (
-      !(await catchRefusal(checkout, save(checkoutId, product)).catch(error =>
-        checkProductsWereAdded(checkout, [product], error),
-      ))
+    const product = typeof productToAdd === 'function' ? productToAdd(checkout.cartProducts) : productToAdd
+    const isInCart = hasProduct(checkout, product)
+    if (!isInCart) logAddToCart([product])
+    const saveLine = isInCart ? CheckoutRepository.updateProductToCart : CheckoutRepository.addProductToCart
+    const isAdded = await catchRefusal(checkout, saveLine(checkoutId, product)).catch(error =>
+      checkProductsWereAdded(checkout, [product], error),
     )
-      return false
-
-    checkout.cartProducts = hasProduct(checkout, product)
-      ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
-      : [...checkout.cartProducts, { ...product }]
-    return true
+    if (isAdded) addOrUpdateLine(checkout, product)
+    return isAdded
   })
 
-/** Whether the service made the change; one that refuses it may have words for the customer. */
+function addOrUpdateLine(checkout: CheckoutController, product: CartProductModel) {
+  checkout.cartProducts = hasProduct(checkout, product)
+    ? checkout.cartProducts.map(line => (line.idProduct === product.idProduct ? { ...line, ...product } : line))
+    : [...checkout.cartProducts, { ...product }]
+}
+
+/** Returns whether the service has made the change. If it gives a reason for a refusal, that becomes the `refusalMessage`. */
 async function catchRefusal(checkout: CheckoutController, change: Promise<boolean>) {
   checkout.refusalMessage = ''
   try {
@@ -60,7 +60,10 @@ async function catchRefusal(checkout: CheckoutController, change: Promise<boolea
 const hasProduct = ({ cartProducts }: CheckoutController, { idProduct }: CartProductModel) =>
   cartProducts.some(line => line.idProduct === idProduct)
 
-/** Only the reply may be lost: the cart itself tells. */
+/**
+ * After a failed request, loads the cart: perhaps the service has added the products, and only its answer got lost. Returns whether
+ * the cart has them.
+ */
 async function checkProductsWereAdded(checkout: CheckoutController, products: CartProductModel[], error: unknown) {
   if (error instanceof CartGone) throw error
   const cart = await Promise.race([fetchCart(checkout.checkoutId!), wait(maxCartCheckWait)]).catch(() => undefined)
@@ -81,31 +84,34 @@ export const addListProductsToCart = (checkout: CheckoutController, listCode: nu
       checkProductsWereAdded(checkout, products, error),
     )
     if (!isAdded) {
-      // the service of the lists also says no where the cart is gone: this question throws then
+      // The service also refuses if the cart doesn't exist any more. This request then throws, and `addToCart` creates a new cart.
       await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'favoritos' })
       return false
     }
 
     for (const { product, cashPrice } of entries) saveSeenPrice(product.idProduct, cashPrice)
-    const others = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
-    checkout.cartProducts = [...others, ...products]
-    // what was there already has more units now than the list says
+    const otherLines = checkout.cartProducts.filter(line => !products.some(({ idProduct }) => idProduct === line.idProduct))
+    checkout.cartProducts = [...otherLines, ...products]
+    // Products that were in the cart before may have more units now than the list says. Only the service knows how many.
     const cart = await fetchCart(checkoutId, 'favoritos').catch(() => undefined)
     if (cart) checkout.cart = cart
     else refreshLinesInBackground(checkout)
     return true
   })
 
-/** What is there already keeps its warranty, its price and the greater quantity. */
+/** Returns the line that the cart will have. A product that is already there keeps its warranty, its price and the greater quantity. */
 function mergeWithCartLine({ cartProducts }: CheckoutController, product: CartProductModel) {
-  const there = cartProducts.find(line => line.idProduct === product.idProduct)
-  return there ? { ...there, quantity: Math.max(there.quantity, product.quantity) } : product
+  const cartLine = cartProducts.find(line => line.idProduct === product.idProduct)
+  return cartLine ? { ...cartLine, quantity: Math.max(cartLine.quantity, product.quantity) } : product
 }
 
-/** Whether the cart has it now. Never fails. */
+/**
+ * Runs `add` for the cart, and creates one if there is none. If the service doesn't have the cart any more, runs it again for a new
+ * one. Returns whether the products were added. It never throws.
+ */
 async function addToCart(checkout: CheckoutController, add: (checkoutId: number) => Promise<boolean>) {
   checkout.refusalMessage = ''
-  // a product that is being taken out, and is bought again, is added after that
+  // Wait for pending removals first, so that a product that is added again isn't removed.
   await checkout.pendingLineChanges
   if (checkout.checkoutId === null) await Promise.race([recoverLastCart(checkout), wait(maxRecoveryWait)])
   try {
@@ -126,15 +132,15 @@ async function addToCart(checkout: CheckoutController, add: (checkoutId: number)
   }
 }
 
-/** Saves an item's quantity and warranty, and loads the cart anew. */
+/** Saves an item's quantity and warranty, higher or lower, and loads the totals again. Returns false if the service refuses. */
 export const incrementProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLines(checkout, async checkoutId => {
     const { productId: idProduct, quantity, warrantyId: idWarranty, hashPpl: ppl } = item
-    const line = { idProduct, quantity, idWarranty, ppl }
-    const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, line))
+    const changedLine = { idProduct, quantity, idWarranty, ppl }
+    const isSaved = await catchRefusal(checkout, CheckoutRepository.updateProductToCart(checkoutId, changedLine))
     if (isSaved) {
       checkout.cartProducts = checkout.cartProducts.map(line =>
-        line.idProduct === idProduct ? { ...line, quantity, idWarranty, ppl } : line,
+        line.idProduct === idProduct ? { ...line, ...changedLine } : line,
       )
       await removeDiscounts(checkout).catch(() => undefined)
     }
@@ -146,7 +152,7 @@ export const incrementProduct = (checkout: CheckoutController, item: ItensProduc
 export const removeProduct = (checkout: CheckoutController, item: ItensProductResumeOrderModel) =>
   changeLines(checkout, async checkoutId => {
     const isRemoved = await catchRefusal(checkout, CheckoutRepository.removeProductOfCart(checkoutId, item.productId))
-    analytics.logEvent('remove_from_cart', { items: [analyticsItem(item.productId, item.title, '', 1)] })
+    analytics.logEvent('remove_from_cart', { items: [toAnalyticsItem(item.productId, item.title, '', 1)] })
     if (isRemoved) {
       checkout.cartProducts = checkout.cartProducts.filter(line => line.idProduct !== item.productId)
       await removeDiscounts(checkout).catch(() => undefined)
@@ -157,13 +163,13 @@ export const removeProduct = (checkout: CheckoutController, item: ItensProductRe
     return isRemoved
   })
 
-/** The first product brings the cart into being, unless the phone still has one. */
+/** Returns the number of the current cart, or of the one that is saved on the phone. If there is neither, creates a cart. */
 async function ensureCart(checkout: CheckoutController) {
   await replaceOrderedCart(checkout)
   await restorePhoneCart(checkout)
   if (checkout.checkoutId !== null) return checkout.checkoutId
   const checkoutId = await CheckoutRepository.createCart()
-  // at once: the first product may be in it though its answer gets lost
+  // The cart is saved before its first product: if the answer to that gets lost, the product may be in the cart all the same.
   checkout.cart = { ...emptyCart, checkoutId }
   syncSavedCart(checkout)
   return checkoutId
@@ -180,7 +186,7 @@ async function updateAfterAdding(checkout: CheckoutController) {
   await removeDiscounts(checkout).catch(() => undefined)
 }
 
-/** After any change the customer chooses the delivery anew. */
+/** Runs a change of lines that are already in the cart. Afterwards the customer has to choose the delivery again. */
 const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: number) => Promise<R>) =>
   changeCart(checkout, async () => {
     await replaceOrderedCart(checkout)
@@ -193,7 +199,7 @@ const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: numbe
     } finally {
       const { shippingSimulated } = checkout
       clearDelivery(checkout)
-      // the reload has tried it for the cart as it is now
+      // A simulated freight stays, because the totals were loaded after the change.
       checkout.shippingSimulated = shippingSimulated
       checkout.notifyListeners()
     }
@@ -201,10 +207,10 @@ const changeLines = <R>(checkout: CheckoutController, change: (checkoutId: numbe
 
 const logAddToCart = (products: CartProductModel[]) =>
   analytics.logEvent('add_to_cart', {
-    items: products.map(({ idProduct, title, category, quantity }) => analyticsItem(idProduct, title, category, quantity)),
+    items: products.map(({ idProduct, title, category, quantity }) => toAnalyticsItem(idProduct, title, category, quantity)),
   })
 
-const analyticsItem = (id: number, title: string, category: string, quantity: number) => ({
+const toAnalyticsItem = (id: number, title: string, category: string, quantity: number) => ({
   item_id: String(id),
   item_name: title,
   item_category: category,

@@ -25,15 +25,20 @@ import {
 } from './shownOrder'
 
 /**
- * The service's reply, 0 when there was none, and what the next page shows. Or nothing was sent: the step that has to be
- * done again, since the order wouldn't be what the customer has seen.
+ * - `[step]`: no order was sent, because it would differ from what the customer has seen. They have to do this step again.
+ * - `[reply, order]`: the service's reply, or 0 if there was none, and the order as the next page shows it.
  */
 export type FinishOrderResult = [step: PurchaseStep, order?: undefined] | [reply: OrderReply | 0, order: FinishOrderModel]
 
-/** Milliseconds that the customer waits at the review for an order without a reply. Then they read that the order is being confirmed. */
-const maxConfirmationWait = 30_000
+/** The service's reply to an order. "unknown": nobody knows yet whether it was placed. Undefined: it certainly wasn't. */
+type ReplyOrUnknown = OrderReply | 'unknown' | undefined
 
-/** Places the order that was shown, once, however often it is called. */
+/** How long the review waits for an order without a reply, in milliseconds. Then the customer reads that it is being confirmed. */
+const maxConfirmationWait = 30_000
+/** How long an order may still arrive after its request has ended without a reply, in milliseconds. */
+const maxLateArrival = maxOrderDuration - orderReplyTimeout
+
+/** Places the order that was shown. A second call meanwhile sends nothing, and gets the result of the first. */
 export async function finishOrder(
   checkout: CheckoutController,
   user: UserModel,
@@ -49,15 +54,15 @@ export async function finishOrder(
   return checkout.orderInProgress
 }
 
-/** The next customer needs the cart's turn: nobody waits for an order whose customer has gone. */
+/** Stops waiting for the order if its customer signs out. Otherwise it would keep the cart locked for the next customer. */
 async function stopWaitingAtSignOut(order: Promise<FinishOrderResult>) {
   const { userController } = scope
   const { code } = userController
-  let stop = () => {}
-  const leaving = new Promise<FinishOrderResult>(resolve => {
-    stop = userController.addListener(() => userController.code !== code && resolve(['cart']))
+  let stopListening = () => {}
+  const signOut = new Promise<FinishOrderResult>(resolve => {
+    stopListening = userController.addListener(() => userController.code !== code && resolve(['cart']))
   })
-  return Promise.race([order, leaving]).finally(() => stop())
+  return Promise.race([order, signOut]).finally(() => stopListening())
 }
 
 async function placeOrder(
@@ -66,53 +71,73 @@ async function placeOrder(
   choice: DeliveryChoice,
   shown: ShownOrder,
 ): Promise<FinishOrderResult> {
-  const { checkoutId, buyer: clientId } = choice
-  // this very cart was sent before: what became of that?
-  let reply = checkout.sentOrder?.checkoutId === checkoutId ? await findReplyInOrderList(checkout) : undefined
-  if (!reply) {
-    const changed = () =>
-      scope.userController.code === user.idClient ? findStepToRedoBeforeOrder(checkout, choice, shown) : 'cart'
-    const known = changed()
-    if (known) return [known]
-    // nothing could be sent: else the order would be looked for in vain
-    if (navigator.onLine === false) throw new NoAnswer()
-    const [partner, earlierOrders] = await Promise.all([
-      findPartnerToCredit(checkout, user),
-      loadEarlierOrders(clientId),
-      refreshOrderData(checkout, choice, user),
-    ])
-    await restoreDelivery(checkout, choice)
-    const step = changed()
-    if (step) return [step]
-    const order = saveSentOrder(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
-    // a phone that ends the app from here on still knows of it
-    await durableStorage.whenWritten()
-    const late = changed()
-    if (late) {
-      discardSentOrder(checkout, order)
-      return [late]
-    }
-    reply = await sendOrder(checkout, choice, order, partner)
-  }
-
-  if (reply === 'unknown') return [0, buildFinishOrder(checkout, choice, user, confirmingTexts)]
-  if (!reply?.response) return [reply ?? 0, buildFinishOrder(checkout, choice, user, refusedTexts)]
-  const words = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
-  return [reply, buildFinishOrder(checkout, choice, user, { returnOrder: 'sucesso', ...words }, reply)]
+  const wasSentBefore = checkout.sentOrder?.checkoutId === choice.checkoutId
+  const earlierReply = wasSentBefore ? await findReplyInOrderList(checkout) : undefined
+  if (earlierReply) return toFinishOrderResult(checkout, choice, user, earlierReply)
+  const { step, reply } = await checkAndSendOrder(checkout, user, choice, shown)
+  return step ? [step] : toFinishOrderResult(checkout, choice, user, reply)
 }
 
+/** Sends the order if it is still what the customer has seen. Otherwise returns the step that they have to do again. */
+async function checkAndSendOrder(
+  checkout: CheckoutController,
+  user: UserModel,
+  choice: DeliveryChoice,
+  shown: ShownOrder,
+): Promise<{ step?: PurchaseStep; reply?: ReplyOrUnknown }> {
+  const { checkoutId, buyer: clientId } = choice
+  const findChangedStep = () =>
+    scope.userController.code === user.idClient ? findStepToRedoBeforeOrder(checkout, choice, shown) : 'cart'
+
+  let step = findChangedStep()
+  if (step) return { step }
+  // Without a network, the order must not be saved as sent: the customer would wait for its confirmation in vain.
+  if (navigator.onLine === false) throw new NoAnswer()
+  const [partner, earlierOrders] = await Promise.all([
+    findPartnerToCredit(checkout, user),
+    loadEarlierOrders(clientId),
+    refreshOrderData(checkout, choice, user),
+  ])
+  await restoreDelivery(checkout, choice)
+  step = findChangedStep()
+  if (step) return { step }
+  const order = saveSentOrder(checkout, { customer: user.idClient, checkoutId, clientId, earlierOrders })
+  // From here on, the next start of the app knows about the order, even if the phone ends the app now.
+  await durableStorage.whenWritten()
+  step = findChangedStep()
+  if (step) {
+    discardSentOrder(checkout, order)
+    return { step }
+  }
+  return { reply: await sendOrder(checkout, choice, order, partner) }
+}
+
+function toFinishOrderResult(
+  checkout: CheckoutController,
+  choice: DeliveryChoice,
+  user: UserModel,
+  reply: ReplyOrUnknown,
+): FinishOrderResult {
+  if (reply === 'unknown') return [0, buildFinishOrder(checkout, choice, user, confirmingTexts)]
+  if (!reply?.response) return [reply ?? 0, buildFinishOrder(checkout, choice, user, refusedTexts)]
+  const texts = checkout.paymentType ? placedTexts[checkout.paymentType] : receivedTexts
+  return [reply, buildFinishOrder(checkout, choice, user, { returnOrder: 'sucesso', ...texts }, reply)]
+}
+
+/** Saves the order on the phone before it is sent, with all that is needed to find it again if the reply gets lost. */
 function saveSentOrder(
   checkout: CheckoutController,
-  known: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
+  ids: Pick<SentOrder, 'customer' | 'checkoutId' | 'clientId' | 'earlierOrders'>,
 ) {
   const { paymentTotalValue, totalValue, totalValueDeadline, paymentCards } = checkout
-  const paidByCards =
+  const totalWithInterest =
     paymentCards.reduce((sum, card) => sum + card.installmentQuantity * card.installmentValue, 0) || paymentTotalValue
   const sentAt = Date.now()
   const order: SentOrder = {
-    ...known,
+    ...ids,
     lines: checkout.cartProducts,
-    totals: [paymentTotalValue, totalValue, totalValueDeadline, paidByCards],
+    // The order list may name the order with any of these totals.
+    totals: [paymentTotalValue, totalValue, totalValueDeadline, totalWithInterest],
     sentAt,
     mayComeUntil: sentAt + maxOrderDuration,
     orderId: '',
@@ -122,18 +147,21 @@ function saveSentOrder(
   return order
 }
 
-/** The order wasn't sent after all. After a sign-out its note stays: `leftOrders` brings the products back with their customer. */
+/**
+ * Deletes the saved order, because it wasn't sent after all. If its customer has signed out, it stays: `leftOrders` keeps it, and
+ * gives the products back when they sign in again.
+ */
 function discardSentOrder(checkout: CheckoutController, { sentAt, checkoutId }: SentOrder) {
   if (checkout.sentOrder?.sentAt === sentAt && checkout.checkoutId === checkoutId) setSentOrder(checkout, null)
 }
 
-/** The reply; "unknown" while nobody can tell whether the order was placed; nothing when it certainly wasn't. */
+/** Sends the order. If no reply comes, looks for the order in the customer's order list. */
 async function sendOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,
   order: SentOrder,
   partner: Awaited<ReturnType<typeof findPartnerToCredit>>,
-) {
+): Promise<ReplyOrUnknown> {
   const reply = await CheckoutRepository.saveOrder({
     checkoutId: order.checkoutId,
     zipCode: choice.zipCode,
@@ -143,20 +171,19 @@ async function sendOrder(
     ip: Data.deviceIp,
     partner,
   })
-  // the customer has gone: it is looked up when they are back
+  // The customer has signed out. The app looks for the order when they sign in again.
   if (checkout.sentOrder?.sentAt !== order.sentAt) return reply
   if (reply) {
     setSentOrder(checkout, reply.response ? { ...order, orderId: reply.orderId } : null)
     return reply
   }
-  // whoever went and is back may have heard of the order meanwhile
-  if (checkout.isConfirmingOrder)
-    setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxOrderDuration - orderReplyTimeout })
+  // If the customer has signed out and in again meanwhile, the order may have been found already.
+  if (checkout.isConfirmingOrder) setSentOrder(checkout, { ...order, mayComeUntil: Date.now() + maxLateArrival })
   return findReplyInOrderList(checkout)
 }
 
-/** What the order list tells in place of the reply. */
-async function findReplyInOrderList(checkout: CheckoutController): Promise<OrderReply | 'unknown' | undefined> {
+/** Looks for the sent order in the customer's order list, and returns what it tells as if the service had replied. */
+async function findReplyInOrderList(checkout: CheckoutController): Promise<ReplyOrUnknown> {
   if (!checkout.sentOrder) return
   const outcome = checkout.sentOrder.orderId
     ? 'placed'
@@ -167,12 +194,15 @@ async function findReplyInOrderList(checkout: CheckoutController): Promise<Order
   return { response: true, message: '', orderId, value: { codPedido: orderId }, isFound: true }
 }
 
-/** The partner whose link led here, unless it is the customer's own or the click is too long ago. */
+/**
+ * Returns the partner who earns on this order, with the time of the click on their link. Returns undefined if no partner has led the
+ * customer here, if the customer is the partner, or if the click was too long ago.
+ */
 async function findPartnerToCredit({ partnerLink: [code, clickedAt] }: CheckoutController, user: UserModel) {
   if (!code || !clickedAt || code === user.affiliatePartnerId) return
-  const agreed = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
-  const minutes = Number(agreed ?? CheckoutRepository.defaultPartnerMinutes)
-  // only the day of the click counts
+  const agreedMinutes = await Promise.race([CheckoutRepository.getCookieTimePartner(code), wait(maxOptionalWait)])
+  const minutes = Number(agreedMinutes ?? CheckoutRepository.defaultPartnerMinutes)
+  // The time counts from midnight before the click.
   const clickDay = parseServerDate(clickedAt)
   const isInTime = clickDay && minutes >= Math.floor((shopNow() - clickDay.getTime()) / 60_000)
   return isInTime ? ([code, clickedAt] as [string, string]) : undefined
@@ -191,7 +221,6 @@ const receivedTexts = {
   subTitle: 'Assim que o pagamento for aprovado, te avisaremos pelo Whatsapp.',
 }
 
-/** What its customer reads of an order that is placed. */
 const placedTexts: Record<PaymentMethod, Pick<FinishOrderModel, 'title' | 'subTitle'>> = {
   B: { title: 'Já é quase sua!', subTitle: 'Pague o Boleto para efetivar sua compra.' },
   PX: { title: 'Já é quase sua!', subTitle: 'Pague o Pix para efetivar sua compra.' },

@@ -1,4 +1,4 @@
-/** Where a link's record holds the partner's code; the time of the click comes right after it. */
+/** The position of the partner's code in a link's record, for each kind of link. The time of the click follows the code. */
 const partnerCodePositions: Record<string, number> = {
   Parceiro: 1,
   Prod_Parceiro: 2,
@@ -10,9 +10,9 @@ const partnerCodePositions: Record<string, number> = {
   Sector_Parceiro_Afiliado: 5,
 }
 
-/** The partner who led the customer here, from the record of the link that opened the app. */
-export function parsePartnerLink([kind = '', ...items]: string[]): [] | [code: string, clickedAt: string] {
-  const place = partnerCodePositions[kind]
-  const [code, clickedAt] = place ? items.slice(place - 1) : []
+/** Returns the partner who has led the customer here, from the record of the link that opened the app. Empty if it names none. */
+export function parsePartnerLink(record: string[]): [] | [code: string, clickedAt: string] {
+  const position = partnerCodePositions[record[0] ?? '']
+  const [code, clickedAt] = position ? record.slice(position) : []
   return code && clickedAt ? [code, clickedAt] : []
 }

@@ -3,14 +3,14 @@ import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { read } from '#/core/models/read'
 import { preload } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
-import { mergeLines } from './mergeLines'
+import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { changeCart } from './removePayment'
 import { resetCheckout } from './reset'
 import { toCartLine } from './resume'
 import { replaceOrderedCart } from './sentOrder'
 import { fetchCart, switchToCart } from './serverCart'
 
-/** Puts the products of a past order into a new cart. The cart in hand stays until that one is there. */
+/** Puts the products of a past order into a new cart. The current cart stays until the new one is loaded. */
 export function remakeOrder(checkout: CheckoutController, orderId: string, clientId: string) {
   const { code } = scope.userController
   preload('CartPage').catch(() => undefined)
@@ -20,19 +20,19 @@ export function remakeOrder(checkout: CheckoutController, orderId: string, clien
       const checkoutId = await CheckoutRepository.getCartIdByOrder(orderId, clientId)
       if (checkoutId === null) return false
       const order = await CheckoutRepository.getResumeOrder({ checkoutId, screen: 'refazerPedido' })
-      // nor is it for whoever has signed in meanwhile
-      if (!order.items.length || scope.userController.code !== code) return false
+      const hasCustomerChanged = scope.userController.code !== code
+      if (!order.items.length || hasCustomerChanged) return false
       resetCheckout(checkout)
-      // the cart's page needn't ask before it shows them
+      // With this, the cart's page can show the products at once.
       checkout.resumeOrderModel = order
-      const lines = mergeLines(order.items.map(toCartLine))
+      const lines = mergeLinesByProduct(order.items.map(toCartLine))
       switchToCart(checkout, { checkoutId, customer: order.customerId, lines, hasDiscount: 'perhaps' })
       return true
     })
     .catch(() => false)
 }
 
-/** After an order was refused for some of its products: brings the cart in line with what the shop has now. */
+/** Adapts the cart to the shop's current stock and, if wanted, prices. This follows a refusal of the order because of its products. */
 export const updateProductsCartFinishOrder = (checkout: CheckoutController, updatePrices: boolean) =>
   changeCart(checkout, async () => {
     const { checkoutId, clientId } = checkout
@@ -45,24 +45,23 @@ export const updateProductsCartFinishOrder = (checkout: CheckoutController, upda
     checkout.notifyListeners()
   })
 
-/** No more than the shop may sell, and no exclusive price that has ended. */
+/** Lowers the quantity to what the shop may sell, or removes the product. If only its exclusive price has ended, removes that price. */
 async function adjustToStock(checkoutId: number, item: unknown) {
   const { integer, flag, code } = read(item)
   const quantity = integer('quantity')
-  // what the service doesn't tell changes nothing
-  const exclusiveStock = integer('estoquePermitidoVendaPpl', quantity)
   const isExclusive = flag('precoPorLink')
-  const hasEnded = isExclusive && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || exclusiveStock <= 0)
-  const allowed = hasEnded ? quantity : isExclusive ? exclusiveStock : integer('estoquePermitidoVenda', quantity)
-  if (allowed >= quantity && !hasEnded) return
+  // If the service doesn't tell the stock, the quantity stays.
+  const stock = integer(isExclusive ? 'estoquePermitidoVendaPpl' : 'estoquePermitidoVenda', quantity)
+  const hasPriceEnded = isExclusive && (flag('bitExpiradoPpl') || flag('bitAtivoPpl') || stock <= 0)
+  const allowedQuantity = hasPriceEnded ? quantity : stock
+  if (allowedQuantity >= quantity && !hasPriceEnded) return
 
   const idProduct = integer('idProduct')
-  if (allowed <= 0) return CheckoutRepository.removeProductOfCart(checkoutId, idProduct)
-  const ppl = hasEnded ? null : code('hashPpl') || null
+  if (allowedQuantity <= 0) return CheckoutRepository.removeProductOfCart(checkoutId, idProduct)
   return CheckoutRepository.updateProductToCart(checkoutId, {
     idProduct,
-    quantity: allowed,
+    quantity: allowedQuantity,
     idWarranty: integer('idWarranty'),
-    ppl,
+    ppl: hasPriceEnded ? null : code('hashPpl') || null,
   })
 }

@@ -14,12 +14,12 @@ import { type DeliveryChoice, findStepToRedo, isDeliveryOnServer, type PurchaseS
 import { saveEarlierOrders } from './earlierOrders'
 import { loadChosenOrder } from './resume'
 
-/** Where nothing was sent because the cart or its customer has changed: the step that has to be done again. */
+/** The service's reply. If there is a `step`, the payment wasn't sent: something has changed, and the customer has to do it again. */
 type PaymentOutcome = PaymentReply & { step?: PurchaseStep }
 
 /**
- * Puts the payment on the server's cart; nothing is charged before the order. Whatever goes wrong is a refusal: the
- * error may speak of the card, so it goes nowhere.
+ * Saves the payment for the service's cart. Nothing is charged before the order. It never throws, because an error may contain the
+ * card's data and would be reported: any failure counts as a refusal.
  */
 export async function setPayment(
   checkout: CheckoutController,
@@ -39,11 +39,12 @@ async function sendPaymentAndSaveCards(checkout: CheckoutController, type: Payme
 
   if (deliveryChoice) saveEarlierOrders(deliveryChoice.buyer).catch(() => undefined)
   const reply = await checkout.withCartLock(() => sendPayment(checkout, type, cards, deliveryChoice))
+  // The payment is valid even if the cards can't be saved.
   if (reply?.response) await saveCards(cards).catch(() => undefined)
   return reply
 }
 
-/** In the cart's turn: whatever came before has done its work, and nothing comes between. */
+/** Call this under the cart's lock, so that earlier changes of the cart are done, and none comes between the check and the payment. */
 async function sendPayment(
   checkout: CheckoutController,
   type: PaymentMethod,
@@ -53,18 +54,18 @@ async function sendPayment(
   const step = findStepToRedo(checkout, choice)
   if (!choice || step) return { response: false, message: '', step }
   const { checkoutId } = choice
-  // an order of this cart may still arrive, and would be charged to this payment
+  // An order of this cart was sent, and may still arrive. It would then be charged to the new payment.
   if (checkout.sentOrder?.checkoutId === checkoutId) return { response: false, message: 'Estamos confirmando seu pedido' }
   checkout.isPaymentValid = false
   if (!isDeliveryOnServer(choice) && !(await loadChosenOrder(checkout, choice, 'opcoes-pagamento'))) return
   const isEncrypted = cards.length === 1 && cards[0]!.encryptOnPayment
-  // A look at the cart removes no payment until this one is answered, otherwise it would remove this one.
-  checkout.hasPaymentToRemove = false
+  // Until the service answers, a request for the totals must not remove a payment: it could remove this one.
+  checkout.paymentToRemove = 'none'
   const body = buildPaymentBody(type, cards, choice)
   const reply = await runInQueue('payment', () => CheckoutRepository.setPayment(body, checkoutId, isEncrypted)).finally(() => {
-    checkout.hasPaymentToRemove = true
+    checkout.paymentToRemove = 'sent'
   })
-  // the customer has gone: neither the payment nor the card that they wanted to keep is for the next one
+  // The customer has signed out. The next one must get neither the payment nor the card that was to be saved.
   if (checkout.deliveryChoice !== choice) return
   if (reply?.response) {
     checkout.payment = { type, cards: cards.map(card => CreditCartModel.of({ ...card, cvvCard: '' })) }
@@ -73,10 +74,13 @@ async function sendPayment(
   return reply
 }
 
-/** What the service calls each way to pay; by card where nobody could name the brand. */
+/** The service's ids for the payment methods. Each card brand has an id of its own: "4" is for a card whose brand is unknown. */
 const paymentIds: Record<PaymentMethod, string | number> = { C: '4', B: 12, PX: 33, CP: 13 }
 
-/** Learns what the service calls a payment with this card, once: of a saved one while its customer types the security code. */
+/**
+ * Loads the card's brand and the service's id for a payment with it, unless they are known. For a saved card this happens while the
+ * customer types the security code, so that the payment doesn't have to wait for it.
+ */
 export async function loadCardBrand(card: CreditCartModel) {
   if (card.paymentId) return
   const { codBandeira, idFormaPagamentoVaskor } = await getFlagCreditCard(card.cardNumber)
@@ -87,17 +91,17 @@ export async function loadCardBrand(card: CreditCartModel) {
 }
 
 function buildPaymentBody(type: PaymentMethod, cards: CreditCartModel[], choice: DeliveryChoice) {
-  const place = toDeliveryParams(choice)
+  const delivery = toDeliveryParams(choice)
   const common = {
     checkoutId: choice.checkoutId,
-    codCliente: place.clientId,
-    retiraCD: place.isPickup,
-    idEstabelecimento: place.establishmentId,
-    opcaoAlternativa: place.isAlternativeOption,
-    cep: place.zipCode,
+    codCliente: delivery.clientId,
+    retiraCD: delivery.isPickup,
+    idEstabelecimento: delivery.establishmentId,
+    opcaoAlternativa: delivery.isAlternativeOption,
+    cep: delivery.zipCode,
     ip: Data.deviceIp,
   }
-  const salvaOpcaoZuno = place.saveOptionZuno
+  const salvaOpcaoZuno = delivery.saveOptionZuno
   if (type !== 'C') return { paymentId: paymentIds[type], type, ...common, installmentQuantity: 1, salvaOpcaoZuno }
 
   const strS = String(new Date().getSeconds()).padStart(2, '0')
@@ -122,23 +126,23 @@ const toPlanFields = ({ paymentId, installmentQuantity, installmentValue }: Cred
 })
 
 function toCardFields(card: CreditCartModel) {
-  const sent = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
+  const encryptIfSaved = (text: string) => (card.encryptOnPayment ? encrypted(text) : text)
   return {
-    strN: sent(card.cardNumber),
+    strN: encryptIfSaved(card.cardNumber),
     strDg: card.cvvCard,
-    strDc: sent(card.cardDocument),
-    strNm: sent(card.nameCard),
-    strTl: sent(card.phoneCard),
-    strVL: sent(card.monthYearCard),
+    strDc: encryptIfSaved(card.cardDocument),
+    strNm: encryptIfSaved(card.nameCard),
+    strTl: encryptIfSaved(card.phoneCard),
+    strVL: encryptIfSaved(card.monthYearCard),
   }
 }
 
-/** Keeps the cards that the customer ticked. The payment stands whether or not that works. */
+/** Saves the cards that the customer wants to keep. */
 async function saveCards(cards: CreditCartModel[]) {
-  // they belong to the person, though a company pays: "Meus Cartões" looks for them there
+  const cardsToSave = cards.filter(card => card.saveAfterPayment && card.flagCard)
+  // The cards belong to the signed-in person, even if a company pays: "Meus Cartões" loads them for that person.
   const { user } = scope.userController
-  const marked = cards.filter(card => card.saveAfterPayment && card.flagCard)
-  if (!user || !marked.length) return
-  await Promise.all(marked.map(card => saveCard(encryptCard(card, user.idClient))))
+  if (!user || !cardsToSave.length) return
+  await Promise.all(cardsToSave.map(card => saveCard(encryptCard(card, user.idClient))))
   void updateCards()
 }

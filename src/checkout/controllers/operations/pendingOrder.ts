@@ -7,44 +7,51 @@ import { resetCheckout } from './reset'
 import { findOrderOutcome, giveUpUnclearOrder, markOrderAsSeen } from './sentOrder'
 import { addMissingLines, fetchCart, switchToCart } from './serverCart'
 
-/** Tells the customer what became of an order whose answer never came. The cart stays, or comes back, unless it was placed. */
+/** Finds out what became of an order without an answer, and tells the customer. If it wasn't placed, the cart stays or comes back. */
 export async function resolvePendingOrder(checkout: CheckoutController) {
-  // in turn: the answer to an order that is still being sent comes first, and says more than the order list
+  // The lock makes this wait for an order that is still being sent: its answer tells more than the order list.
   const outcome = await checkout.withCartLock(() => reportOrderOutcome(checkout))
   if (outcome === 'absent') await checkout.recoverCart(scope.userController?.user).catch(() => undefined)
   return outcome
 }
 
 /**
- * Finds out what became of the last order, and tells it. Also of one that was placed, until its customer has read so: a phone may
- * drop the page that says it while they are in the bank's app.
+ * Finds out what became of the last order, and tells the customer. Call this under the cart's lock. A placed order is reported too
+ * until its customer has read of it: the phone may close the app, and with it the order's page, while they pay in the bank's app.
  */
 export async function reportOrderOutcome(checkout: CheckoutController) {
   const order = checkout.sentOrder
   if (!order || order.isTold || isResultPageOpen(order)) return
   const outcome = order.orderId ? 'placed' : await findOrderOutcome(checkout)
+  if (outcome === 'unknown') return outcome
   if (outcome === 'placed') {
     const { orderId = '' } = checkout.sentOrder ?? {}
     showOrderPlaced(orderId, order.isToBePaid)
     markOrderAsSeen(checkout, orderId)
     if (checkout.checkoutId === order.checkoutId) resetCheckout(checkout)
+    return outcome
   }
   if (outcome === 'unclear') giveUpUnclearOrder(checkout)
-  // Shown for long, because it comes up to three minutes after the tap.
-  if (outcome === 'absent')
-    OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds: 10 })
-  if (outcome === 'unclear' || outcome === 'absent') await restoreProducts(checkout, order)
-  return outcome === 'unclear' ? 'absent' : outcome
+  else showOrderAbsent()
+  await restoreProducts(checkout, order)
+  return 'absent'
 }
 
-/** Its own page is open, and tells more. */
+/**
+ * Returns true if the order's own page is open, which tells more than a notice. After a reload that page doesn't count, because it has
+ * lost the order (`memoryOnly`).
+ */
 const isResultPageOpen = ({ orderId }: SentOrder) =>
   !!orderId &&
-  stack.entries.some(({ name, params, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly && isOf(params, orderId))
+  stack.entries.some(({ name, params, memoryOnly }) => name === 'FinishOrderPage' && memoryOnly && hasOrderId(params, orderId))
 
-const isOf = (params: object, orderId: string) => 'orderId' in params && params.orderId === orderId
+const hasOrderId = (params: object, orderId: string) => 'orderId' in params && params.orderId === orderId
 
-/** Whoever still has to pay reads that: "confirmado" alone would sound as if they had. */
+/** The notice stays for 10 s, because it may come three minutes after the tap that has sent the order. */
+const showOrderAbsent = () =>
+  OurSnackbar.snackBarOf(true, 'Seu pedido não foi concluído. O carrinho está como você deixou.', { seconds: 10 })
+
+/** If the customer still has to pay, the notice says so: "confirmado" would sound as if they had paid. */
 function showOrderPlaced(orderId: string, isToBePaid?: boolean) {
   if (!isToBePaid) return OurSnackbar.snackBarOf(false, `Pedido ${orderId} confirmado. Acompanhe em Meus Pedidos.`)
   OurSnackbar.snackBarOf(false, `Pedido ${orderId} recebido. Acompanhe o pagamento em Meus Pedidos.`, {
@@ -54,19 +61,21 @@ function showOrderPlaced(orderId: string, isToBePaid?: boolean) {
 }
 
 /**
- * Puts the products of an order that was never placed back into the cart. That one was given up if its customer had gone, and the
- * next one may have begun another.
+ * Puts the products of an order that was never placed back into the cart. If its customer signed out meanwhile, the ordered cart was
+ * given up, and the next customer may have started another one.
  */
 async function restoreProducts(checkout: CheckoutController, { checkoutId, customer, lines }: SentOrder) {
-  // the note doesn't tell which cart it was: the products go into the present one, each in a turn of its own
+  // If the number of the ordered cart is missing, the products go into the current cart. Waiting for that would never end, because
+  // adding a product needs the cart's lock, which is held here.
   if (!checkoutId) return void lines.map(line => checkout.addProductToCart(line))
-  const held = phoneCart.get()
-  if (held?.checkoutId === checkoutId) return
-  const cart: PhoneCart | undefined = lines.length
+  const currentCart = phoneCart.get()
+  if (currentCart?.checkoutId === checkoutId) return
+  const orderedCart: PhoneCart | undefined = lines.length
     ? { checkoutId, customer, lines, hasDiscount: 'perhaps' }
     : await fetchCart(checkoutId)
-  if (!cart) return
-  if (!held || held.checkoutId === null) return switchToCart(checkout, cart)
-  if (checkout.checkoutId === null) switchToCart(checkout, held)
-  await addMissingLines(checkout, cart)
+  if (!orderedCart) return
+  if (!currentCart || currentCart.checkoutId === null) return switchToCart(checkout, orderedCart)
+  // Right after a start, the checkout hasn't taken over the phone's cart yet.
+  if (checkout.checkoutId === null) switchToCart(checkout, currentCart)
+  await addMissingLines(checkout, orderedCart)
 }

@@ -5,28 +5,28 @@ import type { CheckoutController } from '../CheckoutController'
 
 export const emptyCart: PhoneCart = { checkoutId: null, customer: null, lines: [], hasDiscount: false }
 
-/** Leaves an empty checkout, here and in what the server remembers for this phone. */
+/** Empties the checkout, and lets the services forget its cart and its partner. */
 export function resetCheckout(checkout: CheckoutController) {
   replaceCart(checkout)
   if (checkout.clientId) void deleteAffiliates(checkout.clientId).catch(() => undefined)
   InsiderEvents.clearCart()
 }
 
-/** The cart is given up, for another one if there is one, but not the partner who led the customer here. */
+/** Gives up the cart, and continues with another or an empty one. The partner who has led the customer here stays. */
 export function replaceCart(checkout: CheckoutController, next = emptyCart) {
   checkout.cart = next
-  // also one that only the saved-cart service remembers
+  // While `savedCartId` is undefined, the app would still restore a cart that only the saved-cart service remembers.
   if (savedCartId.get() === undefined) savedCartId.set(0)
   clearCartState(checkout)
   checkout.notifyListeners()
-  // nobody waits for the record, nor does the start for its code
+  // This module loads only now, so that the start of the app doesn't need its code.
   void import('./syncSavedCart').then(
-    each => each.syncSavedCart(checkout),
+    ({ syncSavedCart }) => syncSavedCart(checkout),
     () => undefined,
   )
 }
 
-/** What the screens know of a cart that is no longer this phone's. */
+/** Clears the totals, the delivery, the discount code and the payment of a cart. Its lines stay. */
 export function clearCartState(checkout: CheckoutController) {
   checkout.resumeOrderModel = null
   checkout.chosenOrder = undefined
@@ -38,16 +38,16 @@ export function clearCartState(checkout: CheckoutController) {
 
   checkout.payment = undefined
   checkout.isPaymentValid = false
-  checkout.hasPaymentToRemove = false
+  checkout.paymentToRemove = 'none'
 }
 
-/** What the screens know of a customer who has gone. The products stay. */
+/** Clears what a customer has chosen before they signed out. The products stay in the cart. */
 export function clearCustomerChoices(checkout: CheckoutController) {
   clearCartState(checkout)
   checkout.deliveryChoice = undefined
-  // answers that are still on their way were asked for them
+  // Answers that are still on their way are about that customer.
   checkout.supersedeResumeRequests()
-  checkout.hasPaymentToRemove = checkout.checkoutId !== null && 'perhaps'
+  checkout.paymentToRemove = checkout.checkoutId === null ? 'none' : 'possible'
   checkout.clientId = 0
   checkout.zipCode = ''
   checkout.warrantyOfferAnswered = false
@@ -55,20 +55,25 @@ export function clearCustomerChoices(checkout: CheckoutController) {
   checkout.notifyListeners()
 }
 
-/** Takes off the phone what is theirs, but for an order that is still being confirmed: `leftOrders` puts that away. */
+/**
+ * Deletes the data of a customer who has signed out from the phone. An order that is still being confirmed stays: `leftOrders` puts it
+ * away.
+ */
 export function clearCustomerData(checkout: CheckoutController) {
   const order = sentOrder.get()
-  if (order && phoneCart.get()?.checkoutId === order.checkoutId) replaceCart(checkout)
+  const wasCartOrdered = order && phoneCart.get()?.checkoutId === order.checkoutId
+  if (wasCartOrdered) replaceCart(checkout)
   if (order?.orderId) checkout.sentOrder = null
   placedOrders.set([])
   earlierOrders.set(null)
-  const left = phoneCart.get()
-  // right after a start the cart isn't taken up yet
-  if (left && checkout.checkoutId === null) phoneCart.set({ ...left, customer: null })
+  const savedCart = phoneCart.get()
+  // Right after a start, the saved cart isn't in the checkout yet. Setting the checkout's cart would then overwrite it.
+  const isCartNotRestored = savedCart && checkout.checkoutId === null
+  if (isCartNotRestored) phoneCart.set({ ...savedCart, customer: null })
   else checkout.cart = { ...checkout.cart, customer: null }
 }
 
-/** The customer chooses anew how the order gets to them. */
+/** Clears the freight and the pickup store, so that the customer has to choose the delivery again. */
 export function clearDelivery(checkout: CheckoutController) {
   checkout.shippingCalculated = false
   checkout.shippingSimulated = false

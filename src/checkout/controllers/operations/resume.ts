@@ -10,120 +10,134 @@ import type { CheckoutController } from '../CheckoutController'
 import { showPriceAndSellerChanges } from '../cart/seenPrices'
 import { type DeliveryChoice, getPickupStore, toDeliveryParams } from './deliveryChoice'
 import { updateDiscountState } from './discountState'
-import { mergeLines } from './mergeLines'
+import { mergeLinesByProduct } from './mergeLinesByProduct'
 import { removePayment } from './removePayment'
 import { replaceGoneCart } from './serverCart'
 
 export type ResumeParams = Omit<ResumeRequest, 'checkoutId'> &
   Required<Pick<ResumeRequest, 'clientId' | 'calculatesShipping' | 'zipCode'>>
 
-/** There the freight is only tried out. */
+/** On these screens, the customer only tries out the freight to a postal code. */
 const screensWithSimulatedShipping: Screen[] = ['carrinho', 'ship']
 const stepsBeforePayment: Screen[] = ['carrinho', 'opcoes-entrega', 'opcoes-pagamento']
 const pagesAfterPayment: PageName[] = ['NFPage', 'OrderSummaryPage']
 
 /**
- * Loads the service's view of the cart into the checkout, and returns it. Returns undefined if a newer question has overtaken this
- * one, or if an order is under way.
+ * Loads the cart's products, totals and deliveries from the service into the checkout, and returns them. Returns undefined if a newer
+ * request has replaced this one, or while an order is being placed.
  */
-export async function getResumeOrder(checkout: CheckoutController, question: ResumeParams) {
+export async function getResumeOrder(checkout: CheckoutController, params: ResumeParams) {
   const { checkoutId } = checkout
   if (checkoutId === null) throw new Error('There is no cart yet')
-  // While an order is under way only its own question is asked: any other would replace its delivery.
-  if (checkout.orderInProgress && question.step !== 'REV') return
+  // While an order is being placed, only the review may ask: any other request would replace the order's delivery.
+  const isRequestOfReview = params.step === 'REV'
+  if (checkout.orderInProgress && !isRequestOfReview) return
   const isNewest = checkout.supersedeResumeRequests()
 
-  // an order that is under way needs its payment
+  // An order that may still arrive needs its payment.
   const { isOrderPending } = checkout
-  if (!isOrderPending && mustRemovePayment(checkout, question.screen)) {
+  if (!isOrderPending && mustRemovePayment(checkout, params.screen)) {
     await removePayment(checkout)
-    // the customer has paid anew meanwhile: this one would put another delivery onto their order
+    // Meanwhile the customer may have paid again. This request would then replace the delivery of their order.
     if (!isNewest()) return
   }
 
   const { cartProducts, cartVersion } = checkout
-  const zipCode = question.zipCode.trim().replaceAll('-', '')
+  const zipCode = params.zipCode.trim().replaceAll('-', '')
   const resume = await CheckoutRepository.getResumeOrder({
-    ...question,
+    ...params,
     checkoutId,
     zipCode,
-    isAlternativeOption: question.isAlternativeOption ?? checkout.alternativeOption,
-    saveOptionZuno: question.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
+    isAlternativeOption: params.isAlternativeOption ?? checkout.alternativeOption,
+    saveOptionZuno: params.saveOptionZuno ?? checkout.resumeOrderModel?.isZunoDelivery,
   }).catch(async error => {
     if (!isOrderPending) await replaceGoneCart(checkout, checkoutId, error)
     throw error
   })
   if (!isNewest() || checkout.checkoutId !== checkoutId) return
 
-  const before = checkout.resumeOrderModel?.items ?? []
+  const earlierItems = checkout.resumeOrderModel?.items ?? []
   checkout.zipCode = zipCode
-  checkout.clientId = question.clientId
+  checkout.clientId = params.clientId
   updateDiscountState(checkout, resume)
-  applyResume(checkout, resume, question)
-  if (question.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
-  // the server knows best what the cart holds, but not yet of what was changed meanwhile
-  if (resume.isCartIncluded && checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion) {
-    const hasDiscount = resume.isUsesPoints || resume.valueCouponValueDeadline > 0
-    checkout.cart = {
-      ...checkout.cart,
-      customer: resume.customerId,
-      lines: mergeLines(resume.items.map(toCartLine)),
-      hasDiscount,
-    }
-    checkout.areLinesConfirmed = true
-  }
-  if (resume.isCartIncluded) showPriceAndSellerChanges(before, resume.items)
-  // also to the page whose own question this one has overtaken
+  applyResume(checkout, resume, params)
+  if (params.screen === 'opcoes-entrega') checkout.deliveryZunoStartedCutOffDate = resume.expressCutOff
+  // If the cart was changed after the request was sent, the answer may have the old lines.
+  const isCartUnchanged = checkout.cartProducts === cartProducts && checkout.cartVersion === cartVersion
+  if (resume.isCartIncluded && isCartUnchanged) setCartFromResume(checkout, resume)
+  if (resume.isCartIncluded) showPriceAndSellerChanges(earlierItems, resume.items)
+  // This also updates a page whose own request was replaced by this one.
   checkout.notifyListeners()
   return resume
 }
 
-/** The customer is back at a step before it. A mere look at the cart leaves what a page below needs. */
-function mustRemovePayment({ hasPaymentToRemove }: CheckoutController, screen: Screen) {
-  if (!stepsBeforePayment.includes(screen)) return false
-  if (screen === 'carrinho' && stack.entries.some(({ name }) => pagesAfterPayment.includes(name))) return false
-  return !!hasPaymentToRemove
+function setCartFromResume(checkout: CheckoutController, resume: ResumeOrderModel) {
+  checkout.cart = {
+    ...checkout.cart,
+    customer: resume.customerId,
+    lines: mergeLinesByProduct(resume.items.map(toCartLine)),
+    hasDiscount: resume.isUsesPoints || resume.valueCouponValueDeadline > 0,
+  }
+  checkout.areLinesConfirmed = true
 }
 
-/** The reload after a change of the cart. A freight that was shown is tried out again, or it would come and go with each tap. */
+/**
+ * Returns true if the customer has gone back to the payment step or an earlier one. If the cart's page only lies above a later step, the
+ * payment stays, because that step still needs it.
+ */
+function mustRemovePayment({ paymentToRemove }: CheckoutController, screen: Screen) {
+  if (!stepsBeforePayment.includes(screen)) return false
+  const isLaterStepOpen = stack.entries.some(({ name }) => pagesAfterPayment.includes(name))
+  if (screen === 'carrinho' && isLaterStepOpen) return false
+  return paymentToRemove !== 'none'
+}
+
+/**
+ * Loads the totals again after a change of the cart. If a freight was shown, it is calculated again: otherwise it would disappear with
+ * each tap.
+ */
 export async function reloadCart(checkout: CheckoutController) {
   const { zipCode, shippingSimulated, shippingCalculated } = checkout
-  const tried = scope.userController?.zipCodeShippingSimulator
-  const calculatesShipping = !!tried || !zipCode || shippingSimulated || shippingCalculated
+  const simulatedZipCode = scope.userController?.zipCodeShippingSimulator
+  const calculatesShipping = !!simulatedZipCode || !zipCode || shippingSimulated || shippingCalculated
   await getResumeOrder(checkout, {
     clientId: 0,
     screen: 'carrinho',
     calculatesShipping,
-    zipCode: tried || zipCode,
+    zipCode: simulatedZipCode || zipCode,
   })
 }
 
-/** The server's view of what the customer has chosen, for the steps after that. */
+/** Loads the totals for the chosen delivery into `chosenOrder`, and returns them. The steps after the delivery need them. */
 export async function loadChosenOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice | undefined,
   screen: Screen,
   step?: string,
 ) {
-  // the customer has gone
+  // The choice is cleared when the customer signs out.
   if (!choice) throw new Error('Nothing is chosen')
   const order = await getResumeOrder(checkout, { ...toDeliveryParams(choice), screen, calculatesShipping: true, step })
   if (!order) return
   checkout.chosenOrder = order
-  // buying a product has cleared it
+  // If a product was added meanwhile, the store was cleared.
   if (order.isPickupChecked) checkout.establishmentPickup = getPickupStore(choice)
   checkout.notifyListeners()
   return order
 }
 
-/** The totals as the service has them now. */
+/** Loads the totals for the current `deliveryChoice`. */
 export const loadTotals = (checkout: CheckoutController, step?: string) =>
   loadChosenOrder(checkout, checkout.deliveryChoice, 'resumeOrder', step)
 
-/** For a page that closes over later steps: they show their own totals again, not those of the delivery that it asked for. */
+/**
+ * Shows the totals for the chosen delivery again. A page that was opened above the payment step calls this when it closes, because it
+ * may have loaded the totals for another delivery.
+ */
 export function restoreChosenOrder(checkout: CheckoutController) {
-  if (!stack.entries.some(({ name }) => name === 'Paymentpage')) return
-  // an answer that is still on its way would change them again
+  const isPaymentStepOpen = stack.entries.some(({ name }) => name === 'Paymentpage')
+  if (!isPaymentStepOpen) return
+  // An answer that is still on its way must not change the totals again.
   checkout.supersedeResumeRequests()
   const { deliveryChoice, chosenOrder } = checkout
   if (!deliveryChoice || !chosenOrder || checkout.resumeOrderModel === chosenOrder) return
@@ -141,10 +155,10 @@ function applyResume(
   checkout.pickupUnavailable = !!isPickup && !resume.isPickupChecked
   if (!resume.isPickupChecked) checkout.establishmentPickup = null
 
-  const isPriced = resume.customerShippingValue >= 0 && resume.isShippingCalculated
-  const isTriedOut = screensWithSimulatedShipping.includes(screen)
-  checkout.shippingCalculated = isPriced && !isTriedOut
-  checkout.shippingSimulated = isPriced && isTriedOut
+  const hasShipping = resume.customerShippingValue >= 0 && resume.isShippingCalculated
+  const isSimulated = screensWithSimulatedShipping.includes(screen)
+  checkout.shippingCalculated = hasShipping && !isSimulated
+  checkout.shippingSimulated = hasShipping && isSimulated
 }
 
 export const toCartLine = (item: ItensProductResumeOrderModel): CartProductModel => ({

@@ -11,8 +11,8 @@ import { resetCheckout } from './reset'
 import { addMissingLines, fetchCart, refreshLinesInBackground, replaceGoneCart, switchToCart } from './serverCart'
 
 /**
- * Brings back the cart that was left on this phone: from the phone's own note, and after a new installation from the
- * saved-cart service. Then it fails while that one is silent.
+ * Restores the cart that was last used on this phone. After a new installation, it comes from the saved-cart service, unless it belongs
+ * to another customer. Throws if that service doesn't answer.
  */
 export async function recoverCart(checkout: CheckoutController, customer: UserModel | undefined) {
   await checkout.withCartLock(() => restorePhoneCart(checkout))
@@ -23,7 +23,10 @@ export async function recoverCart(checkout: CheckoutController, customer: UserMo
   await checkout.savedCartMerge
 }
 
-/** Goes on with the phone's cart, unless it was ordered. It belongs to whoever is there now: a sign-out leaves it. */
+/**
+ * Continues with the cart that is saved on the phone, unless it was ordered. It belongs to whoever uses the app now, because it stays
+ * after a sign-out. Throws if it isn't known yet whether it was ordered. Call this under the cart's lock.
+ */
 export async function restorePhoneCart(checkout: CheckoutController) {
   if (checkout.checkoutId !== null) return
   await durableStorage.restore()
@@ -37,28 +40,34 @@ export async function restorePhoneCart(checkout: CheckoutController) {
   refreshLinesInBackground(checkout)
 }
 
-/** The app was closed as a customer went, before their order was put away. While it isn't clear who is signed in it may be theirs. */
+/** Puts away an order whose customer has signed out. It is still here if the app was closed at that moment. */
 async function setAsideOrderOfOtherCustomer(checkout: CheckoutController) {
-  if (!sentOrder.get() || checkout.sentOrder) return
+  const isOrderOfOther = !!sentOrder.get() && !checkout.sentOrder
+  if (!isOrderOfOther) return
   const { code, isSignedOut } = scope.userController
-  if (code !== undefined || isSignedOut) (await import('./leftOrders')).switchSentOrder(checkout, code)
+  // As long as it isn't known who is signed in, the order may be theirs.
+  const isCustomerKnown = code !== undefined || isSignedOut
+  if (isCustomerKnown) (await import('./leftOrders')).switchSentOrder(checkout, code)
 }
 
+/** Continues with the cart that the saved-cart service remembers. If the customer has started another one, adds the products to that. */
 async function mergeSavedCart(checkout: CheckoutController, customer: UserModel | undefined) {
   const cartId = await CheckoutRepository.recoverSavedCart(await getPushToken())
-  const isOther = cartId !== null && cartId !== checkout.checkoutId
-  const cart = isOther ? await fetchCart(cartId).catch(error => replaceGoneCart(checkout, null, error)) : undefined
-  const isLeft = cart && !belongsToOtherCustomer(customer, cart.customer) && cartId !== checkout.sentOrder?.checkoutId
+  const isOtherCart = cartId !== null && cartId !== checkout.checkoutId
+  const cart = isOtherCart ? await fetchCart(cartId).catch(error => replaceGoneCart(checkout, null, error)) : undefined
+  const wasOrdered = cartId === checkout.sentOrder?.checkoutId
+  const isUsable = cart && !belongsToOtherCustomer(customer, cart.customer) && !wasOrdered
   await checkout.withCartLock(async () => {
+    // Meanwhile the customer has given up the cart.
     if (savedCartId.get() !== undefined) return
-    if (isLeft && checkout.checkoutId !== null) await addMissingLines(checkout, cart)
+    if (isUsable && checkout.checkoutId !== null) await addMissingLines(checkout, cart)
     savedCartId.set(cartId)
-    if (!isLeft || checkout.checkoutId !== null) return
+    if (!isUsable || checkout.checkoutId !== null) return
     switchToCart(checkout, cart)
     removeDiscounts(checkout).catch(() => undefined)
   })
 }
 
-/** A company's buyers share their carts. */
+/** Always false for a company, because its buyers share their carts. */
 const belongsToOtherCustomer = (customer: UserModel | undefined, owner: number | null) =>
   !!customer?.isPerson && owner !== null && owner !== customer.idClient

@@ -8,8 +8,11 @@ import type { CheckoutController } from '../CheckoutController'
 import { resetCheckout } from './reset'
 
 /**
- * "unknown": the order list can't be read, so the cart may neither be ordered again nor given up.
- * "unclear": it holds an equal order that may as well be an earlier one, or tells too little. Only the customer can tell.
+ * What became of a sent order, as the customer's order list tells it.
+ *
+ * - "placed", "absent": it certainly was placed, or certainly wasn't.
+ * - "unknown": the list can't be read yet. Until then, the cart may neither be ordered again nor given up.
+ * - "unclear": the list has an equal order that may be an earlier one, or it tells too little. The customer has to look for themselves.
  */
 type OrderOutcome = 'placed' | 'absent' | 'unknown' | 'unclear'
 
@@ -17,30 +20,31 @@ const pollInterval = 2000
 const day = 24 * 60 * 60 * 1000
 
 /**
- * When an order can't arrive any more, by its `sentAt`. In the time of `performance.now()`: the phone's own clock may be put right
- * meanwhile.
+ * The time after which an order can't arrive any more, by its `sentAt`. It is a time of `performance.now()`, because the phone's clock
+ * may be corrected meanwhile.
  */
 const arrivalDeadlines = new Map<number, number>()
 
 function setArrivalDeadline({ sentAt, mayComeUntil }: SentOrder) {
-  // a clock that was set back over a restart must not make anyone wait for hours
-  const end = performance.now() + Math.min(mayComeUntil - Date.now(), maxOrderDuration)
-  arrivalDeadlines.set(sentAt, end)
-  return end
+  // If the phone's clock was set back since the last run of the app, `mayComeUntil` may be hours away.
+  const deadline = performance.now() + Math.min(mayComeUntil - Date.now(), maxOrderDuration)
+  arrivalDeadlines.set(sentAt, deadline)
+  return deadline
 }
 
 const isTooLateToArrive = (order: SentOrder) =>
   performance.now() >= (arrivalDeadlines.get(order.sentAt) ?? setArrivalDeadline(order))
 
 export function setSentOrder(checkout: CheckoutController, order: SentOrder | null) {
-  const isNews = order?.orderId && !checkout.sentOrder?.orderId
+  const isNewlyPlaced = order?.orderId && !checkout.sentOrder?.orderId
   if (order) setArrivalDeadline(order)
   checkout.sentOrder = order
-  if (isNews) placedOrders.set([...(placedOrders.get() ?? []), Number(order.orderId)].slice(-50))
-  if (isNews && checkout.checkoutId === order.checkoutId) trackPurchase(checkout, order.orderId)
+  if (!isNewlyPlaced) return
+  placedOrders.set([...(placedOrders.get() ?? []), Number(order.orderId)].slice(-50))
+  if (checkout.checkoutId === order.checkoutId) trackPurchase(checkout, order.orderId)
 }
 
-/** The customer has read that it is placed: no later start tells it again. */
+/** Remembers that the customer has read that the order was placed, so that the next start of the app doesn't tell them again. */
 export function markOrderAsSeen(checkout: CheckoutController, orderId: string) {
   if (orderId && checkout.sentOrder?.orderId === orderId) checkout.sentOrder = { ...checkout.sentOrder, isTold: true }
 }
@@ -51,39 +55,45 @@ function trackPurchase({ resumeOrderModel }: CheckoutController, orderId: string
 }
 
 /**
- * Looks for the sent order among the customer's orders until it is there, or can't come any more. Who can't wait that
- * long says until when, as `performance.now()` tells it.
+ * Looks for the sent order in the customer's order list until it is there, or can't arrive any more. The search also ends at `deadline`,
+ * a time of `performance.now()`. The outcome is then "unknown".
  */
-export async function findOrderOutcome(checkout: CheckoutController, until = Infinity): Promise<OrderOutcome> {
+export async function findOrderOutcome(checkout: CheckoutController, deadline = Infinity): Promise<OrderOutcome> {
   checkout.notifyListeners()
-  const outcome = await pollOrderList(checkout, checkout.sentOrder!, until)
+  const outcome = await pollOrderList(checkout, checkout.sentOrder!, deadline)
   checkout.notifyListeners()
   return outcome
 }
 
-async function pollOrderList(checkout: CheckoutController, order: SentOrder, until: number): Promise<OrderOutcome> {
+async function pollOrderList(checkout: CheckoutController, order: SentOrder, deadline: number): Promise<OrderOutcome> {
   for (;;) {
-    const isLastLook = isTooLateToArrive(order)
+    // Checked before the request: an order that arrives while it runs may be missing in its answer.
+    const canStillArrive = !isTooLateToArrive(order)
     const orders = await CheckoutRepository.getLatestOrders(order.clientId).catch(() => undefined)
-    // its customer has gone
+    // The order isn't here any more if its customer has signed out.
     if (checkout.sentOrder?.sentAt !== order.sentAt) return 'unknown'
-    // another search has found it
+    // Another search has found it.
     if (checkout.sentOrder.orderId) return 'placed'
-    const { orderId, outcome } = searchOrderList(orders, order)
+    const { orderId, outcomeIfMissing } = searchOrderList(orders, order)
     if (orderId) {
       setSentOrder(checkout, { ...order, orderId: String(orderId) })
       return 'placed'
     }
-    if (isLastLook && outcome === 'absent') setSentOrder(checkout, null)
-    if (isLastLook && outcome !== 'unknown') return outcome
-    // nobody is kept from buying for longer than a day, whatever the service says
-    if (isLastLook && Math.abs(Date.now() - order.sentAt) > day) return 'unclear'
-    if (isLastLook || performance.now() > until) return 'unknown'
+    if (!canStillArrive) return closeMissingOrder(checkout, order, outcomeIfMissing)
+    if (performance.now() > deadline) return 'unknown'
     await wait(pollInterval)
   }
 }
 
-/** Frees the cart, and asks the customer to look for the order before they buy again. */
+/** Decides about an order that can't arrive any more and isn't in the order list. */
+function closeMissingOrder(checkout: CheckoutController, order: SentOrder, outcome: OrderOutcome): OrderOutcome {
+  if (outcome === 'absent') setSentOrder(checkout, null)
+  // After a day, the customer may use the cart again, even if the list still can't be read.
+  const isOlderThanDay = Math.abs(Date.now() - order.sentAt) > day
+  return outcome === 'unknown' && isOlderThanDay ? 'unclear' : outcome
+}
+
+/** Makes the cart usable again, and asks the customer to look for the order themselves before they buy again. */
 export function giveUpUnclearOrder(checkout: CheckoutController) {
   setSentOrder(checkout, null)
   OurSnackbar.snackBarOf(true, 'Confira em Meus Pedidos se o pedido foi feito antes de comprar de novo.', { seconds: 10 })
@@ -91,35 +101,47 @@ export function giveUpUnclearOrder(checkout: CheckoutController) {
 
 type Orders = Awaited<ReturnType<typeof CheckoutRepository.getLatestOrders>>
 
-/** The new order's number, or else what its absence means once it can come no more. */
-function searchOrderList(orders: Orders, order: SentOrder): { orderId?: number; outcome: Exclude<OrderOutcome, 'placed'> } {
-  const { earlierOrders: before, sentAt } = order
-  // a list without the orders from before is a mistake
-  if (!orders?.length && before?.length) return { outcome: 'unknown' }
-  if (!orders) return { outcome: orders === null && before ? 'unclear' : 'unknown' }
-  const alike = orders.filter(each => matchesSentOrder(each, order))
-  if (before?.length) return { orderId: alike[0]?.orderId, outcome: 'absent' }
-  // that there were none before may have been a mistake: only a recent one is taken for the new one
-  const recent = alike.find(({ date }) => isRecent(date, sentAt))
-  if (before) return { orderId: recent?.orderId, outcome: alike.length ? 'unclear' : 'absent' }
-  return { outcome: recent ? 'unclear' : 'absent' }
+/**
+ * Returns the number of the sent order if the order list has it. `outcomeIfMissing` tells what it means if the order isn't there and
+ * can't arrive any more.
+ */
+function searchOrderList(
+  orders: Orders,
+  order: SentOrder,
+): { orderId?: number; outcomeIfMissing: Exclude<OrderOutcome, 'placed'> } {
+  const { earlierOrders, sentAt } = order
+  // If the customer had orders before, an empty list is a mistake of the service.
+  if (!orders?.length && earlierOrders?.length) return { outcomeIfMissing: 'unknown' }
+  // Null stands for a 404: the customer has no orders, or the service is down and a gateway answers in its place.
+  if (!orders) return { outcomeIfMissing: orders === null && earlierOrders ? 'unclear' : 'unknown' }
+  const matches = orders.filter(listed => matchesSentOrder(listed, order))
+  if (earlierOrders?.length) return { orderId: matches[0]?.orderId, outcomeIfMissing: 'absent' }
+  // The list may have been empty before by mistake. A match may then be an old order, unless it is recent.
+  const recentMatch = matches.find(({ date }) => isRecent(date, sentAt))
+  if (earlierOrders) return { orderId: recentMatch?.orderId, outcomeIfMissing: matches.length ? 'unclear' : 'absent' }
+  // Nobody knows the earlier orders, so even a recent match may be one of them.
+  return { outcomeIfMissing: recentMatch ? 'unclear' : 'absent' }
 }
 
-/** One that wasn't there before, and costs as much. */
+/** Returns true if an order of the list is new and costs as much as the sent one. */
 function matchesSentOrder({ orderId, total }: NonNullable<Orders>[number], { earlierOrders, totals }: SentOrder) {
-  const isKnown = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
-  const isTotalKnown = total !== null && totals.length > 0
-  // the service may round instalments otherwise
-  return !isKnown && (!isTotalKnown || totals.some(each => Math.abs(each - total) < 1))
+  const isEarlierOrder = earlierOrders?.includes(orderId) || placedOrders.get()?.includes(orderId)
+  if (isEarlierOrder) return false
+  const canCompareTotals = total !== null && totals.length > 0
+  // The service may round instalments differently.
+  return !canCompareTotals || totals.some(sentTotal => Math.abs(sentTotal - total) < 1)
 }
 
-/** The phone's clock and the service's may differ by a day. */
+/** Allows for a difference of a day between the phone's clock and the service's. */
 function isRecent(date: string, sentAt: number) {
-  const ordered = parseServerDate(date)
-  return !ordered || ordered.getTime() > sentAt - 2 * day
+  const orderDay = parseServerDate(date)
+  return !orderDay || orderDay.getTime() > sentAt - 2 * day
 }
 
-/** Before a cart changes: one that was ordered is given up for a new one, and one whose order is uncertain stays as it is. */
+/**
+ * Call this before the cart changes. If the cart was ordered, an empty one takes its place. Throws if it isn't known yet whether it was
+ * ordered, because it must stay as it is then.
+ */
 export async function replaceOrderedCart(checkout: CheckoutController) {
   const { sentOrder, checkoutId } = checkout
   if (!sentOrder || sentOrder.checkoutId !== checkoutId) return

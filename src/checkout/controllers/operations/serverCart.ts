@@ -6,26 +6,29 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import { wait } from '#/platform/wait'
 import type { CheckoutController } from '../CheckoutController'
-import { readAvailableLines } from './readAvailableLines'
+import { readLinesAndRemoveSoldOut } from './readLinesAndRemoveSoldOut'
 import { clearDelivery, emptyCart, replaceCart } from './reset'
 import { syncSavedCart } from './syncSavedCart'
 
 const retryDelay = 10_000
 
 /**
- * After a failed question about the cart: one that the service doesn't have any more gives way to a new one. A gateway says 404 too
- * while the service is away, but no cart can be begun then: this fails, and the customer keeps their products.
+ * Call this with the error of a failed request for a cart. If the service doesn't have the cart any more, replaces it with a new one.
+ * Throws any other error again.
+ *
+ * While the service is down, a gateway answers 404 too. But then no new cart can be created, so this throws, and the customer keeps their
+ * products.
  */
-export async function replaceGoneCart(checkout: CheckoutController, gone: number | null, error: unknown) {
+export async function replaceGoneCart(checkout: CheckoutController, goneCartId: number | null, error: unknown) {
   if (!(error instanceof CartGone)) throw error
-  // replaced meanwhile, or gone because it was ordered
-  const isSettled = () => checkout.checkoutId !== gone || checkout.isOrderPending
+  // The cart stays if it was replaced meanwhile, or is gone because it was ordered.
+  const mustReplace = () => checkout.checkoutId === goneCartId && !checkout.isOrderPending
   await runInQueue('new cart', async () => {
-    if (isSettled()) return
+    if (!mustReplace()) return
     const checkoutId = await CheckoutRepository.createCart()
-    // the service may be back only since then, and have the cart after all
-    if (gone !== null && (await doesCartExist(gone))) throw new Error('The cart is back')
-    if (!isSettled()) replaceCart(checkout, { ...emptyCart, checkoutId })
+    // If the service was down until now, it may still have the cart.
+    if (goneCartId !== null && (await doesCartExist(goneCartId))) throw new Error('The cart is back')
+    if (mustReplace()) replaceCart(checkout, { ...emptyCart, checkoutId })
   })
 }
 
@@ -35,7 +38,7 @@ const doesCartExist = (checkoutId: number) =>
     error => !(error instanceof CartGone),
   )
 
-/** The cart as the service holds it; none when it says that there is nothing in it. */
+/** Loads the cart from the service. Returns undefined if it is empty there. */
 export async function fetchCart(
   checkoutId: number,
   screen: Screen = 'recuperaCarrinho',
@@ -44,11 +47,12 @@ export async function fetchCart(
   const deliveries = await CheckoutRepository.getCartDeliveries(checkoutId, screen, clientId)
   if (!deliveries.length) return
   const customer = read(deliveries[0]).integer('customerId', null)
-  // this answer tells of no discount: "perhaps" has it taken off in any case
-  return { checkoutId, customer, lines: await readAvailableLines(checkoutId, deliveries), hasDiscount: 'perhaps' }
+  const lines = await readLinesAndRemoveSoldOut(checkoutId, deliveries)
+  // This answer doesn't tell whether there is a discount. With "perhaps", the app removes one to be sure.
+  return { checkoutId, customer, lines, hasDiscount: 'perhaps' }
 }
 
-/** Asks what the cart holds until the service tells. Nobody waits for it. */
+/** Loads the cart's lines again, and repeats that until the service answers. Returns at once. */
 export function refreshLinesInBackground(checkout: CheckoutController) {
   if (!checkout.areLinesConfirmed) return
   checkout.areLinesConfirmed = false
@@ -57,7 +61,7 @@ export function refreshLinesInBackground(checkout: CheckoutController) {
 
 async function refreshLines(checkout: CheckoutController) {
   while (!checkout.areLinesConfirmed) {
-    // after the change whose answer was lost, and not during an order: this question takes its delivery off the cart
+    // Wait for the change whose answer was lost. Also wait for a running order: this request would remove the delivery from its cart.
     await checkout.withCartLock(async () => undefined)
     const { checkoutId, cartVersion } = checkout
     if (checkoutId === null) break
@@ -77,21 +81,22 @@ async function refreshLines(checkout: CheckoutController) {
   checkout.areLinesConfirmed = true
 }
 
-/** Goes on with a cart that the server holds. */
+/** Continues with a cart that the service already has. */
 export function switchToCart(checkout: CheckoutController, cart: PhoneCart) {
   checkout.cart = cart
-  checkout.hasPaymentToRemove = 'perhaps'
+  checkout.paymentToRemove = 'possible'
   syncSavedCart(checkout)
   clearDelivery(checkout)
   checkout.notifyListeners()
 }
 
-/** The customer has begun another cart meanwhile: the products come together there. */
+/** Adds the products of another cart to the current one, except those that it already has. */
 export async function addMissingLines(checkout: CheckoutController, { lines }: PhoneCart) {
   for (const line of lines) {
-    if (checkout.cartProducts.some(each => each.idProduct === line.idProduct)) continue
-    if (await CheckoutRepository.addProductToCart(checkout.checkoutId!, line))
-      checkout.cartProducts = [...checkout.cartProducts, line]
+    const isInCart = checkout.cartProducts.some(({ idProduct }) => idProduct === line.idProduct)
+    if (isInCart) continue
+    const isAdded = await CheckoutRepository.addProductToCart(checkout.checkoutId!, line)
+    if (isAdded) checkout.cartProducts = [...checkout.cartProducts, line]
   }
   checkout.notifyListeners()
 }

@@ -15,34 +15,31 @@ import {
 } from './deliveryChoice'
 import { loadTotals } from './resume'
 
-/** Milliseconds that an order waits for what it could do without. */
+/** How long an order waits for data that it can do without, in milliseconds. */
 export const maxOptionalWait = 2000
-/** For the totals: the store's site may have changed the cart, which no note on this phone tells. */
+/** How long it waits for the totals. Only they tell whether the cart was changed on the store's site. */
 const maxTotalsWait = 10_000
 
-/** What the review shows beside the customer's choice. */
+/** What the review shows besides the `DeliveryChoice`. The texts are only for comparing it with a later state. */
 export interface ShownOrder {
   items: string
   delivery: string
   totals: string
   payment: Payment | undefined
-  /** Whom it is made out to; a company's stands in the choice. */
+  /** The person on the invoice. Empty for a company, because its data are in the `DeliveryChoice`. */
   invoice: string
 }
 
-export function captureShownOrder({
-  resumeOrderModel: resume,
-  totalValue,
-  totalValueDeadline,
-  payment,
-}: CheckoutController): ShownOrder {
+/** Returns what the review shows at this moment. */
+export function captureShownOrder(checkout: CheckoutController): ShownOrder {
+  const { resumeOrderModel: resume, totalValue, totalValueDeadline, payment } = checkout
   const { user } = scope.userController
-  // a review that is left open overnight promises days that have passed
-  const days = resume?.deliveries.map(({ maxDate }) => maxDate)
+  // If the review stays open overnight, its delivery dates are outdated in the morning.
+  const deliveryDates = resume?.deliveries.map(({ maxDate }) => maxDate)
   const items = resume?.items.map(item => [item.productId, item.quantity, item.warrantyId, getSellerName(item)])
   return {
     items: JSON.stringify(items),
-    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, days]),
+    delivery: JSON.stringify([resume?.isPickupChecked, resume?.isZunoDelivery, resume?.isAlternativeOption, deliveryDates]),
     totals: JSON.stringify([totalValue, totalValueDeadline]),
     payment,
     invoice: user?.isPerson ? JSON.stringify(getInvoiceRecipient(user)) : '',
@@ -50,25 +47,33 @@ export function captureShownOrder({
 }
 
 /**
- * Reads anew what may have changed elsewhere: totals, addresses, the customer's record. The question for the totals also puts the
- * chosen delivery back onto the service's cart, which keeps that of the last question. Only where it is there already may the
- * service stay silent.
+ * Loads again what may have changed elsewhere: the totals, the addresses and the customer's record. If an answer takes too long, the
+ * order continues without it.
+ *
+ * The request for the totals also puts the chosen delivery back into the service's cart. If another request has replaced it there, the
+ * order can't do without this answer: this then throws if the request fails.
  */
 export async function refreshOrderData(checkout: CheckoutController, choice: DeliveryChoice, user: UserModel) {
-  const within = (time: number, answer: Promise<unknown>) => Promise.race([answer.catch(() => undefined), wait(time)])
-  const isThere = isDeliveryOnServer(choice)
+  const waitBriefly = (answer: Promise<unknown>, maxWait: number) => Promise.race([answer.catch(() => undefined), wait(maxWait)])
+  const canDoWithoutTotals = isDeliveryOnServer(choice)
   const totals = loadTotals(checkout, 'REV')
-  const places = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
-  await Promise.all([...places.map(place => within(maxOptionalWait, place)), isThere ? within(maxTotalsWait, totals) : totals])
+  const customerData = user.isPerson ? [getAddress(), loadCustomerRecord()] : [getCompany()]
+  await Promise.all([
+    ...customerData.map(answer => waitBriefly(answer, maxOptionalWait)),
+    canDoWithoutTotals ? waitBriefly(totals, maxTotalsWait) : totals,
+  ])
 }
 
-/** Puts the chosen delivery back onto the service's cart if a look at the cart from before the order has replaced it. */
+/** Puts the chosen delivery back into the service's cart if an earlier request for the totals has replaced it. */
 export async function restoreDelivery(checkout: CheckoutController, choice: DeliveryChoice) {
   await waitForOtherDeliveryRequests(choice)
   if (!isDeliveryOnServer(choice)) await loadTotals(checkout, 'REV')
 }
 
-/** The first step that has to be done again before an order is what the customer has seen; none when all of it still holds. */
+/**
+ * Returns the first step that the customer has to do again, because the order would differ from what they have seen. Returns undefined
+ * if nothing has changed.
+ */
 export function findStepToRedoBeforeOrder(
   checkout: CheckoutController,
   choice: DeliveryChoice,
@@ -76,9 +81,10 @@ export function findStepToRedoBeforeOrder(
 ): PurchaseStep | undefined {
   const step = findStepToRedo(checkout, choice)
   if (step) return step
-  const now = captureShownOrder(checkout)
-  if (now.items !== shown.items) return 'cart'
-  if (now.delivery !== shown.delivery) return 'delivery'
-  if (now.totals !== shown.totals || now.payment !== shown.payment || !checkout.isPaymentValid) return 'payment'
-  if (now.invoice !== shown.invoice) return 'review'
+  const current = captureShownOrder(checkout)
+  if (current.items !== shown.items) return 'cart'
+  if (current.delivery !== shown.delivery) return 'delivery'
+  const hasPaymentChanged = current.totals !== shown.totals || current.payment !== shown.payment
+  if (hasPaymentChanged || !checkout.isPaymentValid) return 'payment'
+  if (current.invoice !== shown.invoice) return 'review'
 }

@@ -9,7 +9,7 @@ const retryDelay = 10_000
 
 let retryTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Tells the saved-cart service which cart this phone uses, until it has heard. Nobody waits for that. */
+/** Tells the saved-cart service which cart this phone uses. Returns at once, and tries again until the service accepts it. */
 export function syncSavedCart(checkout: CheckoutController) {
   clearTimeout(retryTimer)
   runInQueue('saved cart', () => sendSavedCart(checkout)).catch(() => {
@@ -26,10 +26,11 @@ async function sendSavedCart(checkout: CheckoutController) {
     if (savedCartId.get() !== null) await SavedCart.deleteCartToRecover(token)
     return savedCartId.set(null)
   }
-  // what an earlier installation has left there is read before it is overwritten
+  // The service may have a cart from before a new installation. The app takes it over first, because the next request overwrites it.
   if (savedCartId.get() === undefined) await checkout.recoverCart(scope.userController?.user)
   if (savedCartId.get() !== cart.checkoutId) {
-    if (!(await SavedCart.saveCartToRecover(cart.checkoutId, token))) throw new Error('The cart is not on record')
+    const isSaved = await SavedCart.saveCartToRecover(cart.checkoutId, token)
+    if (!isSaved) throw new Error('The cart is not on record')
     savedCartId.set(cart.checkoutId)
   }
   await SavedCart.updateSavedCart(

@@ -113,9 +113,9 @@ export class OrderPaymentController extends ChangeNotifier {
       // A payment from before the voucher would be charged as well. It may be there though its answer was lost.
       const isRemoved = await removePayment(checkout)
       if (stack.top?.id !== page || !this.isCoveredByVoucher) return
-      if (!isRemoved && checkout.hasPaymentToRemove === true) {
+      if (!isRemoved && checkout.paymentToRemove === 'sent') {
         // The next tap goes on in any case, because a service may also fail if there is nothing to remove.
-        checkout.hasPaymentToRemove = 'perhaps'
+        checkout.paymentToRemove = 'possible'
         return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
       }
       checkout.payment = { type: 'CP', cards: [] }

@@ -2,17 +2,17 @@ import { throwIfUnreadable } from '#/checkout/models/DeliveriesResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import type { CartProductModel } from '#/core/models/CartProductModel'
 import { read, required } from '#/core/models/read'
-import { mergeLines } from './mergeLines'
+import { mergeLinesByProduct } from './mergeLinesByProduct'
 
-/** Reads the cart's lines from its deliveries. What has sold out meanwhile leaves the server's cart. */
-export async function readAvailableLines(checkoutId: number, deliveries: unknown[]) {
+/** Reads the cart's lines from its deliveries. Products that have sold out are removed from the service's cart, and left out. */
+export async function readLinesAndRemoveSoldOut(checkoutId: number, deliveries: unknown[]) {
   const items = deliveries.flatMap(delivery => read(delivery).list('itens', parseItem))
   throwIfUnreadable(deliveries, items)
   const soldOut = items.filter(item => item.stock < 1)
   await Promise.all(
     soldOut.map(({ line }) => CheckoutRepository.removeProductOfCart(checkoutId, line.idProduct).catch(() => false)),
   )
-  return mergeLines(items.filter(item => item.stock >= 1).map(item => item.line))
+  return mergeLinesByProduct(items.filter(item => item.stock >= 1).map(item => item.line))
 }
 
 function parseItem(json: unknown) {
@@ -25,6 +25,6 @@ function parseItem(json: unknown) {
     title: text('nameSku'),
     category: text('categoryDescript'),
   }
-  // a stock that isn't told takes nothing out of the cart
+  // If the service doesn't tell the stock, the product stays in the cart.
   return { line, stock: decimal('stock', 1) }
 }
