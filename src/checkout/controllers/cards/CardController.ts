@@ -10,48 +10,47 @@ import { createEntryOnce } from '#/user/controllers/createEntryOnce'
 import { updateCards } from '#/user/controllers/customerLoaders'
 import { deleteCreditCard, encryptCard, saveCard } from '#/user/repository/cards'
 
-const unknownBrand = 'Bandeira não autorizada pela Torvale.'
+const brandRefusedText = 'Bandeira não autorizada pela Torvale.'
 
-/** A new card: for the payment under way, or for the customer's saved ones. */
+/** The form for a new card, which the customer uses for the current payment or adds to their saved cards. */
 export class CardController extends ChangeNotifier {
   readonly firstCard = new CardFormController()
   loadingNewCard = false
-  #saveCard?: ReturnType<typeof newCard>
+  #saveCard?: ReturnType<typeof createCardSaver>
 
   constructor(readonly page: string | undefined) {
     super()
   }
 
-  /** Pays with it: the next step asks in how many instalments. */
+  /** Opens the page where the customer chooses the instalments for this card. */
   continueFirstCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
-      const card = await this.#readCard()
+      const card = await this.#getCardWithBrand()
       if (!card || stack.top?.id !== this.page) return
-      // this page stays below: a customer whose card is refused finds there what they typed
+      // This page stays open below, so that the customer finds there what they typed if the card is refused.
       void push('SelectInstallmentsPage', { card })
     })
 
-  /** To the page where a second card joins this one, as far as it is typed. */
+  /** Opens the page for a payment with two cards. What is typed so far goes along as the first card. */
   goToTwoCardScreen = () => void push('NewTwoCardPage', { card: this.firstCard.toCard(), firstCardIsSaved: false })
 
-  /** Keeps it among the customer's saved cards. */
   saveNewCard = () =>
     this.runWithFlag('loadingNewCard', async () => {
       const { user } = scope.userController
-      const card = await this.#readCard()
+      const card = await this.#getCardWithBrand()
       if (!card || !user) return
-      this.#saveCard ??= newCard(user)
+      this.#saveCard ??= createCardSaver(user)
       const { isDone, message } = await this.#saveCard(card)
       if (!isDone) return this.#showRefusal(message || 'Faha ao adicionar cartão')
       await updateCards()
       if (this.page) closePage(this.page, true)
     })
 
-  /** The card with its brand; none when the store doesn't take it or nobody can tell. */
-  async #readCard() {
+  /** Returns undefined and shows why if the shop doesn't accept the card's brand, or if the brand can't be found out. */
+  async #getCardWithBrand() {
     const brand = await this.firstCard.findBrand()
     if (brand?.code) return this.firstCard.toCard(brand)
-    if (brand) this.#showRefusal(unknownBrand)
+    if (brand) this.#showRefusal(brandRefusedText)
     else OurSnackbar.snackBarOf(true, await getBrandFailureText())
   }
 
@@ -61,7 +60,8 @@ export class CardController extends ChangeNotifier {
   }
 }
 
-const newCard = ({ idClient, cards }: UserModel) => {
+/** Returns a function that saves a card. If an earlier try was saved although its answer got lost, it replaces that card. */
+const createCardSaver = ({ idClient, cards }: UserModel) => {
   const save = (card: CreditCartModel) => saveCard(encryptCard(card, idClient))
   return createEntryOnce({
     queue: `cards ${idClient}`,
@@ -71,7 +71,7 @@ const newCard = ({ idClient, cards }: UserModel) => {
     fetchEntries: async () => (await updateCards()).value,
     isSame: isSameCard,
     create: save,
-    // the service can't change a card
+    // The service can't change a card, so this removes the old one and saves the new one.
     change: async ({ cardNumber }, card) => {
       const outcome = await deleteCreditCard(encrypted(cardNumber), encrypted(String(idClient)))
       return outcome?.response ? save(card) : outcome
@@ -79,8 +79,7 @@ const newCard = ({ idClient, cards }: UserModel) => {
   })
 }
 
-/** Whether the service keeps all of the card that it was sent. */
-const isSameCard = (kept: CreditCartModel, sent: CreditCartModel) =>
+const isSameCard = (saved: CreditCartModel, sent: CreditCartModel) =>
   (['cardNumber', 'monthCard', 'yearCard', 'nameCard', 'cardDocument', 'phoneCard'] as const).every(
-    key => kept[key] === sent[key],
+    key => saved[key] === sent[key],
   )

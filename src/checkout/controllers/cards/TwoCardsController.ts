@@ -14,12 +14,14 @@ import { CardFormController, getBrandFailureText } from '#/user/controllers/card
 
 const ignoreError = () => undefined
 
-/** Milliseconds after the last digit until the amount counts as typed. */
+/** Milliseconds after the last typed digit until the instalments for the amount are loaded. */
 const typingDelay = 600
 
-/** One order paid with two cards: the customer says how much goes on the first, the service how each can be paid. */
+type Position = CardFormController['position']
+
+/** Pays an order with two cards. The customer chooses what the first card pays, and the service offers plans for each card. */
 export class TwoCardsController extends ChangeNotifier {
-  /** The card that was chosen before this page; none when it was still being typed. */
+  /** The card that the customer chose on an earlier page. Undefined if they type the first card on this page. */
   readonly savedFirstCard: CreditCartModel | undefined
   readonly firstCard: CardFormController
   readonly secondCard = new CardFormController('segundo')
@@ -29,21 +31,21 @@ export class TwoCardsController extends ChangeNotifier {
   cvvFirstCard: string
   cvvTwoCard = ''
 
-  /** What the first card pays; with interest once a plan is chosen. */
+  /** What the first card pays, including interest as soon as a plan is selected. */
   firstCardValue = 0
   installmentsFirstCard: InstallmentsModel[] = []
   installmentsTwoCard: InstallmentsModel[] = []
   selectedInstallmentFirstCard: InstallmentsModel | undefined
   selectedInstallmentTwoCard: InstallmentsModel | undefined
-  /** The card whose plans can't be had. */
-  failedCard: CardFormController['position'] | undefined
+  /** The card whose plans couldn't be loaded. */
+  failedCard: Position | undefined
   isLoading = false
-  /** The customer wanted to go on: what is missing shows. */
+  /** True after the customer tried to continue. The page then marks what is missing. */
   showsMissingFields = false
 
-  /** Of the order, what the first card pays without interest. */
+  /** What the first card pays without interest. */
   #firstCardShare = 0
-  #timer: ReturnType<typeof setTimeout> | undefined
+  #typingTimer: ReturnType<typeof setTimeout> | undefined
   #startRequest = trackNewestRequest()
 
   constructor(card: CreditCartModel, firstCardIsSaved: boolean) {
@@ -55,13 +57,11 @@ export class TwoCardsController extends ChangeNotifier {
   }
 
   override dispose() {
-    clearTimeout(this.#timer)
+    clearTimeout(this.#typingTimer)
     super.dispose()
   }
 
-  // The second card
-
-  /** All but the first one. */
+  /** The customer's saved cards, without the one that is already the first card. */
   get savedCards() {
     const cards = scope.userController.user?.cards ?? []
     return cards.filter(({ cardNumber }) => cardNumber !== this.savedFirstCard?.cardNumber)
@@ -78,7 +78,7 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** Lets the customer choose again. */
+  /** Forgets the second card, so that the customer can choose another one. */
   updateTwoCardSelected = () => {
     this.savedTwoCard = undefined
     this.selectedInstallmentTwoCard = undefined
@@ -86,45 +86,45 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  setCvv = (place: CardFormController['position'], cvv: string) => {
-    if (place === 'primeiro') this.cvvFirstCard = cvv
+  setCvv = (position: Position, cvv: string) => {
+    if (position === 'primeiro') this.cvvFirstCard = cvv
     else this.cvvTwoCard = cvv
     this.notifyListeners()
   }
-
-  // What each pays
 
   get secondCardValue() {
     return this.selectedInstallmentTwoCard?.valorTotal ?? 0
   }
 
-  get #discount() {
+  /** The discount for paying at once instead of in instalments. */
+  get #cashDiscount() {
     return scope.checkoutController.installments[0]?.valorDescontoParcela ?? 0
   }
 
-  /** What is wrong with the amount on the first card, if anything. */
+  /** Returns what is wrong with the amount for the first card, or null. */
   get valueError() {
-    // now with the interest of its plan: the amount was checked without
+    // With a plan, the value includes interest. It was checked before that was added.
     if (this.selectedInstallmentFirstCard) return null
     const { firstCardValue: value } = this
     const { totalValueDeadline: total } = scope.checkoutController
-    const { valorMinimoPorCartao: least } = Data.genericConfig
-    if (value < least) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(least)}`
+    const { valorMinimoPorCartao: minimum } = Data.genericConfig
+    if (value < minimum) return `Valor abaixo do limite mínimo. Por favor, inserir valores acima de ${formatMoney(minimum)}`
     if (value > total) return 'Valor inserido é maior que o valor total da compra.'
-    if (roundToCents(total - value) < least) {
-      return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(least)} e ${formatMoney(total - least)}`
+    if (roundToCents(total - value) < minimum) {
+      return `O valor no segundo cartão está abaixo do limite mínimo. Por favor, inserir valores entre ${formatMoney(minimum)} e ${formatMoney(total - minimum)}`
     }
     return null
   }
 
-  /** A new amount has other plans. */
+  /** Sets what the first card pays. Loads the plans for this amount when the customer has stopped typing. */
   setFirstCardValue = (value: number) => {
     this.#resetInstallments(value)
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(this.validateModal, typingDelay)
+    clearTimeout(this.#typingTimer)
+    this.#typingTimer = setTimeout(this.validateModal, typingDelay)
   }
 
   #resetInstallments(value: number) {
+    // Answers for the earlier amount no longer count.
     this.#startRequest()
     this.firstCardValue = value
     this.installmentsFirstCard = []
@@ -140,25 +140,26 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentTwoCard = undefined
   }
 
-  /** Asks first when one card would pay more than the whole order costs in cash. */
+  /** Loads the plans for the first card. Asks first if this card alone would pay as much as the whole order costs in cash. */
   validateModal = async () => {
     const { totalValue } = scope.checkoutController
     const { firstCardValue: value } = this
     if (this.valueError) return
     const isAboveCash = value >= totalValue
     if (isAboveCash && !(await open('AboveCashTotal', { total: totalValue }))) return this.#resetInstallments(0)
-    if (value === this.firstCardValue) await this.#getInstallmentsFirstCard(isAboveCash)
+    // The customer may have changed the amount while the dialog was open.
+    if (value === this.firstCardValue) await this.#loadFirstCardPlans(isAboveCash)
   }
 
-  async #getInstallmentsFirstCard(isAboveCash: boolean) {
+  async #loadFirstCardPlans(isAboveCash: boolean) {
     const { totalValueDeadline: total } = scope.checkoutController
     this.#firstCardShare = this.firstCardValue
-    const plans = await this.#loadPlans('primeiro', this.#firstCardShare, false)
+    const plans = await this.#loadPlans('primeiro', { value: this.#firstCardShare, hasCashDiscount: false })
     if (!plans) return
-    // paid at once, too little would be left for the second card
-    const isSingleOut =
-      isAboveCash || roundToCents(total - this.#firstCardShare - this.#discount) < Data.genericConfig.valorMinimoPorCartao
-    this.installmentsFirstCard = plans.slice(isSingleOut ? 1 : 0)
+    // If the first card paid at once, the cash discount could leave too little for the second card.
+    const restInCash = roundToCents(total - this.#firstCardShare - this.#cashDiscount)
+    const canPayAtOnce = !isAboveCash && restInCash >= Data.genericConfig.valorMinimoPorCartao
+    this.installmentsFirstCard = canPayAtOnce ? plans : plans.slice(1)
     this.notifyListeners()
   }
 
@@ -166,8 +167,9 @@ export class TwoCardsController extends ChangeNotifier {
     this.selectedInstallmentFirstCard = plan
     this.firstCardValue = plan.valorTotal
     this.#resetSecondCardPlans()
-    const rest = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
-    this.installmentsTwoCard = (await this.#loadPlans('segundo', rest, plan.quantidadeParcelas === 1)) ?? this.installmentsTwoCard
+    const value = roundToCents(scope.checkoutController.totalValueDeadline - this.#firstCardShare)
+    const plans = await this.#loadPlans('segundo', { value, hasCashDiscount: plan.quantidadeParcelas === 1 })
+    if (plans) this.installmentsTwoCard = plans
     this.notifyListeners()
   }
 
@@ -176,29 +178,26 @@ export class TwoCardsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** After plans that could not be had. */
+  /** Loads the plans again that couldn't be loaded. */
   retry = async () => {
     const { selectedInstallmentFirstCard: plan } = this
     await (plan ? this.setInstallmentsFirstCard(plan) : this.validateModal())
   }
 
-  /** The plans for a part of the order; none when nobody tells, or when the customer has gone on meanwhile. */
-  async #loadPlans(place: CardFormController['position'], value: number, isPaidAtOnce: boolean) {
+  /** Returns the plans in which a card can pay this value, or undefined after a failure or if a newer request has started. */
+  async #loadPlans(position: Position, { value, hasCashDiscount }: { value: number; hasCashDiscount: boolean }) {
     const isNewest = this.#startRequest()
     this.failedCard = undefined
     this.isLoading = true
     this.notifyListeners()
-    const plans = await getInstallmentsFirstCards(this.#discount, isPaidAtOnce, value).catch(() => [])
+    const plans = await getInstallmentsFirstCards(this.#cashDiscount, hasCashDiscount, value).catch(() => [])
     if (!isNewest()) return
     this.isLoading = false
     if (plans.length) return plans
-    this.failedCard = place
+    this.failedCard = position
     this.notifyListeners()
   }
 
-  // The payment
-
-  /** What is still missing shows, before the form itself is looked at. */
   showMissingFields = () => {
     this.showsMissingFields = true
     this.notifyListeners()
@@ -214,32 +213,31 @@ export class TwoCardsController extends ChangeNotifier {
     ])
     if (this.isDisposed) return
     if (!firstBrand || !secondBrand) return OurSnackbar.snackBarOf(true, await getBrandFailureText())
-    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#refusalMessage)
+    if (!firstBrand.code || !secondBrand.code) return OurSnackbar.snackBarOf(true, this.#brandRefusedText)
 
     const firstCard = this.savedFirstCard
-      ? withSecurityCode(this.savedFirstCard, this.cvvFirstCard)
+      ? toPaymentCard(this.savedFirstCard, this.cvvFirstCard)
       : this.firstCard.toCard(firstBrand)
-    const secondCard = this.savedTwoCard
-      ? withSecurityCode(this.savedTwoCard, this.cvvTwoCard)
-      : this.secondCard.toCard(secondBrand)
+    const secondCard = this.savedTwoCard ? toPaymentCard(this.savedTwoCard, this.cvvTwoCard) : this.secondCard.toCard(secondBrand)
     const { checkoutController: checkout } = scope
     const total = checkout.totalValueDeadline
-    const isPaid = await setPaymentAndOpenReview('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
-    // a refusal may bring other totals
-    if (!isPaid && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#firstCardShare)
+    const isSaved = await setPaymentAndOpenReview('C', [withPlan(firstCard, firstPlan), withPlan(secondCard, secondPlan)])
+    // If the order now costs something else, both cards need new plans.
+    if (!isSaved && total !== checkout.totalValueDeadline) this.setFirstCardValue(this.#firstCardShare)
   }
 
-  get #refusalMessage() {
-    const which = this.savedFirstCard ? 'segundo' : this.savedTwoCard ? 'primeiro' : 'primeiro e do segundo'
-    return `Bandeira do ${which} cartão não autorizada pela Torvale.`
+  /** Names the cards that the customer has typed: only their brands can be refused. */
+  get #brandRefusedText() {
+    const positions = [!this.savedFirstCard && 'primeiro', !this.savedTwoCard && 'segundo'].filter(Boolean)
+    return `Bandeira do ${positions.join(' e do ')} cartão não autorizada pela Torvale.`
   }
 }
 
-/** In place of a saved card's brand: the store has taken it before. */
+/** Stands for the brand of a saved card. It isn't checked, because the shop has accepted the card before. */
 const savedCardBrand = { code: 'saved', paymentId: null }
 
 const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 
-/** A finished card travels enciphered, all but its security code. */
-const withSecurityCode = (card: CreditCartModel, code: string) =>
+/** Returns a copy of the card for the payment's request, which encrypts all its data except the security code. */
+const toPaymentCard = (card: CreditCartModel, code: string) =>
   CreditCartModel.of({ ...card, cvvCard: code.trim(), encryptOnPayment: true })

@@ -14,7 +14,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { findCart } from '#sandbox/checkout/carts'
 import { findCustomer } from '#sandbox/client/customers'
 import { sandbox } from '#sandbox/index'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// loaded here, because on a busy machine their code takes longer than a test waits
 import '#/core/components/AppAlertDialog'
 import '#/checkout/components/cards/AboveCashTotal'
 
@@ -22,7 +22,7 @@ const ana = 1001
 const cardsBefore = structuredClone(findCustomer(ana)!.cards)
 const master = '5234 1188 2040 6673'
 const visa = '4929 7712 3300 4585'
-const notTaken = '3541 0022 7781 5664'
+const cardOfRefusedBrand = '3541 0022 7781 5664'
 const typed = {
   number: master,
   holder: 'Ana S Lima',
@@ -34,7 +34,7 @@ const typed = {
 
 let notices: string[]
 let undo: SnackbarAction | undefined
-const kept = () => findCustomer(ana)!.cards.map(({ numeroCartao }) => numeroCartao.slice(-4))
+const savedNumbers = () => findCustomer(ana)!.cards.map(({ numeroCartao }) => numeroCartao.slice(-4))
 const page = () => stack.top?.name
 const dialog = () => vi.waitFor(() => expect(dialogs.list).toHaveLength(1)).then(() => dialogs.list[0]!)
 
@@ -54,15 +54,15 @@ beforeEach(async () => {
   void replaceAll('CardsPage')
 })
 
-test('a person’s card begins with their own CPF and phone; a second card and a company’s with none', () => {
-  const begun = (place?: 'segundo') => new CardFormController(place).typed
-  expect(begun()).toMatchObject({ document: '529.982.247-25', phone: '(11) 987654321' })
-  expect(begun('segundo').document).toBe('')
+test('the form of a person’s card starts with their CPF and phone, that of a second card or a company’s is empty', () => {
+  const getFirstFields = (position?: 'segundo') => new CardFormController(position).typed
+  expect(getFirstFields()).toMatchObject({ document: '529.982.247-25', phone: '(11) 987654321' })
+  expect(getFirstFields('segundo').document).toBe('')
   scope.userController.user!.isPerson = false
-  expect(begun().document).toBe('')
+  expect(getFirstFields().document).toBe('')
 })
 
-describe('a card to keep', () => {
+describe('a new card for the saved ones', () => {
   function open(number = master) {
     void push('NewCardPage', { fromMyCards: true })
     const controller = new CardController(stack.top!.id)
@@ -70,7 +70,7 @@ describe('a card to keep', () => {
     return controller
   }
 
-  test('is there once, though the answer is lost', async () => {
+  test('is saved once, even if the first answer gets lost', async () => {
     const controller = open()
     sandbox.lose('checkout.sandbox/mkt')
     await controller.saveNewCard()
@@ -78,14 +78,14 @@ describe('a card to keep', () => {
     sandbox.heal()
     await controller.saveNewCard()
     expect(page()).toBe('CardsPage')
-    expect(kept().filter(end => end === '6673')).toHaveLength(1)
+    expect(savedNumbers().filter(end => end === '6673')).toHaveLength(1)
     expect(scope.userController.user!.cards.at(-1)).toMatchObject({ slugCard: 'Master Card', yearCard: '2040' })
   })
 
   test.each([
-    ['a brand that the store does not take', notTaken, 'Bandeira não autorizada pela Torvale.'],
-    ['what the service finds wrong', '5234 1188 2040 6674', 'Número do cartão inválido'],
-  ])('%s stands beside the number, and nothing typed is lost', async (_, number, message) => {
+    ['a brand that the shop doesn’t accept', cardOfRefusedBrand, 'Bandeira não autorizada pela Torvale.'],
+    ['a number that the service refuses', '5234 1188 2040 6674', 'Número do cartão inválido'],
+  ])('%s: the error appears at the number, and the form keeps everything', async (_, number, message) => {
     const { firstCard, saveNewCard } = open(number)
     await saveNewCard()
     expect([page(), notices]).toEqual(['NewCardPage', [message]])
@@ -94,12 +94,12 @@ describe('a card to keep', () => {
     firstCard.setFields({ number: visa })
     expect(firstCard.refusal).toBeUndefined()
     await saveNewCard()
-    expect(kept()).toContain('4585')
+    expect(savedNumbers()).toContain('4585')
   })
 
-  test('a card that was there before is not taken for the new one; one whose answer was lost is corrected', async () => {
-    const again = open('4111 1111 1111 1111')
-    await again.saveNewCard()
+  test('a second try replaces the card of the first one if its answer got lost, but no card from before', async () => {
+    const withSavedNumber = open('4111 1111 1111 1111')
+    await withSavedNumber.saveNewCard()
     expect([page(), notices]).toEqual(['NewCardPage', ['Cartão já cadastrado']])
 
     const controller = open()
@@ -114,50 +114,50 @@ describe('a card to keep', () => {
   test.each([
     ['without network', '', 'Verifique sua conexão com a internet'],
     ['while its service fails', 'card-brand', 'Não foi possível verificar a bandeira do cartão. Tente novamente'],
-  ])('a brand that nobody could name %s is asked for again', async (_, place, notice) => {
+  ])('if the brand can’t be found out %s, the next try looks it up again', async (_, address, notice) => {
     const { saveNewCard } = open()
-    sandbox.drop(place)
+    sandbox.drop(address)
     await saveNewCard()
     expect(notices).toEqual([notice])
     sandbox.heal()
     await saveNewCard()
-    expect(kept()).toContain('6673')
+    expect(savedNumbers()).toContain('6673')
   })
 })
 
 describe('a saved card', () => {
-  async function remove(at: number) {
+  async function remove(index: number) {
     const controller = new CardsController(ana)
-    const asked = controller.deleteCard(controller.cards[at]!)
+    const removing = controller.deleteCard(controller.cards[index]!)
     const { params, close } = await dialog()
     await (params as { onConfirm: () => Promise<void> }).onConfirm()
     close(true)
-    await asked
+    await removing
     dialogs.set([])
     return controller
   }
   const shown = ({ cards }: CardsController) => cards.map(({ cardNumber }) => cardNumber.slice(-4))
 
-  test('taken back stays, though another one goes after it', async () => {
+  test('stays if the customer undoes its removal, even if another card is removed afterwards', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
-    const [first, second] = kept()
+    const [first, second] = savedNumbers()
     const controller = await remove(0)
     expect(shown(controller)).toEqual([second])
     undo!.run()
     expect(shown(controller)).toEqual([first, second])
     await remove(1)
     await vi.advanceTimersByTimeAsync(4000)
-    await vi.waitFor(() => expect(kept()).toEqual([first]))
+    await vi.waitFor(() => expect(savedNumbers()).toEqual([first]))
     vi.useRealTimers()
   })
 
-  test('that the service keeps shows again, with its word', async () => {
+  test('appears again with a notice if the service doesn’t remove it', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
     sandbox.answer('/mkt/ccx/remove', 500)
     const controller = await remove(0)
     await vi.advanceTimersByTimeAsync(4000)
     await vi.waitFor(() => expect(notices.at(-1)).toBe('Falha ao remover cartão'))
-    expect(shown(controller)).toEqual(kept())
+    expect(shown(controller)).toEqual(savedNumbers())
     vi.useRealTimers()
   })
 })
@@ -176,7 +176,8 @@ describe('two cards', () => {
     return controller
   }
 
-  async function share(controller: TwoCardsController, value: number, first = 0, second = 0) {
+  /** Sets what the first card pays, and selects a plan for each card. */
+  async function selectPlans(controller: TwoCardsController, value: number, first = 0, second = 0) {
     controller.setFirstCardValue(value)
     await controller.validateModal()
     await controller.setInstallmentsFirstCard(controller.installmentsFirstCard[first]!)
@@ -189,18 +190,18 @@ describe('two cards', () => {
     [1721.27, null],
     [1721.28, /^O valor no segundo cartão está abaixo do limite mínimo.*entre R\$ 50,00 e R\$ 1.721,27$/],
     [1771.28, 'Valor inserido é maior que o valor total da compra.'],
-  ])('the first pays R$ %d', async (value, fault) => {
+  ])('the error if the first one pays R$ %d', async (value, expected) => {
     const controller = await open()
     controller.setFirstCardValue(value)
-    const told = controller.valueError?.replaceAll('\u00a0', ' ') ?? null
-    if (fault instanceof RegExp) expect(told).toMatch(fault)
-    else expect(told).toBe(fault)
+    const error = controller.valueError?.replaceAll('\u00a0', ' ') ?? null
+    if (expected instanceof RegExp) expect(error).toMatch(expected)
+    else expect(error).toBe(expected)
     controller.dispose()
   })
 
-  test('pay the whole order, with the interest of their plans; their codes are forgotten', async () => {
+  test('pay the whole order with the interest of their plans, and their security codes are forgotten', async () => {
     const controller = await open()
-    await share(controller, 500, 11, 2)
+    await selectPlans(controller, 500, 11, 2)
     const { firstCardValue, secondCardValue } = controller
     await controller.continueTwoCard()
     expect(notices).toEqual([])
@@ -215,17 +216,17 @@ describe('two cards', () => {
     controller.dispose()
   })
 
-  test('the same card twice is refused; what was typed stays, and one card alone can pay', async () => {
+  test('the same card twice is refused, and the selected plans stay', async () => {
     const controller = await open()
     controller.secondCard.setFields({ number: master })
-    await share(controller, 500)
+    await selectPlans(controller, 500)
     await controller.continueTwoCard()
     expect(notices).toEqual([expect.stringContaining('Você inseriu dois cartões iguais.')])
     expect(controller.selectedInstallmentTwoCard).toBeDefined()
     controller.dispose()
   })
 
-  test('above the price in cash the customer is asked; "Cancelar" begins anew, "Continuar" leaves out one payment', async () => {
+  test('if the first one pays more than the cash price, the customer cancels, or continues in instalments', async () => {
     const controller = await open()
     controller.setFirstCardValue(1650)
     const refused = controller.validateModal()
@@ -241,7 +242,7 @@ describe('two cards', () => {
     controller.dispose()
   })
 
-  test('plans that can’t be had are asked for again; those of an earlier amount never show', async () => {
+  test('plans that couldn’t be loaded can be loaded again, and those for an earlier amount never appear', async () => {
     const controller = await open()
     sandbox.drop('/parcelamento-dois-cartoes')
     controller.setFirstCardValue(500)
@@ -256,7 +257,7 @@ describe('two cards', () => {
     controller.dispose()
   })
 
-  test('a saved one and a new one, which is kept as the customer wanted', async () => {
+  test('a saved one and a new one, which is saved too if the customer wants that', async () => {
     await open()
     const [saved] = scope.userController.user!.cards
     const controller = new TwoCardsController(CreditCartModel.of({ ...saved }), true)
@@ -264,16 +265,16 @@ describe('two cards', () => {
     controller.setCvv('primeiro', '739')
     controller.secondCard.setFields({ ...typed, number: visa })
     controller.secondCard.setSaveAfterPayment(true)
-    await share(controller, 500)
+    await selectPlans(controller, 500)
     await controller.continueTwoCard()
     expect([page(), notices]).toEqual(['OrderSummaryPage', []])
-    expect(kept()).toEqual([...cardsBefore.map(({ numeroCartao }) => numeroCartao.slice(-4)), '4585'])
+    expect(savedNumbers()).toEqual([...cardsBefore.map(({ numeroCartao }) => numeroCartao.slice(-4)), '4585'])
     controller.dispose()
   })
 
-  test('a saved card must be chosen where the customer wanted one, though another is typed', async () => {
+  test('if the customer wants to use a saved card, they must choose one, even if they have typed another', async () => {
     const controller = await open()
-    await share(controller, 500)
+    await selectPlans(controller, 500)
     controller.setSeeSaveCards(true)
     await controller.continueTwoCard()
     expect(notices).toEqual(['Selecione o segundo cartão.'])

@@ -15,7 +15,7 @@ import { setCoupon } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
 import { CartController } from './CartController'
 import { ExtendedWarrantyController } from './ExtendedWarrantyController'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// loaded here, because on a busy machine their code takes longer than a test waits
 import '#/checkout/components/cart/QuantityLimitDialog'
 import '../operations/savedCart'
 
@@ -37,13 +37,13 @@ async function openCart(...products: [code: number, quantity?: number][]) {
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
 }
 
-const item = (code: number) => cart.items.find(each => each.productId === code)!
-const shown = () => cart.items.map(each => each.quantity)
-const onServer = () => findCart(scope.checkoutController.checkoutId)!.lines.map(each => each.quantity)
+const item = (code: number) => cart.items.find(row => row.productId === code)!
+const shown = () => cart.items.map(row => row.quantity)
+const onServer = () => findCart(scope.checkoutController.checkoutId)!.lines.map(cartLine => cartLine.quantity)
 const saving = 'PUT https://checkout.sandbox/carrinho/produto'
 
 describe('a change of quantity', () => {
-  test('shows at once, and of several quick ones the last counts', async () => {
+  test('is visible at once, and the last of several quick changes wins', async () => {
     await openCart([drill], [hammer, 5])
     sandbox.delay(saving, 20)
     for (const quantity of [2, 3, 4]) {
@@ -59,20 +59,20 @@ describe('a change of quantity', () => {
   })
 
   test.each([
-    ['refused', () => sandbox.answer(saving, 422), 1, 'Não foi possível atualizar o carrinho'],
-    ['never sent', () => sandbox.drop(saving), 1, 'Não foi possível atualizar o carrinho'],
-    ['without a connection', () => sandbox.drop(''), 1, 'Sem conexão com internet'],
-    ['taken, though its reply is lost', () => sandbox.lose(saving), 2, undefined],
-  ])('that is %s ends in what the server has', async (_, befall, quantity, notice) => {
+    ['is refused', () => sandbox.answer(saving, 422), 1, 'Não foi possível atualizar o carrinho'],
+    ['never arrives', () => sandbox.drop(saving), 1, 'Não foi possível atualizar o carrinho'],
+    ['has no connection', () => sandbox.drop(''), 1, 'Sem conexão com internet'],
+    ['arrives, but whose answer gets lost', () => sandbox.lose(saving), 2, undefined],
+  ])('whose request %s: afterwards the cart shows what the service has', async (_, fail, quantity, notice) => {
     await openCart([drill])
-    befall()
+    fail()
     await cart.incrementProduct(item(drill))
     await cart.waitUntilSaved()
     expect([shown(), onServer()]).toEqual([[quantity], [quantity]])
     expect(notices).toEqual(notice ? [notice] : [])
   })
 
-  test('above the limit is offered as the limit, and forgotten when the dialog is left', async () => {
+  test('above the limit: a dialog offers the limit, and nothing changes if the customer closes it', async () => {
     await openCart([drill, 2])
     const limit = item(drill).stockAllowedSale
     const type = async (text: string, answer?: true) => {
@@ -87,7 +87,7 @@ describe('a change of quantity', () => {
     await vi.waitFor(() => expect(onServer()).toEqual([limit]))
   })
 
-  test('keeps the freight of the customer’s own address, but not a coupon', async () => {
+  test('keeps the freight for the customer’s address, but removes a coupon', async () => {
     const user = UserModel.fromJson({ codCliente: ana.idClient, tipoPessoa: 'F' })
     user.addresses = [AddressModel.fromJson({ cep: '01310100', bitPrincipal: true })]
     scope.userController.user = user
@@ -104,11 +104,11 @@ describe('a change of quantity', () => {
   })
 })
 
-test('what was put in after the last look at the cart counts with the next tap on its line', async () => {
+test('a tap on a row also counts the units that were added since the cart was last loaded', async () => {
   await openCart([drill], [hammer])
   const [warranty] = item(drill).guarantees
   const untouched = item(hammer)
-  // the next look takes its time
+  // The cart is loaded again, but that takes a while.
   sandbox.delay('/carrinho/produto/checkout', 100)
   await scope.checkoutController.addProductToCart({ ...line(drill, 4), idWarranty: warranty!.idGarantia })
   expect(item(drill)).toMatchObject({ quantity: 4, warrantyId: warranty!.idGarantia, warrantyPeriod: warranty!.periodo })
@@ -126,9 +126,9 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
 
   test.each<[string, () => unknown, number[], number]>([
     ['one more in the second row', () => cart.incrementProduct(second()), [3, 2], 5],
-    ['one less there', () => cart.decrementProduct(second()), [3], 3],
-    ['the second row is taken out', () => cart.removeProduct(second()), [3], 3],
-    ['both are taken out', () => [cart.removeProduct(second()), cart.removeProduct(first())], [], 0],
+    ['one less in the second row', () => cart.decrementProduct(second()), [3], 3],
+    ['the second row is removed', () => cart.removeProduct(second()), [3], 3],
+    ['both rows are removed', () => [cart.removeProduct(second()), cart.removeProduct(first())], [], 0],
     ['one more in the first row, twice', () => [cart.incrementProduct(first()), cart.incrementProduct(first())], [3, 3], 6],
     ['one less in the first row', () => cart.decrementProduct(first()), [3], 3],
     ['another quantity in the first row', () => cart.setQuantity(first(), '5'), [3, 3], 6],
@@ -144,21 +144,21 @@ describe('a product that comes in two deliveries has a row in each, 3 units and 
     expect(onServer()).toEqual(units ? [units, 1] : [1])
   })
 
-  test('more of it from its own page, and no more than the limit', async () => {
+  test('the customer adds a unit on the product’s page, and can’t exceed the limit in the cart', async () => {
     await openCart([drill, 4])
     const itens = [3, 1].map(quantity => ({ idProduct: drill, quantity, estoquePermitidoVenda: 5 }))
     sandbox.answer('/carrinho/produto/checkout', 200, { results: { entregas: [{ itens }] } })
     await cart.load()
     const { checkoutController: checkout } = scope
     expect([checkout.isResumeCurrent, checkout.totalQuantity]).toEqual([true, 4])
-    await checkout.addProductToCart(([held]) => line(drill, held!.quantity + 1))
+    await checkout.addProductToCart(([cartLine]) => line(drill, cartLine!.quantity + 1))
     expect(onServer()).toEqual([5])
     void cart.setQuantity(second(), '3')
     await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
   })
 })
 
-test('a product that can’t be taken out comes back', async () => {
+test('a product appears again if the service hasn’t removed it', async () => {
   await openCart([drill], [hammer])
   sandbox.drop('/carrinho/excluirproduto')
   cart.removeProduct(item(drill))
@@ -171,7 +171,7 @@ test('a product that can’t be taken out comes back', async () => {
   expect(onServer()).toHaveLength(1)
 })
 
-test('a product that is taken out and bought again at once is there in the end', async () => {
+test('a product that is removed and added again at once is in the cart afterwards', async () => {
   await openCart([drill], [hammer])
   sandbox.delay('/carrinho/excluirproduto', 50)
   cart.removeProduct(item(hammer))
@@ -181,7 +181,7 @@ test('a product that is taken out and bought again at once is there in the end',
   await vi.waitFor(() => expect(cart.items).toMatchObject([{ productId: drill }]))
 })
 
-test('a product that is added while the cart is open appears there; a last one that has gone isn’t counted', async () => {
+test('the open cart shows a product that is added, and is empty once the service has no products', async () => {
   await openCart([drill])
   sandbox.delay('POST https://checkout.sandbox/carrinho/produto', 30)
   await scope.checkoutController.addProductToCart(line(hammer))
@@ -193,7 +193,7 @@ test('a product that is added while the cart is open appears there; a last one t
   expect([shown(), scope.checkoutController.totalQuantity]).toEqual([[], 0])
 })
 
-test('a cart with a product in it is never called empty, whoever asks for it', async () => {
+test('a cart with a product never appears as empty, even if another page’s request replaces its own', async () => {
   const { checkoutController: checkout } = scope
   await openCart()
   const seen = new Set<string>()
@@ -201,21 +201,21 @@ test('a cart with a product in it is never called empty, whoever asks for it', a
   checkout.addListener(look)
   cart.addListener(look)
   await checkout.addProductToCart(line(drill))
-  // the page's own question is overtaken by another, which takes longer
+  // A slower request of another page replaces that of the cart.
   const release = sandbox.hold('screen=ship')
-  const other = getResumeOrder(checkout, {
+  const otherRequest = getResumeOrder(checkout, {
     clientId: 0,
     screen: 'ship',
     calculatesShipping: false,
     zipCode: '',
   })
   await release()
-  await other
+  await otherRequest
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
   expect(seen).toEqual(new Set(['waiting', 'products']))
 })
 
-describe('opened without a cart', () => {
+describe('if the phone has no cart', () => {
   const leaveCart = async (owner: number) => {
     await scope.checkoutController.addProductToCart(line(drill))
     const { checkoutId } = scope.checkoutController
@@ -231,9 +231,9 @@ describe('opened without a cart', () => {
   }
 
   test.each([
-    ['the customer’s own', 1001, 1],
-    ['somebody else’s', 1003, 0],
-  ])('the one that only the service remembers comes back if it is %s', async (_, owner, count) => {
+    ['the customer’s own cart', 1001, 1],
+    ['not the cart of somebody else', 1003, 0],
+  ])('the page restores the one that the service remembers: %s', async (_, owner, count) => {
     await leaveCart(owner)
     for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     scope.userController.user = ana
@@ -242,9 +242,9 @@ describe('opened without a cart', () => {
     expect(cart.failure).toBeUndefined()
   })
 
-  test('without a connection it is not called empty, and a retry brings it', async () => {
+  test('a missing connection is shown as a failure and not as an empty cart, and a retry restores the cart', async () => {
     await leaveCart(1001)
-    // an older version of the app kept it on the service only
+    // As after a new installation: only the service remembers the cart.
     for (const key of ['cart', 'recordedCart']) localStorage.removeItem(key)
     sandbox.drop('')
     await openCart()
@@ -256,19 +256,19 @@ describe('opened without a cart', () => {
 })
 
 test.each([
-  ['the service has no such cart any more', 'checkoutId=', undefined, 0],
-  ['something else answers for the service', 'https://checkout.sandbox/', { reason: 'failing' }, 1],
-])('%s: the page calls the cart empty, or out of reach until it is back', async (_, place, failure, left) => {
+  ['the service no longer has the cart: the page shows an empty one', 'checkoutId=', undefined, 0],
+  ['a gateway answers instead of the service: the cart comes back later', 'https://checkout.sandbox/', { reason: 'failing' }, 1],
+])('%s', async (_, address, failure, count) => {
   await scope.checkoutController.addProductToCart(line(drill))
-  sandbox.answer(place, 404, { message: 'no Route matched with those values' })
+  sandbox.answer(address, 404, { message: 'no Route matched with those values' })
   await openCart()
   expect(cart).toMatchObject({ failure, items: [] })
   sandbox.heal()
   await cart.load()
-  expect(cart).toMatchObject({ failure: undefined, items: { length: left } })
+  expect(cart).toMatchObject({ failure: undefined, items: { length: count } })
 })
 
-test('while an order may still come its cart stays closed', async () => {
+test('the cart can’t be used while it is unclear whether its order has arrived', async () => {
   await openCart([drill])
   scope.userController.user = ana
   const { checkoutController: checkout } = scope
@@ -295,7 +295,7 @@ test('while an order may still come its cart stays closed', async () => {
 test.each([
   ['placed', { orderId: '77' }, []],
   ['not placed', null, [1]],
-])('an order that is found %s while the cart is open is no failure', async (_, found, left) => {
+])('the open cart shows no failure when it turns out that its order was %s', async (_, outcome, quantities) => {
   await openCart([drill])
   scope.userController.user = ana
   const { checkoutId } = scope.checkoutController
@@ -316,14 +316,14 @@ test.each([
   expect(scope.checkoutController.isConfirmingOrder).toBe(true)
 
   sandbox.heal()
-  scope.checkoutController.sentOrder = found && { ...order, ...found }
+  scope.checkoutController.sentOrder = outcome && { ...order, ...outcome }
   scope.checkoutController.notifyListeners()
   await vi.waitFor(() => expect(cart.isLoading).toBe(false))
   expect(cart.failure).toBeUndefined()
-  expect(shown()).toEqual(left)
+  expect(shown()).toEqual(quantities)
 })
 
-test('a purchase that the phone dropped after its order leads to the order, not to an empty cart', async () => {
+test('if the phone ended the app after an order, the cart page opens the order instead of an empty cart', async () => {
   scope.userController.user = ana
   const order = { customer: ana.idClient, clientId: ana.idClient, lines: [], totals: [1], sentAt: 1, mayComeUntil: 0 }
   sentOrder.set({ ...order, checkoutId: 1, orderId: '77' })
@@ -332,7 +332,7 @@ test('a purchase that the phone dropped after its order leads to the order, not 
   expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: '77' } })
 })
 
-describe('going on', () => {
+describe('when the customer continues', () => {
   const top = () => stack.top?.name
 
   beforeEach(() => {
@@ -340,13 +340,13 @@ describe('going on', () => {
     void push('CartPage')
   })
 
-  test('a guest signs in, which leads on to the delivery', async () => {
+  test('a guest signs in first, and then gets to the delivery step', async () => {
     await openCart([washer])
     await cart.funcContinue()
     expect(stack.top).toMatchObject({ name: 'LoginPage', params: { next: 'OrderSelectDeliveryPage' } })
   })
 
-  test('a customer whose account is out of reach is no guest: the next page tells', async () => {
+  test('a customer whose record can’t be loaded isn’t asked to sign in', async () => {
     await openCart([washer])
     scope.userController.failure = { reason: 'failing' }
     await cart.funcContinue()
@@ -363,14 +363,14 @@ describe('going on', () => {
       },
     ],
     [
-      'by going on without one',
+      'by continuing without one',
       async () => {
         await new ExtendedWarrantyController().onContinue()
         expect(top()).toBe('OrderSelectDeliveryPage')
         pop()
       },
     ],
-  ])('a customer is offered longer warranties until they have answered, %s', async (_, answer) => {
+  ])('a customer is offered extended warranties until they have answered, %s', async (_, answer) => {
     scope.userController.user = ana
     await openCart([washer])
     await cart.funcContinue()
@@ -380,25 +380,25 @@ describe('going on', () => {
     expect(top()).toBe('OrderSelectDeliveryPage')
   })
 
-  test('a quantity above the limit is told before the way leads on', async () => {
+  test('a quantity above the limit keeps them in the cart until they accept the limit', async () => {
     scope.userController.user = ana
     await openCart([drill, 2])
     scope.checkoutController.warrantyOfferAnswered = true
-    const goOn = async (answer?: true) => {
+    const continueAndAnswer = async (answer?: true) => {
       void cart.setQuantity(item(drill), '99999')
-      const gone = cart.funcContinue()
+      const continuing = cart.funcContinue()
       await vi.waitFor(() => expect(dialogs.list).toHaveLength(1))
       dialogs.list[0]!.close(answer)
-      await gone
+      await continuing
       return [top(), onServer()[0]]
     }
     const limit = item(drill).stockAllowedSale
-    expect(await goOn()).toEqual(['CartPage', 2])
-    expect(await goOn(true)).toEqual(['OrderSelectDeliveryPage', limit])
+    expect(await continueAndAnswer()).toEqual(['CartPage', 2])
+    expect(await continueAndAnswer(true)).toEqual(['OrderSelectDeliveryPage', limit])
   })
 })
 
-test('below the result of its order the cart says nothing more', async () => {
+test('the cart page shows no notice while the result of its order is open above it', async () => {
   await openCart([drill])
   scope.userController.user = ana
   const { checkoutController: checkout } = scope
@@ -411,7 +411,7 @@ test('below the result of its order the cart says nothing more', async () => {
   expect(notices).toEqual([])
 })
 
-test('below a later step the cart leaves what that one has asked for, whatever is added meanwhile', async () => {
+test('the cart page loads nothing while a later step is open above it, even if a product is added', async () => {
   await openCart([drill])
   void replaceAll('CartPage')
   cart = new CartController(stack.top!.id)

@@ -21,13 +21,16 @@ import { loadCart } from './loadCart'
 
 const retryDelay = 10_000
 
-/** The cart's page. */
+/** The state of the cart's page, and what the customer can do there. */
 export class CartController extends CartLines {
   isLoading = false
   #isLoaded = false
-  /** Why the last look at the cart brought nothing. */
+  /** Why the last load failed. An earlier answer may still be on the page. */
   #loadFailure?: Failure
-  /** The lines that the page was last loaded for. */
+  /**
+   * The cart's lines at the last load. The page doesn't load the same lines again by itself, because a failing request would then
+   * be repeated without end. A new empty array allows another load.
+   */
   #loadedLines: CartProductModel[] = []
   #stopListening = scope.checkoutController.addListener(() => this.#reloadIfChanged())
 
@@ -47,30 +50,34 @@ export class CartController extends CartLines {
     return stack.top?.id === this.page
   }
 
-  /** A product that was added late belongs on the page too. */
+  /** Loads the cart again if the page doesn't show its current lines, for example because a product was added late. */
   #reloadIfChanged() {
     const { checkoutController: checkout } = scope
     if (this.isLoading || this.isSaving || checkout.isOrderPending) return
-    // not below another page: that would change the totals of a later step, or tell twice what became of an order
+    // Below another page, a load would change the totals of a later step, or announce the result of an order a second time.
     if (!this.#isOnTop) return
-    if (checkout.isResumeCurrent || checkout.cartProducts === this.#loadedLines) return
-    void this.runWithFlag('isLoading', () => this.#loadCart())
+    const hasChanged = !checkout.isResumeCurrent && checkout.cartProducts !== this.#loadedLines
+    if (hasChanged) void this.runWithFlag('isLoading', () => this.#loadCart())
   }
 
   async getInit() {
     await this.load()
     eventCart(scope.checkoutController, 'view_cart')
-    await checkVersion()
+    await lockOutdatedApp()
   }
 
-  /** What an earlier visit left is shown at once, unless the cart has changed since. One with products is never called empty. */
+  /**
+   * True while the page shows placeholders. If the cart hasn't changed since an earlier visit, the page shows it at once instead.
+   * A cart with products never appears as empty.
+   */
   get isWaiting() {
     const { isResumeCurrent, resumeOrderModel, cartProducts } = scope.checkoutController
-    const isUnseen = cartProducts.length > 0 && !resumeOrderModel?.items.length
-    return this.isLoading && (!this.#isLoaded || isUnseen) && !isResumeCurrent
+    const areProductsMissing = cartProducts.length > 0 && !resumeOrderModel?.items.length
+    const hasNothingToShow = !this.#isLoaded || areProductsMissing
+    return this.isLoading && hasNothingToShow && !isResumeCurrent
   }
 
-  /** Only where there is nothing to show. */
+  /** Why the cart can't be shown. Undefined if an earlier answer is still on the page. */
   get failure() {
     return scope.checkoutController.resumeOrderModel ? undefined : this.#loadFailure
   }
@@ -79,10 +86,11 @@ export class CartController extends CartLines {
     return this.isWaiting || this.failure ? undefined : this.items
   }
 
-  /** Also whenever the customer comes back to the page. What is shown stays until the answer is there. */
+  /** Loads the cart when the page opens, and whenever the customer comes back to it. The old content stays until the answer. */
   load = () =>
     this.runWithFlag('isLoading', async () => {
       await this.#loadCart()
+      // If there is no old content, the page itself shows the failure.
       if (!this.#loadFailure || this.failure) return
       OurSnackbar.snackBarOf(true, describeFailure(this.#loadFailure, 'Não foi possível atualizar o carrinho'))
     })
@@ -91,33 +99,35 @@ export class CartController extends CartLines {
     const { checkoutController: checkout } = scope
     this.#loadedLines = checkout.cartProducts
     try {
-      // mostly neither is the case, and the request leaves before the page is drawn
+      // Usually neither is true. Without an `await`, the request is then sent before the page is drawn.
       if (checkout.checkoutId === null || checkout.isOrderPending) await recoverCart()
       if (checkout.checkoutId !== null && !checkout.isOrderPending) {
         await loadCart()
-        // overtaken by another page's question, whose answer may never come
+        // Nothing to show yet: a request of another page has replaced this one, and may never be answered.
         if (checkout.cartProducts.length && !checkout.resumeOrderModel) await loadCart()
       }
       this.#isLoaded = true
       this.#loadFailure = undefined
       trackCartVisit(this.items)
     } catch (error) {
-      const isToldElsewhere = error instanceof CartGone || checkout.isOrderPending
-      this.#loadFailure = isToldElsewhere ? undefined : await toFailure(error)
+      // If the cart is gone, the page shows an empty one. While an order is pending, it has its own text for that.
+      const isExpected = error instanceof CartGone || checkout.isOrderPending
+      this.#loadFailure = isExpected ? undefined : await toFailure(error)
       setTimeout(() => this.#retryLoading(), retryDelay)
     }
-    // the cart is looked at again once it is clear whether it was ordered, whoever finds that out
+    // The cart has to load again as soon as it is clear whether it was ordered, even if another page finds that out.
     if (checkout.isOrderPending) this.#loadedLines = []
   }
 
-  /** Without a word: the customer has been told, and may be looking at something else. */
+  /** Loads the cart again after a failure, without another notice. A failure that fills the page has its own retry button. */
   #retryLoading() {
-    if (this.isDisposed || this.failure || !this.#loadFailure) return
+    const isOldCartShown = !!this.#loadFailure && !this.failure
+    if (this.isDisposed || !isOldCartShown) return
     this.#loadedLines = []
     this.#reloadIfChanged()
   }
 
-  /** The product takes the cart's place: the way back from it doesn't lead here. */
+  /** Replaces the cart with the product's page, so that going back from the product doesn't lead here. */
   openProduct(item: ItensProductResumeOrderModel) {
     MixpanelManager.track('ProductClick', toProductFacts(item))
     void replace('ProductDetailPage', { productId: item.productId })
@@ -130,11 +140,12 @@ export class CartController extends CartLines {
     const { checkoutController: checkout, userController } = scope
     await userController.waitForCustomer()
     if (!this.#isOnTop) return
-    const isOffered =
-      userController.user && checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
-    if (isOffered && !this.items.some(item => item.warrantyId)) return void push('ExtendedWarrantyPage')
-    // whose account is out of reach is no guest: the next page says so, and goes on once it is back
-    if (userController.user || userController.hasLoadFailed) void push('OrderSelectDeliveryPage')
+    const { user, hasLoadFailed } = userController
+    const isWarrantyOffered = checkout.resumeOrderModel?.isDisplaysExtendedWarrantyModal && !checkout.warrantyOfferAnswered
+    const hasWarranty = this.items.some(item => item.warrantyId)
+    if (user && isWarrantyOffered && !hasWarranty) return void push('ExtendedWarrantyPage')
+    // A customer whose record can't be loaded isn't a guest. The next page says so, and continues once the record is there.
+    if (user || hasLoadFailed) void push('OrderSelectDeliveryPage')
     else void push('LoginPage', { next: 'OrderSelectDeliveryPage' })
   }
 }
@@ -144,8 +155,8 @@ function trackCartVisit(items: ItensProductResumeOrderModel[]) {
   if (products.length) InsiderEvents.visitCart(products)
 }
 
-/** A version that may no longer run also gives up its cart and its customer. */
-async function checkVersion() {
+/** If this version of the app may no longer run, empties the cart, signs the customer out and locks the app. */
+async function lockOutdatedApp() {
   const { versionMinAppAndroid, versionMinAppIOS } = await getAppConfig()
   Object.assign(Data.appConfig, { versionMinAppAndroid, versionMinAppIOS })
   if (!LockApp.isLockApp()) return
@@ -154,12 +165,14 @@ async function checkVersion() {
   updateLockPage()
 }
 
-/** After a start on this page the cart of the last run may still be on its way, and so may the customer. */
+/**
+ * Restores the cart of the app's last run, if the app has just started on this page. If that cart was ordered, opens the order
+ * instead: the phone may have ended the app while the customer was paying in their bank's app.
+ */
 async function recoverCart() {
   const { checkoutController: checkout, userController } = scope
-  // the phone dropped the purchase while its owner was in their bank's app
-  if ((await resolvePendingOrder(checkout)) === 'placed' && stack.top?.name === 'CartPage')
-    return goToOrder(checkout.sentOrder?.orderId ?? '')
+  const outcome = await resolvePendingOrder(checkout)
+  if (outcome === 'placed' && stack.top?.name === 'CartPage') return goToOrder(checkout.sentOrder?.orderId ?? '')
   if (checkout.checkoutId !== null) return
   await checkout.recoverCart(await userController.waitForCustomer())
 }

@@ -12,26 +12,29 @@ import { incrementProduct, removeProduct } from '../operations/lines'
 import { restoreChosenOrder } from '../operations/resume'
 import { loadCart } from './loadCart'
 
+/** A row of the cart's page. A product that comes in several deliveries has a row in each of them. */
 type Item = ItensProductResumeOrderModel
 
-/** What the customer wants of a product. Its quantity is that of the whole cart, and 0 removes it. */
+/** What the customer has changed of a product. `quantity` counts its units in the whole cart, and 0 removes it. */
 type LineChange = Partial<Pick<Item, 'quantity' | 'warrantyId' | 'warrantyPeriod'>>
 
 /**
- * The cart's lines as the customer wants them: a change shows at once, the server settles it. One that is refused
- * is put back, and of several quick ones the last counts.
+ * The rows of the cart as the customer has changed them. A change is visible at once and then sent to the service. If the service
+ * refuses it, the old value comes back. Of several quick changes of a product, only the last one has to be saved.
  */
 export class CartLines extends ChangeNotifier {
+  /** The changes that aren't saved yet, by product. */
   #requestedChanges = new Map<number, LineChange>()
+  /** Resolves once all changes are answered: to true if all of them are saved. */
   #saving: Promise<boolean> | undefined
-  /** The customer reads that a quantity is above the limit; whether they take the limit instead. */
+  /** Exists while a dialog says that a quantity is above the limit. Resolves to true if the customer accepts the limit. */
   #limitDialog: Promise<boolean> | undefined
 
   get items() {
     return this.withRequestedChanges(scope.checkoutController.resumeOrderModel?.items ?? [])
   }
 
-  /** Totals are out of date until every change is settled. */
+  /** True while changes are being saved. The cart's totals are outdated until then. */
   get isSaving() {
     return this.#requestedChanges.size > 0
   }
@@ -41,64 +44,69 @@ export class CartLines extends ChangeNotifier {
   }
 
   async incrementProduct(item: Item) {
-    await this.#setRowQuantity(item, item.quantity + 1)
+    await this.#requestRowQuantity(item, item.quantity + 1)
   }
 
   decrementProduct(item: Item) {
-    this.#requestLineChange(item, { quantity: this.#countUnitsWith(item, item.quantity - 1) })
+    this.#requestChange(item, { quantity: this.#getProductQuantity(item, item.quantity - 1) })
   }
 
   async setQuantity(item: Item, text: string) {
-    await this.#setRowQuantity(item, Number(text) || 1)
+    await this.#requestRowQuantity(item, Number(text) || 1)
   }
 
   removeProduct(item: Item) {
-    const quantity = this.#countUnitsWith(item, 0)
+    const quantity = this.#getProductQuantity(item, 0)
     if (!quantity) InsiderEvents.removeProductInsiderFromCart(String(item.productId))
-    this.#requestLineChange(item, { quantity })
+    this.#requestChange(item, { quantity })
   }
 
-  async #setRowQuantity(item: Item, inRow: number) {
-    const quantity = this.#countUnitsWith(item, inRow)
+  /** Changes the quantity of one row, or offers the limit if the product would exceed it. */
+  async #requestRowQuantity(item: Item, rowQuantity: number) {
+    const quantity = this.#getProductQuantity(item, rowQuantity)
     if (quantity > allowedQuantity(item)) await this.#offerLimit(item)
-    else this.#requestLineChange(item, { quantity })
+    else this.#requestChange(item, { quantity })
   }
 
-  /** Returns how many units of the product the whole cart holds once its row has that quantity. */
-  #countUnitsWith(item: Item, inRow: number) {
+  /** Returns how many units of the product the whole cart has if this row has `rowQuantity` of them. */
+  #getProductQuantity(item: Item, rowQuantity: number) {
     const rows = this.items.filter(({ productId }) => productId === item.productId)
-    return rows.length > 1 ? countUnits(rows) - item.quantity + inRow : inRow
+    return rows.length > 1 ? sumQuantities(rows) - item.quantity + rowQuantity : rowQuantity
   }
 
-  /** None is the maker's own warranty. */
+  /** Without `warranty`, the product has only its manufacturer's warranty. */
   chooseWarranty(item: Item, warranty?: GuaranteesModel) {
     scope.checkoutController.warrantyOfferAnswered = true
-    this.#requestLineChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
+    this.#requestChange(item, { warrantyId: warranty?.idGarantia ?? 0, warrantyPeriod: warranty?.periodo ?? 0 })
   }
 
-  /** Waits until the customer has read of every limit and the server has answered every change; whether all is settled. */
+  /**
+   * Waits until the customer has closed the dialog about a limit, and the service has answered all changes. Returns false if the
+   * customer didn't accept the limit, or if a change isn't saved.
+   */
   async waitUntilSaved() {
     if ((await this.#limitDialog) === false) return false
     return (await this.#saving) ?? true
   }
 
   #offerLimit(item: Item) {
-    this.#limitDialog = this.#askForLimit(item).finally(() => {
+    this.#limitDialog = this.#openLimitDialog(item).finally(() => {
       this.#limitDialog = undefined
     })
     return this.#limitDialog
   }
 
-  async #askForLimit(item: Item) {
+  async #openLimitDialog(item: Item) {
     const limit = allowedQuantity(item)
-    const isTaken = !!(await open('QuantityLimitDialog')) && limit > 0
-    if (isTaken) this.#requestLineChange(item, { quantity: limit })
-    return isTaken
+    const isAccepted = !!(await open('QuantityLimitDialog')) && limit > 0
+    if (isAccepted) this.#requestChange(item, { quantity: limit })
+    return isAccepted
   }
 
-  #requestLineChange(item: Item, wish: LineChange) {
-    if (isApplied({ ...item, quantity: this.#countUnitsWith(item, item.quantity) }, wish)) return
-    this.#requestedChanges.set(item.productId, { ...this.#requestedChanges.get(item.productId), ...wish })
+  #requestChange(item: Item, change: LineChange) {
+    const product = { ...item, quantity: this.#getProductQuantity(item, item.quantity) }
+    if (isApplied(product, change)) return
+    this.#requestedChanges.set(item.productId, { ...this.#requestedChanges.get(item.productId), ...change })
     this.notifyListeners()
     if (this.#saving) return
     this.#saving = this.#saveRequestedChanges().finally(() => {
@@ -109,88 +117,93 @@ export class CartLines extends ChangeNotifier {
   }
 
   async #saveRequestedChanges() {
-    let isTaken = true
+    let areAllSaved = true
     for (let next = firstEntry(this.#requestedChanges); next; next = firstEntry(this.#requestedChanges)) {
-      const [productId, wish] = next
-      const fault = await saveLineChange(productId, wish)
-      // the customer has changed their mind meanwhile: that is sent next
-      if (this.#requestedChanges.get(productId) !== wish) continue
+      const [productId, change] = next
+      const errorText = await saveChange(productId, change)
+      // The customer has changed the product again meanwhile: that change is sent next.
+      if (this.#requestedChanges.get(productId) !== change) continue
       this.#requestedChanges.delete(productId)
-      if (fault) {
-        isTaken = false
-        OurSnackbar.snackBarOf(true, fault)
+      if (errorText) {
+        areAllSaved = false
+        OurSnackbar.snackBarOf(true, errorText)
       }
       this.notifyListeners()
     }
-    // the page was left before the cart's last answer; a payment that is being recorded asks for its own totals
+    // If the page was closed before the last answer, that answer has replaced the totals of a later step: this restores them.
+    // Not while a payment is being saved, because this would cancel its own request for the totals.
     const { checkoutController: checkout } = scope
     if (this.isDisposed && !checkout.loading) restoreChosenOrder(checkout)
-    return isTaken
+    return areAllSaved
   }
 }
 
 export const allowedQuantity = (item: Item) => Math.trunc(item.stockAllowedSale)
 
-/** The product's rows in the cart: one that comes in several deliveries has a row in each of them. */
-const findRows = (productId: number) =>
+const getRows = (productId: number) =>
   (scope.checkoutController.resumeOrderModel?.items ?? []).filter(item => item.productId === productId)
 
-const countUnits = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
+const sumQuantities = (rows: Item[]) => rows.reduce((sum, { quantity }) => sum + quantity, 0)
 
-/** What the customer wants of the product, and what they have put into the cart since it was last loaded. */
-function getWishedFields(item: Item, wish: LineChange = {}) {
+/** Returns the product as a single row with all its units. Undefined if it isn't in the cart. */
+function findProduct(productId: number) {
+  const rows = getRows(productId)
+  return rows[0] && { ...rows[0], quantity: sumQuantities(rows) }
+}
+
+/** Returns the row as the customer has changed it. Without a change it is the same object, so that it isn't drawn again. */
+function withChange(item: Item, change?: LineChange): Item {
+  const latest = getLatestFields(item, change)
+  const { quantity } = latest
+  const fields = quantity === undefined ? latest : { ...latest, quantity: getRowQuantity(item, quantity) }
+  return isPartOf(fields, item) ? item : { ...item, ...fields }
+}
+
+/** Returns the fields that may be newer than the row: what was added to the cart since the last load, and the change. */
+function getLatestFields(item: Item, change: LineChange = {}): Partial<Item> {
   const { cartProducts, areLinesConfirmed } = scope.checkoutController
   const line = cartProducts.find(({ idProduct }) => idProduct === item.productId)
-  const held = areLinesConfirmed &&
-    line && {
-      quantity: line.quantity,
-      warrantyId: line.idWarranty,
-      warrantyPeriod:
-        line.idWarranty === item.warrantyId
-          ? item.warrantyPeriod
-          : (item.guarantees.find(({ idGarantia }) => idGarantia === line.idWarranty)?.periodo ?? 0),
-      hashPpl: line.ppl,
-    }
-  return { ...held, ...wish }
+  if (!line || !areLinesConfirmed) return change
+  const { quantity, idWarranty, ppl } = line
+  return { quantity, warrantyId: idWarranty, warrantyPeriod: getWarrantyPeriod(item, idWarranty), hashPpl: ppl, ...change }
 }
 
-/** Returns the row as the customer wants it. If nothing has changed, that is the same object, so that it isn't drawn again. */
-function withChange(item: Item, wish?: LineChange): Item {
-  const wanted = getWishedFields(item, wish)
-  const row = wanted.quantity === undefined ? wanted : { ...wanted, quantity: getRowQuantity(item, wanted.quantity) }
-  return isPartOf(row, item) ? item : { ...item, ...row }
+function getWarrantyPeriod({ warrantyId, warrantyPeriod, guarantees }: Item, chosenId: number) {
+  if (chosenId === warrantyId) return warrantyPeriod
+  return guarantees.find(({ idGarantia }) => idGarantia === chosenId)?.periodo ?? 0
 }
 
-/** Returns how many of the product's units its row shows. Until the service has spread them again, only the last row changes. */
-function getRowQuantity(item: Item, units: number) {
-  const rows = findRows(item.productId)
-  const left = Math.max(0, units - countUnits(rows.slice(0, rows.indexOf(item))))
+/**
+ * Returns how many of the product's units this row shows. Only the service can distribute them over the deliveries, so until its
+ * next answer the rows keep their quantities and the last one takes the difference.
+ */
+function getRowQuantity(item: Item, productQuantity: number) {
+  const rows = getRows(item.productId)
+  const rowsBefore = rows.slice(0, rows.indexOf(item))
+  const left = Math.max(0, productQuantity - sumQuantities(rowsBefore))
   return item === rows.at(-1) ? left : Math.min(left, item.quantity)
 }
 
 const firstEntry = <K, V>(map: Map<K, V>): [K, V] | undefined => map.entries().next().value
 
-const isApplied = (item: Item | undefined, wish: LineChange) =>
-  Object.entries(wish).every(([key, value]) => (item?.[key as keyof LineChange] ?? 0) === value)
+const isApplied = (product: Item | undefined, change: LineChange) =>
+  Object.entries(change).every(([key, value]) => (product?.[key as keyof LineChange] ?? 0) === value)
 
-/** Gives what went wrong, for the customer to read. */
-async function saveLineChange(productId: number, wish: LineChange) {
+/** Returns an error text for the customer, or undefined if the change is saved. */
+async function saveChange(productId: number, change: LineChange) {
   const { checkoutController: checkout } = scope
-  const held = () => {
-    const rows = findRows(productId)
-    return rows[0] && { ...rows[0], quantity: countUnits(rows) }
-  }
-  const item = held()
-  if (!item) return
-  const fault = 'Não foi possível atualizar o carrinho'
+  const product = findProduct(productId)
+  if (!product) return
+  const defaultText = 'Não foi possível atualizar o carrinho'
   try {
-    const wanted = { ...item, ...getWishedFields(item, wish) }
-    if (await (wanted.quantity ? incrementProduct(checkout, wanted) : removeProduct(checkout, item))) return
+    const changed = { ...product, ...getLatestFields(product, change) }
+    const isSaved = await (changed.quantity ? incrementProduct(checkout, changed) : removeProduct(checkout, product))
+    if (isSaved) return
   } catch {
-    // only the reply may be lost: the cart itself tells
+    // The change may be saved although its answer got lost. Load the cart to find out.
     const failure = await loadCart().then(() => undefined, toFailure)
-    if (failure) return describeFailure(failure, fault)
-    if (isApplied(held(), wish)) return
+    if (failure) return describeFailure(failure, defaultText)
+    if (isApplied(findProduct(productId), change)) return
   }
-  return checkout.refusalMessage || fault
+  return checkout.refusalMessage || defaultText
 }

@@ -2,10 +2,10 @@ import { scope } from '#/appConfig/scope'
 import { replace, stack } from '#/routes/stack'
 import { CartLines } from './CartLines'
 
-/** Offers longer warranties between the cart and the delivery. */
+/** The page between the cart and the delivery step that offers extended warranties. */
 export class ExtendedWarrantyController extends CartLines {
   onContinue = async () => {
-    // to go on without one is an answer too
+    // Continuing without a warranty is an answer too: the offer doesn't appear again.
     scope.checkoutController.warrantyOfferAnswered = true
     const page = stack.top?.id
     if ((await this.waitUntilSaved()) && stack.top?.id === page) void replace('OrderSelectDeliveryPage')

@@ -10,7 +10,7 @@ import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoriteCartController } from './FavoriteCartController'
 import { loadCart } from './loadCart'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// loaded here, because on a busy machine their code takes longer than a test waits
 import '#/user/components/favorites/AddProductToFavoristeList'
 import '#/user/components/favorites/ConfirmationAddToListAlertDialog'
 import '#/user/components/favorites/CreateNewListAlertDialog'
@@ -33,8 +33,8 @@ async function save(...products: number[]) {
   void new FavoriteCartController().save(scope.checkoutController.resumeOrderModel!.items)
 }
 
-/** The newest dialog, once there are so many. */
-async function opened(count = 1) {
+/** Waits until that many dialogs are open, and returns the newest one. */
+async function getDialog(count = 1) {
   await vi.waitFor(() => expect(dialogs.list).toHaveLength(count))
   const { params, close } = dialogs.list.at(-1)!
   return { ...(params as Params), close }
@@ -47,39 +47,39 @@ beforeEach(() => {
   dialogs.set([])
 })
 
-test('a customer makes a list, in spite of a failure, and saves the whole cart in it and in the default one', async () => {
+test('a customer creates a list at the second try, and saves the whole cart in it and in the default list', async () => {
   scope.userController.user = ana
   await save(drill, hammer)
-  ;(await opened()).close('create')
+  ;(await getDialog()).close('create')
 
-  const naming = await opened()
+  const naming = await getDialog()
   naming.onName('Oficina')
   sandbox.drop('/favoritos/listas')
   const failure = naming.onConfirm('Oficina', true)
-  const warning = await opened(2)
+  const warning = await getDialog(2)
   expect(warning.title).toBe('Falha ao criar uma nova lista de desejo')
   warning.close()
   expect(await failure).toBe(false)
   naming.close()
-  ;(await opened()).close('create')
+  ;(await getDialog()).close('create')
 
-  const again = await opened()
+  const again = await getDialog()
   expect(again.name).toBe('Oficina')
   sandbox.heal()
   expect(await again.onConfirm(again.name, true)).toBe(true)
   again.close()
-  const choice = await opened()
+  const choice = await getDialog()
   expect(await choice.onUpdate()).toBe(true)
   choice.close('update')
-  await vi.waitFor(async () => expect((await opened()).message).toBe('Produtos adicionados aos favoritos.'))
+  await vi.waitFor(async () => expect((await getDialog()).message).toBe('Produtos adicionados aos favoritos.'))
   expect(getFavoriteLists(ana.idClient).map(list => list.entries.map(entry => entry.product))).toEqual([
     [drill, hammer],
     [drill, hammer],
   ])
 })
 
-test('a guest’s products stay on the phone', async () => {
+test('a guest’s favourites are saved on the phone', async () => {
   await save(drill, hammer)
-  expect((await opened()).message).toBe('Produto adicionado aos favoritos.')
+  expect((await getDialog()).message).toBe('Produto adicionado aos favoritos.')
   expect(Data.favorites).toHaveLength(2)
 })

@@ -10,7 +10,7 @@ import { openFavorites } from '#/user/controllers/favorites/openFavorites'
 
 type Items = ItensProductResumeOrderModel[]
 
-/** Saves the whole cart as favourites: a customer's in lists, a guest's on the phone. */
+/** Saves all products of the cart as favourites: a customer's in the lists that they choose, a guest's on the phone. */
 export class FavoriteCartController extends ChangeNotifier {
   isSaving = false
 
@@ -22,16 +22,16 @@ export class FavoriteCartController extends ChangeNotifier {
 
   async #saveForGuest(products: Items) {
     if (!(await favoritesController().saveFavoriteCartSqLite(products))) return showWarning('Falha ao adicionar aos favoritos.')
-    // stays open: the customer comes back to it
+    // The dialog isn't closed: the customer sees it again when they come back from the favourites.
     return showSavedDialog('Produto adicionado aos favoritos.', openFavorites)
   }
 
   async #saveInLists(products: Items) {
-    let done = ''
+    let successText = ''
     const save = async () => {
       const { isError, text } = await favoritesController().addProductsCartFavorites(products)
       if (isError) await showWarning(text)
-      else done = text
+      else successText = text
       return !isError
     }
     const isSaved = await chooseLists('Lista de Desejos', save, {
@@ -39,9 +39,9 @@ export class FavoriteCartController extends ChangeNotifier {
       failure: `Falha ao adicionar ${products.length === 1 ? 'produto' : 'produtos'} para o favorito`,
     })
     if (!isSaved) return
-    return showSavedDialog(done, close => {
+    return showSavedDialog(successText, close => {
       close()
-      openLists()
+      openChosenLists()
     })
   }
 }
@@ -54,7 +54,7 @@ const showSavedDialog = (message: string, onSecondary: (close: () => void) => vo
     onSecondary,
   })
 
-function openLists() {
+function openChosenLists() {
   const { productLists, checkListIds } = favoritesController()
   const chosen = productLists.filter(list => checkListIds.includes(list.idList))
   if (chosen.length === 1) void push('FavoritesProductsPage', { list: chosen[0]! })

@@ -6,7 +6,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { SimulateShippingController } from './SimulateShippingController'
 
-test('the last search counts, whatever answer comes last, and one that finds nothing says so', async () => {
+test('the page shows the freight of the newest search, whichever answer comes last, or that there is none', async () => {
   scope.userController = new UserController()
   localStorage.clear()
   scope.checkoutController = new CheckoutController()

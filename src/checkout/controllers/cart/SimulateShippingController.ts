@@ -6,9 +6,10 @@ import { removeDiscounts } from '../operations/discounts'
 import { getResumeOrder } from '../operations/resume'
 import { getCartZipCode } from './getCartZipCode'
 
-/** Tries out what the freight of the cart would be. */
+/** Shows what the freight of the cart would be for a postal code, before the customer chooses a delivery. */
 export class SimulateShippingController extends ChangeNotifier {
   zipCode = applyMask(getCartZipCode(), masks.zipCode)
+  /** The text below the field: an example of a postal code, or that the freight couldn't be calculated. */
   isMsg = 'ex.: 12345-678'
   isSimulating = false
   /** The postal code of the last search, digits only. */
@@ -20,7 +21,7 @@ export class SimulateShippingController extends ChangeNotifier {
     if (this.zipCode || scope.userController.user) void this.simulateShipping()
   }
 
-  /** The checkout may still hold the answer for another postal code. */
+  /** True if the checkout has the freight for the searched postal code. It may still have the one for an earlier search. */
   get isResultForSearch() {
     const { zipCode, shippingSimulated } = scope.checkoutController
     return shippingSimulated && zipCode === this.#searchedZipCode

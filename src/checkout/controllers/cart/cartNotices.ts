@@ -2,10 +2,10 @@ import { OurSnackbar, snackbarMessage } from '#/core/OurSnackbar'
 
 let lastNotice = ''
 
-/** Tells why the cart's total has changed. Such news often come together: they join the notice that still stands. */
-export function showCartNotice(news: string) {
-  const shown = snackbarMessage.value?.text === lastNotice ? lastNotice.split('\n') : []
-  lastNotice = [...new Set([...shown, news])].join('\n')
+/** Shows why the cart's total has changed. Several reasons often come together, so they are joined in one notice. */
+export function showCartNotice(text: string) {
+  const visibleTexts = snackbarMessage.value?.text === lastNotice ? lastNotice.split('\n') : []
+  lastNotice = [...new Set([...visibleTexts, text])].join('\n')
   OurSnackbar.snackBarOf(true, lastNotice)
 }
 

@@ -1,6 +1,6 @@
 import { scope } from '#/appConfig/scope'
 
-/** The postal code that the customer typed to try the freight, else the one they live or work at. */
+/** Returns the postal code of the last freight simulation, or else of the customer's main address. Empty if there is none. */
 export function getCartZipCode() {
   const { zipCodeShippingSimulator, user } = scope.userController
   return zipCodeShippingSimulator || user?.destination?.zipCode || ''

@@ -2,15 +2,14 @@ import { scope } from '#/appConfig/scope'
 import { getResumeOrder } from '../operations/resume'
 import { getCartZipCode } from './getCartZipCode'
 
-/** Loads the cart for whoever is signed in, its freight tried out where a postal code is known. */
+/** Loads the cart of the customer or guest. Simulates its freight, except for a guest who hasn't entered a postal code. */
 export function loadCart() {
   const { user } = scope.userController
   const zipCode = getCartZipCode()
-  const isPriced = !!user || !!zipCode
   return getResumeOrder(scope.checkoutController, {
     clientId: user?.idClient ?? 0,
     screen: 'carrinho',
-    calculatesShipping: isPriced,
+    calculatesShipping: !!user || !!zipCode,
     zipCode,
   })
 }

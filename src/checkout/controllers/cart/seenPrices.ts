@@ -5,40 +5,45 @@ import { showCartNotice } from './cartNotices'
 
 type Item = ItensProductResumeOrderModel
 
-/** Of one unit in cash, as it stood where the customer took the product; 0 where none was shown. */
+/** Saves the cash price of one unit that the customer saw when they added the product. 0 if none was shown. */
 export const saveSeenPrice = (productId: number, price: number) => seenPrices.set({ ...seenPrices.get(), [productId]: price })
 
-/** Nobody pays more than they saw, or buys from another shop, without having been told. */
+/** Shows a notice if a product of the cart costs more than the customer has seen, or if another shop sells it now. */
 export function showPriceAndSellerChanges(before: Item[], items: Item[]) {
-  const dearer = takePriceIncreases(before, items)
-  // a kit or a list may bring dozens
-  const named = dearer.length > 3 ? dearer.slice(0, 2) : dearer
-  const prices = named.map(({ title, value }) => `${title} custa agora ${formatMoney(value)}`)
-  const others = dearer.length - named.length
+  const moreExpensive = findPriceIncreases(before, items)
+  removeSeenPrices(items)
   const resold = items.filter(item =>
-    before.some(each => each.productId === item.productId && getSellerName(each) !== getSellerName(item)),
+    before.some(old => old.productId === item.productId && getSellerName(old) !== getSellerName(item)),
   )
   const sellers = resold.map(item => `${item.title} agora é vendido por ${getSellerName(item)}`)
-  const texts = [
-    prices.length && `O preço mudou: ${prices.join(', ')}`,
-    others && `Outros ${others} produtos também custam mais`,
-    sellers.join(', '),
-  ].filter(Boolean)
+  const texts = [...describePriceIncreases(moreExpensive), sellers.join(', ')].filter(Boolean)
   if (texts.length) showCartNotice(texts.join('. '))
 }
 
 export const getSellerName = ({ marketplace }: Item) => marketplace?.companyName ?? 'Torvale'
 
-/** What costs more than where the customer took it, or than in the cart before. */
-function takePriceIncreases(before: Item[], items: Item[]) {
-  const seen = new Map(Object.entries(seenPrices.get() ?? {}))
-  const dearer = items.filter(({ productId, quantity, value }) => {
-    // fewer units may cost more each: that is no news
-    const held = before.find(each => each.productId === productId && each.quantity <= quantity)
-    return value > (seen.get(String(productId)) || held?.value || value)
+/** Returns the products that cost more than the customer saw when they added them, or than before in the cart. */
+function findPriceIncreases(before: Item[], items: Item[]) {
+  const seen = seenPrices.get() ?? {}
+  return items.filter(({ productId, quantity, value }) => {
+    // If the customer now takes fewer units, each may rightly cost more.
+    const old = before.find(item => item.productId === productId && item.quantity <= quantity)
+    return value > (seen[productId] || old?.value || value)
   })
-  // the price of a product that is still on its way into the cart is kept until it is there
+}
+
+/** Keeps only the prices of products that aren't in the cart yet: they are compared once the product is there. */
+function removeSeenPrices(items: Item[]) {
+  const seen = new Map(Object.entries(seenPrices.get() ?? {}))
   for (const { productId } of items) seen.delete(String(productId))
   seenPrices.set(Object.fromEntries(seen))
-  return dearer
+}
+
+/** Names all products, or only the first two if there are more than three: a kit or a list may bring dozens. */
+function describePriceIncreases(items: Item[]) {
+  if (!items.length) return []
+  const named = items.length > 3 ? items.slice(0, 2) : items
+  const others = items.length - named.length
+  const prices = named.map(({ title, value }) => `${title} custa agora ${formatMoney(value)}`)
+  return [`O preço mudou: ${prices.join(', ')}`, others ? `Outros ${others} produtos também custam mais` : '']
 }

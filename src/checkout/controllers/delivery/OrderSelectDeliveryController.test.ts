@@ -26,9 +26,9 @@ let notices: string[]
 let controller: OrderSelectDeliveryController
 const pages = () => stack.entries.map(({ name }) => name)
 const checkout = () => scope.checkoutController
-// the code of a form may be on its way
+// takes long if the code of a form has to load
 const loaded = () => vi.waitFor(() => expect(controller.isLoading).toBe(false), 4000)
-const held = () => findCart(checkout().checkoutId)!.delivery!
+const deliveryOnServer = () => findCart(checkout().checkoutId)!.delivery!
 
 beforeEach(() => {
   localStorage.clear()
@@ -40,7 +40,7 @@ beforeEach(() => {
 
 afterEach(() => controller.dispose())
 
-/** From the cart to the delivery step. */
+/** Adds the products to a cart and opens the delivery step above it. */
 async function open(customer: number, products: (number | CartProductModel)[], prepare = () => {}) {
   scope.userController = new UserController()
   await scope.userController.signIn(customer)
@@ -53,10 +53,10 @@ async function open(customer: number, products: (number | CartProductModel)[], p
   await loaded()
 }
 
-const chooseOption = (isWished: (option: NonNullable<typeof controller.selectedOption>) => boolean) =>
-  controller.selectOption(checkout().resumeOrderModel!.deliveryOptions.findIndex(isWished) + 1)
+const chooseOption = (matches: (option: NonNullable<typeof controller.selectedOption>) => boolean) =>
+  controller.selectOption(checkout().resumeOrderModel!.deliveryOptions.findIndex(matches) + 1)
 
-describe('what is shown is what the service holds when the payment begins', () => {
+describe('the payment step opens with the delivery and the totals that the customer has seen', () => {
   test.each<[string, number[], () => void]>([
     ['the ordinary delivery', [drill], () => {}],
     ['several deliveries', [drill, compressor], () => {}],
@@ -64,8 +64,12 @@ describe('what is shown is what the service holds when the payment begins', () =
     ['express', [hammer], () => chooseOption(option => option.optionZuno)],
     ['a store', [drill], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
     ['a store, with fewer instalments than a delivery', [hammer], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
-    ['a store, where the longest plan bears interest', [workbench], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
-    ['a store, with two ways to deliver', [drill, compressor], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+    ['a store, if the longest plan has interest', [workbench], () => selectPickupStore(checkout().pickupEstablishments[0]!)],
+    [
+      'a store, if there are two delivery options',
+      [drill, compressor],
+      () => selectPickupStore(checkout().pickupEstablishments[0]!),
+    ],
     [
       'a delivery after a store',
       [drill, compressor],
@@ -83,13 +87,13 @@ describe('what is shown is what the service holds when the payment begins', () =
     expect(checkout().shippingValue).toBeCloseTo(shipping)
     expect(checkout().totalValue).toBeCloseTo(cash)
     expect(checkout().totalValueDeadline).toBeCloseTo(deadline)
-    // a wrong number of instalments is worse than none
+    // The page shows no plan if the number of interest-free instalments is unclear.
     if (plan) expect(checkout().resumeOrderModel!.interestFreePlan).toMatchObject(plan)
-    expect(held().value).toBeCloseTo(shipping)
+    expect(deliveryOnServer().value).toBeCloseTo(shipping)
     expect(notices).toEqual([])
   })
 
-  test('the choice before is gone when the customer is back', async () => {
+  test('a customer who comes back from the payment step has to choose again', async () => {
     await open(ana, [drill, compressor])
     chooseOption(option => option.isAlternativeOption)
     await controller.funcContinue()
@@ -101,11 +105,11 @@ describe('what is shown is what the service holds when the payment begins', () =
     pop()
     await controller.onReturn()
     expect(checkout()).toMatchObject({ establishmentPickup: null, pickupSelected: false, shippingValue: 47.97 })
-    expect(held().storeId).toBeNull()
+    expect(deliveryOnServer().storeId).toBeNull()
   })
 })
 
-test('a product that can come in two deliveries is still the same cart if the chosen one brings all of it', async () => {
+test('the cart counts as unchanged if a product was listed in two deliveries and then comes in one', async () => {
   const { fetch } = globalThis
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
     const answer = await fetch(address, init)
@@ -123,7 +127,7 @@ test('a product that can come in two deliveries is still the same cart if the ch
   expect([pages().at(-1), findStepToRedo(checkout())]).toEqual(['Paymentpage', undefined])
 })
 
-test('after a look at the cart, which a message has opened, there is something to choose again', async () => {
+test('the options are loaded again after a message has opened the cart above them', async () => {
   await open(ana, [drill])
   await loadCart()
   expect(controller.isReady).toBe(false)
@@ -133,8 +137,8 @@ test('after a look at the cart, which a message has opened, there is something t
 
 test.each([
   ['emptied', () => findCart(checkout().checkoutId)!.lines.splice(0)],
-  ['gone', () => sandbox.answer('/carrinho/produto/checkout/v2', 404, { message: 'Carrinho não encontrado' })],
-])('a cart that is %s elsewhere leads back to its page, which tells', async (_, change) => {
+  ['deleted', () => sandbox.answer('/carrinho/produto/checkout/v2', 404, { message: 'Carrinho não encontrado' })],
+])('if the cart was %s elsewhere, the step closes without a notice, because the cart page says so', async (_, change) => {
   await open(ana, [drill], () => void change())
   expect([pages(), notices]).toEqual([['CartPage'], []])
 
@@ -145,14 +149,14 @@ test.each([
   expect(pages()).toEqual(['CartPage'])
 })
 
-describe('the way on stays closed', () => {
+describe('the payment step doesn’t open', () => {
   const resume = '/carrinho/produto/checkout/v2'
 
   test.each([
-    ['no connection', () => sandbox.drop(resume)],
+    ['a missing connection', () => sandbox.drop(resume)],
     ['a lost reply', () => sandbox.lose(resume)],
     ['a status other than 200', () => sandbox.answer(resume, 500)],
-  ])('%s while the choice is saved, and while the options are loaded', async (_, fail) => {
+  ])('after %s, neither when the choice is saved nor when the options are loaded', async (_, fail) => {
     await open(ana, [hammer])
     chooseOption(option => option.optionZuno)
     fail()
@@ -162,7 +166,7 @@ describe('the way on stays closed', () => {
 
     await controller.load()
     expect(notices.at(-1)).toBe('Frete não calculado. Tente novamente')
-    // no freight is known, so none is reckoned
+    // The freight is unknown, so the total doesn't include any.
     expect(controller.totals.cash).toBeCloseTo(checkout().subTotalValue)
     await controller.funcContinue()
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
@@ -173,12 +177,12 @@ describe('the way on stays closed', () => {
     expect(pages().at(-1)).toBe('Paymentpage')
   })
 
-  test('a cart that the service hasn’t given to its customer: nobody could pay it', async () => {
+  test('if the service hasn’t assigned the cart to the customer, because such a cart can’t be paid', async () => {
     await open(ana, [drill], () => sandbox.drop('/carrinhosessao/cliente'))
     expect([notices, controller.isReady, controller.canRetry]).toEqual([['Frete não calculado. Tente novamente'], false, true])
   })
 
-  test('a store that has run out: told, and the other ways are offered anew', async () => {
+  test('if the chosen store has sold out: a dialog says so, and the other options are loaded again', async () => {
     await open(ana, [drill])
     const [store] = checkout().pickupEstablishments
     findCart(checkout().checkoutId)!.lostStoreId = store!.id!
@@ -192,7 +196,7 @@ describe('the way on stays closed', () => {
     expect(checkout().pickupEstablishments).not.toContainEqual(store)
   })
 
-  test('an express delivery that is over', async () => {
+  test('if the express delivery is no longer offered', async () => {
     await open(ana, [hammer])
     chooseOption(option => option.optionZuno)
     Data.genericConfig.habilitaEntregaZuno = false
@@ -201,7 +205,7 @@ describe('the way on stays closed', () => {
     expect(controller).toMatchObject({ isReady: true, selectedOption: { optionZuno: false } })
   })
 
-  test('who has left meanwhile is not called back', async () => {
+  test('if the customer has left the step meanwhile', async () => {
     await open(ana, [drill])
     const saving = controller.funcContinue()
     pop()
@@ -211,7 +215,7 @@ describe('the way on stays closed', () => {
 })
 
 describe('where the order goes', () => {
-  test('another address, chosen while the options are on their way', async () => {
+  test('if the customer chooses another address while the options are loading, they are loaded for that one', async () => {
     await open(ana, [drill])
     const loading = controller.load()
     const { user } = scope.userController
@@ -219,17 +223,17 @@ describe('where the order goes', () => {
     scope.userController.revalidateDelivery = true
     await Promise.all([controller.onReturn(), loading])
     expect(controller.isReady).toBe(true)
-    expect(held().zipCode).toBe('13010111')
+    expect(deliveryOnServer().zipCode).toBe('13010111')
   })
 
-  test('a new main address that is heard of while the options of the old one are shown', async () => {
+  test('if the customer gets a new main address, the options are loaded again for it', async () => {
     await open(ana, [drill])
-    expect(held().zipCode).toBe('01310100')
+    expect(deliveryOnServer().zipCode).toBe('01310100')
     const { user } = scope.userController
     user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '13010111' }))
     scope.userController.notifyListeners()
     await loaded()
-    expect(held().zipCode).toBe('13010111')
+    expect(deliveryOnServer().zipCode).toBe('13010111')
 
     void push('NotificationsPage')
     user!.addresses = user!.addresses.map(address => ({ ...address, isMain: address.zipCode === '01310100' }))
@@ -237,18 +241,28 @@ describe('where the order goes', () => {
     expect(controller.isLoading).toBe(false)
     pop()
     await controller.onReturn()
-    expect(held().zipCode).toBe('01310100')
+    expect(deliveryOnServer().zipCode).toBe('01310100')
   })
 
   test.each([
-    ['after a change, once the list can be had', getAddress.reloadAfterChange, () => sandbox.heal(), true],
-    ['nowhere after a change, while it can’t', getAddress.reloadAfterChange, () => undefined, false],
-    ['to the known one without a change, though the list fails', getAddress, () => undefined, true],
-  ])('%s', async (_, ask, then, isReady) => {
+    [
+      'after a changed address, the options load as soon as the list of addresses does',
+      getAddress.reloadAfterChange,
+      () => sandbox.heal(),
+      true,
+    ],
+    [
+      'after a changed address, no options load while the list can’t be loaded',
+      getAddress.reloadAfterChange,
+      () => undefined,
+      false,
+    ],
+    ['without a change, the known address counts even if the list can’t be loaded', getAddress, () => undefined, true],
+  ])('%s', async (_, loadAddresses, then, isReady) => {
     await open(ana, [drill])
     controller.dispose()
     sandbox.drop('/enderecos')
-    await ask()
+    await loadAddresses()
     then()
     controller = new OrderSelectDeliveryController(stack.top!.id)
     await loaded()
@@ -258,7 +272,7 @@ describe('where the order goes', () => {
     await getAddress()
   })
 
-  test('a person buys for themselves, though their addresses are listed under somebody else', async () => {
+  test('a person buys under their own customer code, even if their addresses have another one', async () => {
     await open(ana, [drill], () => {
       for (const address of scope.userController.user!.addresses) address.idClient = bruno
     })
@@ -266,11 +280,11 @@ describe('where the order goes', () => {
     expect([checkout().deliveryChoice?.buyer, findCart(checkout().checkoutId)!.customer]).toEqual([ana, ana])
   })
 
-  test('a customer without any address gives one first; one whose list can’t be had is not asked', async () => {
+  test('a customer without an address gets the form for one, but not if the list just can’t be loaded', async () => {
     await open(bruno, [drill])
     expect(stack.top).toMatchObject({ name: 'NewAddressPage', params: { isDeliveryFlow: true, isFirstAddress: true } })
     expect(pages()).not.toContain('OrderSelectDeliveryPage')
-    // until it can be drawn the step stands there, and says that it loads
+    // The step was replaced only when the code of the form was there.
     expect(getLoadedPage('NewAddressPage')).toBeDefined()
 
     await open(ana, [drill], () => {
@@ -282,32 +296,32 @@ describe('where the order goes', () => {
     expect(controller.canRetry).toBe(true)
   })
 
-  test('without a main one among several the customer chooses', async () => {
+  test('a customer with several addresses but no main one first has to choose', async () => {
     await open(hugo, [drill])
     expect(pages().at(-1)).toBe('OrderSelectDeliveryPage')
     expect(controller).toMatchObject({ isLoading: false, isReady: false, canRetry: false })
     expect(notices).toEqual([])
   })
 
-  describe('the freight was tried where the customer has no address', () => {
-    const elsewhere = () => scope.userController.setZipCodeShippingSimulator('80020310')
+  describe('if the freight was simulated for a postal code without an address of the customer', () => {
+    const simulateElsewhere = () => scope.userController.setZipCodeShippingSimulator('80020310')
 
-    test('left without an answer, the step closes', async () => {
-      await open(ana, [drill], elsewhere)
+    test('the form for a new address opens, and the step closes if the customer leaves it', async () => {
+      await open(ana, [drill], simulateElsewhere)
       expect(pages().at(-1)).toBe('NewAddressPage')
       pop()
       await controller.onReturn()
       expect(pages()).toEqual(['CartPage'])
     })
 
-    test('an address for another place, and one that was there already, both lead on', async () => {
-      await open(ana, [drill], elsewhere)
+    test('the options load if the customer saves an address elsewhere, or chooses an existing one', async () => {
+      await open(ana, [drill], simulateElsewhere)
       pop()
       scope.userController.revalidateDelivery = true
       await controller.onReturn()
       expect(controller.isReady).toBe(true)
 
-      await open(ana, [drill], elsewhere)
+      await open(ana, [drill], simulateElsewhere)
       pop()
       scope.userController.setZipCodeShippingSimulator('')
       await controller.onReturn()

@@ -1,5 +1,6 @@
 import { scope } from '#/appConfig/scope'
 import { watchExpressCutOff } from '#/checkout/controllers/expressCutOff'
+import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import * as CheckoutRepository from '#/checkout/repository/CheckoutRepository'
 import { ChangeNotifier, trackNewestRequest } from '#/core/ChangeNotifier'
 import type { EstablishmentsPickupModel } from '#/core/models/EstablishmentsPickupModel'
@@ -16,19 +17,21 @@ import { clearDelivery } from '../operations/reset'
 import { getResumeOrder, loadChosenOrder, restoreChosenOrder, toCartLine } from '../operations/resume'
 import { getDestinations, openEditForm, openFirstForm, openNewForm, preloadFirstForm } from './destination'
 
+type Recipient = Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'>
+
 /** The delivery step: where the order goes, and how. */
 export class OrderSelectDeliveryController extends ChangeNotifier {
   isLoading = false
   isSaving = false
-  /** Place of the chosen delivery option, counted from 1. A store that is chosen comes before it. */
+  /** Number of the selected delivery option, starting at 1. It doesn't count while a pickup store is selected. */
   visibleDetail = 1
-  /** The form for a new address is open: the customer has none at the postal code where they tried the freight. */
+  /** True while the form for a new address is open, because none has the postal code of the customer's freight simulation. */
   #isAddressFormOpen = false
-  /** For whom, and where to, the options were asked for. */
-  #recipient: Pick<DeliveryChoice, 'buyer' | 'destination' | 'zipCode'> | undefined
+  /** The buyer and the destination that the delivery options were loaded for. */
+  #recipient: Recipient | undefined
   #startLoading = trackNewestRequest()
-  #stopWatching = watchExpressCutOff(() => this.load())
-  #stopFollowing = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
+  #stopWatchingCutOff = watchExpressCutOff(() => this.load())
+  #stopListening = scope.userController.addListener(() => this.#reloadIfDestinationChanged())
 
   constructor(readonly page: string) {
     super()
@@ -36,21 +39,21 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
   }
 
   override dispose() {
-    this.#stopWatching()
-    this.#stopFollowing()
-    // what it still waits for would lead to a question that changes the totals of later steps
+    this.#stopWatchingCutOff()
+    this.#stopListening()
+    // Makes a load that is still running outdated, because its next request would change the totals of later steps.
     this.#startLoading()
     restoreChosenOrder(scope.checkoutController)
     super.dispose()
   }
 
-  /** The service has told what can be chosen here. */
+  /** True if the customer can choose a delivery now. */
   get isReady() {
     const { shippingCalculated, resumeOrderModel } = scope.checkoutController
     return !this.isLoading && shippingCalculated && !!resumeOrderModel
   }
 
-  /** To ask again may help: not where the customer first has to choose one of several places. */
+  /** True if loading the options again may help. It can't if the customer first has to choose one of several addresses. */
   get canRetry() {
     const { user } = scope.userController
     if (!user || this.isLoading || this.isReady) return false
@@ -62,42 +65,39 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     return !!scope.checkoutController.establishmentPickup
   }
 
-  /** The chosen delivery; none when the order is picked up. */
+  /** The selected delivery option. Undefined if the order is picked up. */
   get selectedOption() {
     const { resumeOrderModel } = scope.checkoutController
     return this.isPickup ? undefined : resumeOrderModel?.deliveryOptions[this.visibleDetail - 1]
   }
 
-  /** What the order costs with the choice that is shown. */
+  /** What the order costs with the selected delivery. */
   get totals() {
-    const { checkoutController: checkout } = scope
-    const { selectedOption, isPickup } = this
-    const { shippingValue, totalValue, totalValueDeadline, resumeOrderModel } = checkout
-    const other = (shipping: number, cash: number, deadline: number, longest = 0) => {
-      const plan = deadline === totalValueDeadline ? resumeOrderModel?.interestFreePlan : getInterestFreePlan(deadline, longest)
-      return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
-    }
-    const withoutFreight = () => {
-      const held = Math.max(0, shippingValue)
-      return other(0, totalValue - held, totalValueDeadline - held)
-    }
-    // the freight of an earlier choice is not owed any more
-    if (!this.isReady) return withoutFreight()
-    if (selectedOption?.optionZuno) {
-      const { optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity } = selectedOption
-      return other(optionValue, totalValueOptional, totalValueDeadlineOptional, installmentValueMaximumQuantity)
-    }
-    // where there is a second way to deliver, the optional totals are those of that one
-    if (isPickup && resumeOrderModel?.deliveryOptions.some(option => option.isAlternativeOption)) return withoutFreight()
-    if (resumeOrderModel && (isPickup || selectedOption?.isAlternativeOption)) {
-      const { optionalShippingValue, totalValueOptional, totalValueDeadlineOptional } = resumeOrderModel
-      const longest = resumeOrderModel.installmentValueMaximumQuantityOptional
-      return other(optionalShippingValue, totalValueOptional, totalValueDeadlineOptional, longest)
-    }
-    return other(shippingValue, totalValue, totalValueDeadline)
+    const { selectedOption, isPickup, isReady } = this
+    const { resumeOrderModel: resume, shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
+    // The totals still contain the freight of an earlier choice.
+    if (!resume || !isReady) return getTotalsWithoutFreight()
+    if (selectedOption?.optionZuno)
+      return toTotals({
+        shipping: selectedOption.optionValue,
+        cash: selectedOption.totalValueOptional,
+        deadline: selectedOption.totalValueDeadlineOptional,
+        installment: selectedOption.installmentValueMaximumQuantity,
+      })
+    // The service's optional totals are those of the alternative delivery. Only if there is none, they are those of a pickup.
+    const hasAlternative = resume.deliveryOptions.some(option => option.isAlternativeOption)
+    if (isPickup && hasAlternative) return getTotalsWithoutFreight()
+    if (isPickup || selectedOption?.isAlternativeOption)
+      return toTotals({
+        shipping: resume.optionalShippingValue,
+        cash: resume.totalValueOptional,
+        deadline: resume.totalValueDeadlineOptional,
+        installment: resume.installmentValueMaximumQuantityOptional,
+      })
+    return toTotals({ shipping: shippingValue, cash: totalValue, deadline: totalValueDeadline })
   }
 
-  /** Finds out where the order goes and asks how it can get there. Nothing of an earlier choice is left. */
+  /** Finds out where the order goes and loads the delivery options for it. Clears the earlier choice first. */
   load = async () => {
     const isNewest = this.#startLoading()
     const { checkoutController: checkout, userController } = scope
@@ -108,16 +108,16 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     this.notifyListeners()
     try {
       const user = await userController.waitForCustomer()
-      const destination = user && (await this.#findRecipient(user))
-      if (!destination || !isNewest()) return
-      this.#recipient = destination
-      await this.#loadOptions(destination, isNewest)
+      const recipient = user && (await this.#findRecipient(user))
+      if (!recipient || !isNewest()) return
+      this.#recipient = recipient
+      await this.#loadOptions(recipient, isNewest)
     } catch (error) {
       if (!isNewest()) return
-      // the options may have come all the same, for a cart that can't be paid yet
+      // The options may have arrived although the cart has no customer yet. Remove them, because such a cart can't be paid.
       clearDelivery(checkout)
       if (checkout.cartProducts.length) showError(error, 'Frete não calculado. Tente novamente')
-      // bought or emptied elsewhere: the cart's page tells
+      // The cart was ordered or emptied elsewhere. The cart's page says so.
       else if (this.#isOnTop) closePage(this.page)
     } finally {
       if (isNewest()) {
@@ -127,57 +127,52 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     }
   }
 
-  /** The main place isn't the one that the options were asked for: a change of it may have been on its way. */
+  /** True if the customer now has another destination than the one that the options were loaded for. */
   get #hasDestinationChanged() {
     const { user } = scope.userController
     return !!user && !!this.#recipient && !isSameDestination(this.#recipient.destination, getDestinations(user).main)
   }
 
-  /** Under another page it waits for the customer to come back, and while the choice is saved for what becomes of it. */
+  /** Does nothing below another page or while the choice is saved: `onReturn` and `funcContinue` check this afterwards. */
   #reloadIfDestinationChanged() {
     if (this.#hasDestinationChanged && this.#isOnTop && !this.isSaving) void this.load()
   }
 
-  /** None when the customer first has to say where; the form for it is open then. */
-  async #findRecipient(user: UserModel) {
-    // the list may not have come with the customer, or be from before their own change
-    const readPlaces = user.isPerson ? getAddress : getCompany
-    if (!getDestinations(user).zipCodes.length || readPlaces.isOutdated()) {
-      const { failure } = await readPlaces()
+  /** Returns undefined if the customer first has to enter or choose a destination. Opens the form if one is needed. */
+  async #findRecipient(user: UserModel): Promise<Recipient | undefined> {
+    // The destinations may be missing in the customer's record, or be older than the customer's last change.
+    const reloadDestinations = user.isPerson ? getAddress : getCompany
+    if (!getDestinations(user).zipCodes.length || reloadDestinations.isOutdated()) {
+      const { failure } = await reloadDestinations()
       if (failure) throw new Error('Nobody knows where the customer lives')
     }
     const { main, mainZipCode, zipCodes } = getDestinations(user)
-    const tried = scope.userController.zipCodeShippingSimulator
-    const isPlaceMissing = !!tried && !zipCodes.includes(tried)
+    const simulatedZipCode = scope.userController.zipCodeShippingSimulator
+    const needsFirst = !zipCodes.length
+    const needsNew = !!simulatedZipCode && !zipCodes.includes(simulatedZipCode)
+    const needsZipCode = !!main && !mainZipCode
 
-    if (zipCodes.length && !isPlaceMissing && (!main || mainZipCode))
-      return (
-        main && {
-          // only a company's branch is named by its address: a person buys for themselves
-          buyer: user.isPerson ? user.idClient : main.idClient,
-          destination: structuredClone(main),
-          zipCode: mainZipCode!.replaceAll('-', ''),
-        }
-      )
-    // until the form can be shown the page still loads: no freight has failed
-    if (!zipCodes.length) await preloadFirstForm(user)
+    if (!needsFirst && !needsNew && !needsZipCode) return main && toRecipient(user, main, mainZipCode!)
+    // Load the form's code while the step still shows that it is loading. Otherwise it would look as if there were no freight.
+    if (needsFirst) await preloadFirstForm(user)
     if (!this.#isOnTop) return
-    if (!zipCodes.length) return openFirstForm(user)
-    if (!isPlaceMissing) return openEditForm(user)
+    if (needsFirst) return openFirstForm(user)
+    if (!needsNew) return openEditForm(user)
     this.#isAddressFormOpen = true
     openNewForm(user)
   }
 
-  async #loadOptions({ buyer, zipCode }: Pick<DeliveryChoice, 'buyer' | 'zipCode'>, isNewest: () => boolean) {
+  async #loadOptions({ buyer, zipCode }: Recipient, isNewest: () => boolean) {
     const { checkoutController: checkout } = scope
     if (checkout.checkoutId === null) throw new Error('There is no cart any more')
     let refusal: unknown
-    // where the service was told at the sign-in whose cart it is, its next answer has to confirm that
-    const isTheirs =
-      !(await wasCartJustAssigned(checkout, buyer)) &&
-      (await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {
+    let isAssigned = false
+    // If the cart was assigned to the buyer at a sign-in just before, the next answer has to confirm that.
+    if (!(await wasCartJustAssigned(checkout, buyer)))
+      isAssigned = await CheckoutRepository.updateOrder(checkout.checkoutId, buyer).catch(error => {
         refusal = error
-      }))
+        return false
+      })
     if (!isNewest()) return
     await getResumeOrder(checkout, {
       clientId: buyer,
@@ -188,54 +183,58 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
       saveOptionZuno: false,
     })
     if (!isNewest()) return
-    // only the reply may be lost; without its customer the cart can't be paid
-    if (!isTheirs && checkout.resumeOrderModel!.customerId !== buyer) throw refusal ?? new Error('The cart is nobody’s yet')
+    // The assignment may have arrived although its answer got lost. A cart without its customer can't be paid.
+    const isTheirs = isAssigned || checkout.resumeOrderModel!.customerId === buyer
+    if (!isTheirs) throw refusal ?? new Error('The cart is nobody’s yet')
     if (!checkout.shippingCalculated || !checkout.cartProducts.length) throw new Error('Nobody delivers that')
     const { deliveryZunoOption, deliveryOptions } = checkout.resumeOrderModel!
-    this.selectOption(deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1)
+    const preselected = deliveryZunoOption && deliveryOptions.length > 1 ? 2 : 1
+    this.selectOption(preselected)
   }
 
-  /** Takes the delivery option at that place. */
-  selectOption = (place: number) => {
+  /** Selects the delivery option with this number, starting at 1, instead of another one or a pickup store. */
+  selectOption = (optionNumber: number) => {
     const { checkoutController: checkout } = scope
-    this.visibleDetail = place
+    this.visibleDetail = optionNumber
     checkout.establishmentPickup = null
     this.notifyListeners()
   }
 
-  /** The customer comes back from a page that was opened here. */
+  /** Runs when the customer comes back from a page that was opened here. */
   onReturn = () => {
     const { userController } = scope
-    const wasPlaceAsked = this.#isAddressFormOpen
+    const wasAddressFormOpen = this.#isAddressFormOpen
     this.#isAddressFormOpen = false
     if (userController.revalidateDelivery || this.#hasDestinationChanged) {
-      // asked and answered: the same question again would never end
-      if (wasPlaceAsked) userController.setZipCodeShippingSimulator('')
+      // The customer may have saved an address with another postal code. Without this, the form would open again and again.
+      if (wasAddressFormOpen) userController.setZipCodeShippingSimulator('')
       return this.load()
     }
-    // a look at the cart has taken away what could be chosen here
-    const isLost = !!this.#recipient && !this.isReady && !this.isLoading
-    if (!wasPlaceAsked) return isLost ? this.load() : undefined
-    // without an address for it there is nothing to be chosen here
-    if (userController.zipCodeShippingSimulator) return closePage(this.page)
-    return this.load()
+    if (wasAddressFormOpen) {
+      // The customer has closed the form without an address for the simulated postal code, so there is nothing to choose here.
+      if (userController.zipCodeShippingSimulator) return closePage(this.page)
+      return this.load()
+    }
+    // The cart's page may have been opened above this one. Its request replaces the delivery options.
+    const areOptionsLost = !!this.#recipient && !this.isReady && !this.isLoading
+    return areOptionsLost ? this.load() : undefined
   }
 
   get #isOnTop() {
     return stack.top?.id === this.page
   }
 
-  /** What is shown; none while there is nothing to be chosen. */
-  #choose(): DeliveryChoice | undefined {
+  /** Returns what the page shows as selected, or undefined while there is nothing to choose. */
+  #getChoice(): DeliveryChoice | undefined {
     const { checkoutId, resumeOrderModel, establishmentPickup: store } = scope.checkoutController
     const { selectedOption } = this
-    if (!this.isReady || !this.#recipient || checkoutId === null || !(store || selectedOption)) return
-    const way = selectedOption?.optionZuno ? 'express' : selectedOption?.isAlternativeOption ? 'alternative' : 'ordinary'
-    const cart = summarizeLines({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
-    return { ...this.#recipient, checkoutId, linesSummary: cart, method: store ?? way }
+    const method = store ?? (selectedOption && getDeliveryMethod(selectedOption))
+    if (!this.isReady || !this.#recipient || checkoutId === null || !method) return
+    const linesSummary = summarizeLines({ lines: mergeLinesByProduct(resumeOrderModel!.items.map(toCartLine)) })
+    return { ...this.#recipient, checkoutId, linesSummary, method }
   }
 
-  /** Saves the choice. The payment follows only when the service holds what is shown. */
+  /** Saves the choice. The payment step opens only if the service has accepted exactly what the page shows. */
   funcContinue = async () => {
     await this.runWithFlag('isSaving', this.#saveChoice)
     this.#reloadIfDestinationChanged()
@@ -243,14 +242,15 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
 
   #saveChoice = async () => {
     const { checkoutController: checkout, userController } = scope
-    const choice = this.#choose()
+    const choice = this.#getChoice()
     if (!choice) return
     let refusal: unknown
     const order = await loadChosenOrder(checkout, choice, 'opcoes-pagamento').catch(error => {
       refusal = error
     })
     if (!this.#isOnTop) return
-    if (order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)) {
+    const isAccepted = order && checkout.shippingCalculated && isDeliveryAccepted(choice, order)
+    if (isAccepted) {
       checkout.deliveryChoice = choice
       userController.revalidateDelivery = true
       void push('Paymentpage')
@@ -259,26 +259,61 @@ export class OrderSelectDeliveryController extends ChangeNotifier {
     if (!checkout.cartProducts.length) return closePage(this.page)
     if (checkout.pickupUnavailable) await open('WithdrawalModal', { quantity: checkout.cartProducts.length })
     else showError(refusal, 'Falha ao escolher opção de entrega. Tente novamente')
-    // what was chosen is no longer on offer
+    // The service has answered, but with another delivery: the selected one is no longer offered.
     if (order) await this.load()
   }
 }
 
-/** What the service says to the customer, or else what has failed. */
-const showError = (error: unknown, failing: string) =>
-  OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : failing)
+const toRecipient = (user: UserModel, destination: DeliveryChoice['destination'], zipCode: string): Recipient => ({
+  // A company orders under its own customer code. The code in a person's address may be somebody else's, so it isn't used.
+  buyer: user.isPerson ? user.idClient : destination.idClient,
+  destination: structuredClone(destination),
+  zipCode: zipCode.replaceAll('-', ''),
+})
 
-/**
- * Of another choice the service tells one instalment of the longest plan. One that bears interest doesn't come out even:
- * then nobody knows how many are free of it.
- */
-function getInterestFreePlan(total: number, instalment: number) {
-  const count = Math.round(total / instalment)
-  const isEven = instalment > 0 && count > 0 && Math.abs(total / instalment - count) < 0.01
-  return isEven ? { count, value: instalment } : undefined
+function getDeliveryMethod({ optionZuno, isAlternativeOption }: DeliveryOptionsResumeOrderModel) {
+  if (optionZuno) return 'express'
+  return isAlternativeOption ? 'alternative' : 'ordinary'
 }
 
-/** On the store page: the delivery step shows the store when the customer is back there. */
+/** Shows the service's own words if it has refused, otherwise `defaultText`. */
+const showError = (error: unknown, defaultText: string) =>
+  OurSnackbar.snackBarOf(true, error instanceof Refused ? error.message : defaultText)
+
+interface OptionTotals {
+  shipping: number
+  /** The total if it is paid at once. */
+  cash: number
+  /** The total if it is paid in instalments. */
+  deadline: number
+  /** One instalment of the longest plan. */
+  installment?: number
+}
+
+function toTotals({ shipping, cash, deadline, installment = 0 }: OptionTotals) {
+  const { totalValueDeadline, resumeOrderModel } = scope.checkoutController
+  const isCurrentTotal = deadline === totalValueDeadline
+  const plan = isCurrentTotal ? resumeOrderModel?.interestFreePlan : getInterestFreePlan(deadline, installment)
+  return { shipping, cash: Math.max(0, cash), deadline: Math.max(0, deadline), plan }
+}
+
+function getTotalsWithoutFreight() {
+  const { shippingValue, totalValue, totalValueDeadline } = scope.checkoutController
+  const freight = Math.max(0, shippingValue)
+  return toTotals({ shipping: 0, cash: totalValue - freight, deadline: totalValueDeadline - freight })
+}
+
+/**
+ * Returns undefined if the number of interest-free instalments is unknown. For a delivery that isn't saved yet, the service tells
+ * only the amount of one instalment of the longest plan. If the total isn't a multiple of it, that plan has interest.
+ */
+function getInterestFreePlan(total: number, installment: number) {
+  const count = Math.round(total / installment)
+  const isMultiple = installment > 0 && count > 0 && Math.abs(total / installment - count) < 0.01
+  return isMultiple ? { count, value: installment } : undefined
+}
+
+/** Selects a store on the page of stores. The delivery step shows it, because it doesn't load its options again. */
 export function selectPickupStore(store: EstablishmentsPickupModel) {
   const { checkoutController: checkout, userController } = scope
   userController.revalidateDelivery = false

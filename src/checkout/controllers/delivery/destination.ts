@@ -1,7 +1,7 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { preload, push, replace } from '#/routes/stack'
 
-/** Where the customer's orders go: a person's to an address, a company's to one of its companies. */
+/** Returns the places where orders of the customer can go: a person's addresses, or the companies that somebody buys for. */
 export function getDestinations(user: UserModel) {
   const { isPerson, destination, addresses, mainAddress, companies, mainCompany } = user
   const places = isPerson ? addresses : companies.map(({ address }) => address)
@@ -15,7 +15,7 @@ export function getDestinations(user: UserModel) {
 export const preloadFirstForm = ({ isPerson }: UserModel) =>
   preload(isPerson ? 'NewAddressPage' : 'NewCompanyPage').catch(() => undefined)
 
-/** The form for the very first one takes the delivery step's place, and gives it back once that is saved. */
+/** Replaces the delivery step with the form for the first address or company. After saving, the form opens the step again. */
 export const openFirstForm = ({ isPerson }: UserModel) =>
   void (isPerson
     ? replace('NewAddressPage', { isDeliveryFlow: true, isFirstAddress: true })

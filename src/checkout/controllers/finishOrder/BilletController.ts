@@ -8,7 +8,7 @@ import { fetchCharge, isChargedLater } from '../orderSummary/fetchCharge'
 const maxTries = 4
 const retryDelay = 10_000
 
-/** The billet that an order is paid with: a bank's, or that of other shops, which comes late. */
+/** The billet of an order. If the order has products of other shops, the billet is theirs and arrives later. */
 export class BilletController extends ChangeNotifier {
   isSearching = false
   readonly isOfMarketplace: boolean
@@ -24,12 +24,14 @@ export class BilletController extends ChangeNotifier {
     return !!(bank || urlBillet || digitalLine)
   }
 
-  /** Once more, by a tap. */
+  /** Loads the billet again. A billet of other shops also opens at once. */
   retry = async () => {
     await this.#fetchBillet()
     this.notifyListeners()
     if (this.isDisposed) return
-    if (!this.hasBillet || (this.isOfMarketplace && !openBilletAddress(this.order.urlBillet))) showBilletError()
+    if (!this.hasBillet) return showBilletError()
+    const hasWorked = !this.isOfMarketplace || openBilletAddress(this.order.urlBillet)
+    if (!hasWorked) showBilletError()
   }
 
   open = async () => {

@@ -7,7 +7,7 @@ import { goToCart, goToOrder } from './openAfterPurchase'
 
 const pollInterval = 10_000
 
-/** An order was sent, and nobody knows yet whether it arrived: looks until it is clear, and never sends it again. */
+/** The page for an order that may not have arrived. Looks for the order until that is clear, and never sends it again. */
 export class ConfirmingOrderController extends ChangeNotifier {
   isChecking = false
   #page = stack.top?.id
@@ -21,9 +21,9 @@ export class ConfirmingOrderController extends ChangeNotifier {
     this.runWithFlag('isChecking', async () => {
       const { checkoutController: checkout } = scope
       const outcome = await resolvePendingOrder(checkout).catch(() => 'unknown')
-      // below another page it waits for the customer to come back
+      // If another page is open above this one, wait: the next check after the customer's return opens the result.
       if (outcome === 'unknown' || stack.top?.id !== this.#page) return
-      // the cart's page may have found it first
+      // `outcome` isn't enough: it is undefined if the cart's page has found the order before.
       const orderId = checkout.sentOrder?.orderId
       if (orderId) goToOrder(orderId)
       else goToCart()

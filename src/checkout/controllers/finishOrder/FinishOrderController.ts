@@ -13,12 +13,17 @@ import { markOrderAsSeen } from '../operations/sentOrder'
 import { goToCart } from './openAfterPurchase'
 import type { PaymentMessages } from './PaymentMessages'
 
-/** What became of an order: follows its payment for as long as the page is open. */
+/** The page with the result of an order. It follows the payment while it is open. */
 export class FinishOrderController extends ChangeNotifier {
   isRemaking = false
   #lookupCount = 0
-  /** What the order itself says of its PIX, which look asked for that, and how many ends the bank had told by then. */
-  #lastLookup?: { look: number; told: number; end: ReturnType<typeof getFinalPixStatus> }
+  /** The newest status of the PIX that was read from the order. */
+  #lastLookup?: {
+    number: number
+    /** How many different final statuses the bank had sent before this lookup. */
+    bankStatusCount: number
+    status: ReturnType<typeof getFinalPixStatus>
+  }
 
   constructor(
     readonly order: FinishOrderModel,
@@ -27,7 +32,7 @@ export class FinishOrderController extends ChangeNotifier {
     super()
     paymentMessages?.addListener(() => this.notifyListeners())
     paymentMessages?.channel.openings.addListener(this.refreshPixStatus)
-    // not at once: a page that is just being closed gets here too, and nobody reads it
+    // The delay matters if the app is being closed: this page may still be created then, but nobody sees it.
     if (!this.#isPaidLater) setTimeout(this.#markAsSeen, 300)
     if (order.returnOrder !== 'sucesso') return
     const items = order.listProducts.map(({ productId, title, image, value }) => ({
@@ -39,7 +44,10 @@ export class FinishOrderController extends ChangeNotifier {
     InsiderEvents.buy(order.orderId, items)
   }
 
-  /** The phone may end the app while its owner pays in the bank's: until they leave this page they may need it again. */
+  /**
+   * True for a billet and a PIX. Such an order counts as seen only when the customer leaves the page: the phone may end the app
+   * while they pay in their bank's app, and then they need the order again.
+   */
   get #isPaidLater() {
     return isPaidLater[this.order.payment]
   }
@@ -52,20 +60,20 @@ export class FinishOrderController extends ChangeNotifier {
     super.dispose()
   }
 
-  /** The bank's latest word on the payment; none before the first. A message without payments says nothing: it is no refusal. */
+  /** The bank's latest message about the payment. A message without payments doesn't count, because it isn't a refusal. */
   get status() {
     return this.paymentMessages?.messages.findLast(({ results }) => results.payments.length > 0)
   }
 
   /**
-   * "ATIVO", "APROVADO" or "CANCELADO"; none while nobody has said anything. The order's own word may lag
-   * behind the bank's, which may get lost: the order's counts until the bank tells an end that is newer.
+   * "ATIVO", "APROVADO" or "CANCELADO". Undefined before the first message. A message of the bank may get lost, and the order may
+   * learn of a payment later than the bank. So the order's own status counts only until the bank sends a newer final one.
    */
   get pixStatus() {
-    const told = this.#finalStatusesFromBank
-    if (told.at(-1) === 'APROVADO') return 'APROVADO'
-    const end = this.#lastLookup?.told === new Set(told).size ? this.#lastLookup.end : undefined
-    return end ?? this.status?.results.payments[0]?.status
+    if (this.#finalStatusesFromBank.at(-1) === 'APROVADO') return 'APROVADO'
+    const isLookupCurrent = this.#lastLookup?.bankStatusCount === this.#bankStatusCount
+    const statusOfOrder = isLookupCurrent ? this.#lastLookup?.status : undefined
+    return statusOfOrder ?? this.status?.results.payments[0]?.status
   }
 
   get #finalStatusesFromBank() {
@@ -73,40 +81,48 @@ export class FinishOrderController extends ChangeNotifier {
     return statuses.filter(status => status === 'APROVADO' || status === 'CANCELADO')
   }
 
-  /** What the bank told while the phone was asleep or without network may be lost. Of a PIX the order tells the same. */
+  /** Counts each final status once, because the bank repeats its messages. */
+  get #bankStatusCount() {
+    return new Set(this.#finalStatusesFromBank).size
+  }
+
+  /** Reads the status of a PIX from the order. The bank's messages may get lost while the phone is asleep or offline. */
   refreshPixStatus = async () => {
     const { order } = this
     if (order.payment !== 'PX' || !order.orderId || this.pixStatus === 'APROVADO') return
-    const look = ++this.#lookupCount
-    const told = new Set(this.#finalStatusesFromBank).size
+    const number = ++this.#lookupCount
+    const bankStatusCount = this.#bankStatusCount
     const { value } = await getMyOrdersDetail(order.orderInfoClient.idClient, order.orderId)
-    if (!value || look < (this.#lastLookup?.look ?? 0)) return
-    this.#lastLookup = { look, told, end: getFinalPixStatus(value) }
+    const isOutdated = number < (this.#lastLookup?.number ?? 0)
+    if (!value || isOutdated) return
+    this.#lastLookup = { number, bankStatusCount, status: getFinalPixStatus(value) }
     this.notifyListeners()
   }
 
-  /** The same products in a new cart, to be paid in another way. */
+  /** Puts the products of the order into a new cart, so that the customer can pay for them in another way. */
   remakeOrder = async () => {
     const { orderId, orderInfoClient, listProducts, hasDiscount } = this.order
     const remake = () => scope.checkoutController.remakeOrder(orderId, String(orderInfoClient.idClient))
     const page = stack.top?.id
-    const hasCart = await this.runWithFlag('isRemaking', remake)
-    if (hasCart) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
+    const isRemade = await this.runWithFlag('isRemaking', remake)
+    // This was a second tap, and the first one is still being handled.
+    if (isRemade === undefined) return
+    if (isRemade) for (const { productId, value } of listProducts) saveSeenPrice(productId, value)
     if (this.isDisposed) return
-    if (hasCart && stack.top?.id === page) goToCart()
-    else if (hasCart) OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
-    else if (hasCart === false) OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
-    if (hasCart && hasDiscount) showDiscountRemoved()
+    if (!isRemade) return OurSnackbar.snackBarOf(true, 'Não foi possível refazer o pedido. Tente novamente.')
+    if (stack.top?.id === page) goToCart()
+    else OurSnackbar.snackBarOf(false, 'Os produtos do pedido estão no seu carrinho')
+    if (hasDiscount) showDiscountRemoved()
   }
 }
 
-/** Points that only a paid order gets to. */
+/** Codes of tracking steps that only a paid order reaches. */
 const codesAfterPayment = ['PEA', 'NFS', 'ETR', 'I22']
 
-/** The way that the order has come tells whether its PIX was paid, or has run out; nothing while the payment is awaited. */
+/** Finds out from the tracking steps whether a PIX was paid or has expired. Returns undefined while it can still be paid. */
 function getFinalPixStatus({ deliveries }: OrderDetailModel) {
-  const reached = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
-  if (reached.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
-  const isPaid = reached.some(({ title, code }) => title === 'Pagamento aprovado' || codesAfterPayment.includes(code))
+  const reachedSteps = deliveries[0]?.tracking.filter(({ isReached }) => isReached) ?? []
+  if (reachedSteps.at(-1)?.title === 'Pagamento não Aprovado') return 'CANCELADO'
+  const isPaid = reachedSteps.some(({ title, code }) => title === 'Pagamento aprovado' || codesAfterPayment.includes(code))
   return isPaid ? 'APROVADO' : undefined
 }

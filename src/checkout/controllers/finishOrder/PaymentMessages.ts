@@ -5,14 +5,14 @@ import type { PayloadServiceSocket } from '#/core/repository/PayloadServiceSocke
 import { getMyOrders } from '#/user/repository/orders'
 
 /**
- * What the bank says of one order. The channel tells a customer of all their orders, also of those placed on another phone
- * or for another company: their card must not pass for this one's.
+ * The bank's messages about one order. The channel brings a customer the messages about all their orders, also about those from
+ * another phone or for another company. If such a message counted here, this order could appear as refused or paid by mistake.
  */
 export class PaymentMessages extends ChangeNotifier {
-  /** How many messages of the channel were looked at. */
+  /** How many of the channel's messages have been checked. */
   #checkedCount = 0
   #acceptedMessages = new Set<PayloadStatusWebSocketModel>()
-  /** Numbers of other orders. */
+  /** The customer's other orders, as far as a message has named them. */
   #otherOrderIds = new Set<string>()
   readonly #stopListening: () => void
 
@@ -25,7 +25,7 @@ export class PaymentMessages extends ChangeNotifier {
     this.#checkNewMessages()
   }
 
-  /** Oldest first. One that names no order counts too. */
+  /** The messages about this order, oldest first. Messages that name no order are included. */
   get messages() {
     return this.channel.messages.value.filter(
       message => this.#acceptedMessages.has(message) && !this.#otherOrderIds.has(message.orderId),
@@ -44,23 +44,27 @@ export class PaymentMessages extends ChangeNotifier {
     for (const message of latest) void this.#checkMessage(message)
   }
 
-  /** A message about this order counts at once. One with another number is left out until it is clear whether that is an order's. */
+  /**
+   * Accepts a message about this order at once. If the message has another number, first finds out whether the customer has an
+   * order with that number. While that is unclear, the message doesn't count.
+   */
   async #checkMessage(message: PayloadStatusWebSocketModel) {
     const { orderId } = message
     if (orderId && orderId !== this.orderId) {
-      const isOrder = isSavedOrder(orderId) || (await this.#isOrderOfCustomer(orderId))
-      if (isOrder === undefined) return
-      if (isOrder) this.#otherOrderIds.add(orderId)
+      const isOtherOrder = isSavedOrder(orderId) || (await this.#isOrderOfCustomer(orderId))
+      if (isOtherOrder === undefined) return
+      if (isOtherOrder) this.#otherOrderIds.add(orderId)
     }
     this.#acceptedMessages.add(message)
     this.notifyListeners()
   }
 
-  async #isOrderOfCustomer(number: string) {
-    const { value } = await getMyOrders(this.channel.customer, true, 1, '3-meses', number)
-    return value?.some(({ id }) => String(id) === number)
+  /** Returns undefined if the customer's orders can't be loaded. */
+  async #isOrderOfCustomer(orderId: string) {
+    const { value } = await getMyOrders(this.channel.customer, true, 1, '3-meses', orderId)
+    return value?.some(({ id }) => String(id) === orderId)
   }
 }
 
-const isSavedOrder = (order: string) =>
-  [...(placedOrders.get() ?? []), ...(earlierOrders.get()?.orderIds ?? [])].includes(Number(order))
+const isSavedOrder = (orderId: string) =>
+  [...(placedOrders.get() ?? []), ...(earlierOrders.get()?.orderIds ?? [])].includes(Number(orderId))

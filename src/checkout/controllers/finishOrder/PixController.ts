@@ -4,14 +4,14 @@ import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { read } from '#/core/models/read'
 import { OurSnackbar } from '#/core/OurSnackbar'
 import { wait } from '#/platform/wait'
-import { fetchCharge, isChargedLater, withPixCode } from '../orderSummary/fetchCharge'
+import { fetchCharge, isChargedLater, toPixCharge } from '../orderSummary/fetchCharge'
 
 const maxTries = 6
 const retryDelay = 5000
 
-/** The code that an order is paid with by PIX. */
+/** The PIX code of an order. If the order has products of other shops, the code arrives later. */
 export class PixController extends ChangeNotifier {
-  /** How far the search for the code has come, from 0 to 1; none while nobody searches. */
+  /** Progress of the search for the code, from 0 to 1. Undefined while no search is running. */
   progress: number | undefined
 
   constructor(readonly order: FinishOrderModel) {
@@ -27,7 +27,6 @@ export class PixController extends ChangeNotifier {
     return read(this.order.infoPix).text('dataValidade')
   }
 
-  /** Once more, by a tap. */
   retry = async () => {
     if (this.progress !== undefined) return
     this.#setProgress(0.2)
@@ -48,7 +47,7 @@ export class PixController extends ChangeNotifier {
 
   async #fetchCode() {
     const { order } = this
-    if (isChargedLater(order)) order.infoPix = withPixCode(await getPix(order.orderId))
+    if (isChargedLater(order)) order.infoPix = toPixCharge(await getPix(order.orderId))
     else await fetchCharge(order)
   }
 

@@ -8,15 +8,15 @@ import { sendAndVerify } from '#/user/repository/outcome'
 
 const other: ProfessionModel = { id: '0', profissao: 'Outros' }
 
-/** What a customer lives on, asked after an order and rewarded. */
+/** Asks for the customer's profession after an order, and rewards the answer with points. */
 export class ProfessionController extends ChangeNotifier {
-  /** Without the service's list the customer can still write. */
+  /** Contains "Outros" from the start, so that the customer can type a profession even if the service's list doesn't load. */
   professions = [other]
   chosen: ProfessionModel | undefined
-  /** In the customer's own words, once they have chosen "Outros". */
+  /** What the customer has typed after choosing "Outros". */
   typed = ''
   isSending = false
-  /** It was sent with nothing chosen. */
+  /** True after a try to send the form without a choice. */
   isSelectionMissing = false
 
   constructor(readonly order: FinishOrderModel) {
@@ -59,13 +59,13 @@ export class ProfessionController extends ChangeNotifier {
     const { isDone, message } = await sendAndVerify({
       queue: `profession ${idClient}`,
       send: () => ClientRepository.saveJob(job),
-      // asked for only where there is none: any is the one that was sent
+      // Only customers without a profession are asked, so any profession in their record is the one that was sent.
       isApplied: async () => !!(await ClientRepository.getCustomer(idClient))?.profession,
       failureText: 'Falha ao enviar profissão',
     })
     if (!isDone) return OurSnackbar.snackBarOf(true, message)
     OurSnackbar.snackBarOf(false, 'Parabéns você ganhou 10 Kudora\nProfissão enviada com sucesso!')
-    // the next order doesn't ask again
+    // Without this, the app would ask again after the next order.
     const { user } = scope.userController
     if (user) user.profession = isOther ? { id: '', profissao } : chosen
   }

@@ -28,12 +28,12 @@ const marketplace = 1014
 let notices: string[]
 const pages = () => stack.entries.map(({ name }) => name)
 
-/** Lets a false clock run until it holds. */
-async function until(holds: () => boolean) {
-  const look = async () => {
-    while (!holds()) await wait(500)
+/** Advances a fake clock until the condition is true. */
+async function advanceClockUntil(isTrue: () => boolean) {
+  const poll = async () => {
+    while (!isTrue()) await wait(500)
   }
-  await advanceClockUntilDone(look())
+  await advanceClockUntilDone(poll())
 }
 
 beforeEach(() => {
@@ -46,7 +46,7 @@ beforeEach(() => {
   return () => void vi.useRealTimers()
 })
 
-async function placed(payment: 'PX' | 'B' | 'C', ...products: number[]) {
+async function placeOrder(payment: 'PX' | 'B' | 'C', ...products: number[]) {
   scope.checkoutController = await createCheckoutWithPayment(...products)
   const [, order] = await finishOrder(scope.checkoutController, ana)
   scope.checkoutController.reseteAll()
@@ -56,21 +56,21 @@ async function placed(payment: 'PX' | 'B' | 'C', ...products: number[]) {
 const message = (codigo: string, ...statuses: string[]) =>
   PayloadStatusWebSocketModel.fromJson({ codigo, data: { payments: statuses.map(status => ({ paymentType: 'CC', status })) } })
 
-/** The page after an order, and the way to let the bank speak. */
-function follow(order: FinishOrderModel, customer = ana.idClient) {
+/** Creates the controller of an order's result, and a function that brings it messages of the bank. */
+function openResult(order: FinishOrderModel, customer = ana.idClient) {
   const channel = new PayloadServiceSocket(customer)
   const controller = new FinishOrderController(order, new PaymentMessages(order.orderId, channel))
   onTestFinished(() => controller.dispose())
-  const tell = (...latest: PayloadStatusWebSocketModel[]) => {
-    channel.messages.value = [...channel.messages.value, ...latest]
+  const sendMessage = (message: PayloadStatusWebSocketModel) => {
+    channel.messages.value = [...channel.messages.value, message]
   }
-  return { controller, channel, tell, status: () => controller.status?.paymentStatus }
+  return { controller, channel, sendMessage, status: () => controller.status?.paymentStatus }
 }
 
-describe('the bank’s word', () => {
-  test('the latest on this order counts; one that says nothing, or speaks of an earlier order, doesn’t', async () => {
-    const order = await placed('C', drill)
-    const { tell, status } = follow(order)
+describe('messages of the bank', () => {
+  test('the latest one about this order counts, but none without a payment or about an earlier order', async () => {
+    const order = await placeOrder('C', drill)
+    const { sendMessage, status } = openResult(order)
     placedOrders.set([77, Number(order.orderId)])
     earlierOrders.set({ clientId: ana.idClient, orderIds: [78], readAt: Date.now() })
     for (const [next, expected] of [
@@ -81,7 +81,7 @@ describe('the bank’s word', () => {
       [message(order.orderId, 'AUTORIZADO'), 'AUTORIZADO'],
       [message('', 'APROVADO'), 'APROVADO'],
     ] as const) {
-      tell(next)
+      sendMessage(next)
       expect(status()).toBe(expected)
     }
   })
@@ -89,70 +89,73 @@ describe('the bank’s word', () => {
   const [ofAna = '', ofCompany = ''] = [1001, 2001].map(buyer => String(orders.find(({ customer }) => customer === buyer)?.id))
 
   test.each([
-    ['a refused card of another phone', ofAna, 'CANCELADO', 1001, false],
-    ['a PIX that another phone has paid', ofAna, 'APROVADO', 1001, false],
+    ['a refused card for an order from another phone', ofAna, 'CANCELADO', 1001, false],
+    ['a paid PIX for an order from another phone', ofAna, 'APROVADO', 1001, false],
     ['an order for another company of the same buyer', ofCompany, 'APROVADO', 1002, false],
-    ['what names no order', '12', 'APROVADO', 1001, true],
-  ])('%s, before and after the bank has spoken of this order', async (_, number, verdict, customer, counts) => {
-    const order = await placed('C', drill)
+    ['a number that isn’t an order', '12', 'APROVADO', 1001, true],
+  ])('%s, before and after the first message about this order', async (_, number, newStatus, customer, counts) => {
+    const order = await placeOrder('C', drill)
     earlierOrders.set(null)
     for (const before of [undefined, 'ATIVO']) {
-      const { tell, status } = follow(order, customer)
-      if (before) tell(message(order.orderId, before))
+      const { sendMessage, status } = openResult(order, customer)
+      if (before) sendMessage(message(order.orderId, before))
       const release = sandbox.hold('/pedido/listar')
-      tell(message(number, verdict))
+      sendMessage(message(number, newStatus))
       expect(status()).toBe(before)
       await release()
-      expect(status()).toBe(counts ? verdict : before)
+      expect(status()).toBe(counts ? newStatus : before)
     }
   })
 
-  test('while nobody can tell whose it is, it doesn’t count', async () => {
-    const { tell, status } = follow(await placed('C', drill))
+  test('one doesn’t count while it is unclear which order it is about', async () => {
+    const { sendMessage, status } = openResult(await placeOrder('C', drill))
     earlierOrders.set(null)
-    const asked = vi.spyOn(globalThis, 'fetch')
-    onTestFinished(() => asked.mockRestore())
+    const requests = vi.spyOn(globalThis, 'fetch')
+    onTestFinished(() => requests.mockRestore())
     sandbox.answer('/pedido/listar', 503)
-    tell(message(ofAna, 'CANCELADO'))
-    await Promise.all(asked.mock.results.map(({ value }) => value))
+    sendMessage(message(ofAna, 'CANCELADO'))
+    await Promise.all(requests.mock.results.map(({ value }) => value))
     for (let turns = 0; turns < 5; turns++) await new Promise(setImmediate)
-    expect([asked.mock.calls.join().includes('/pedido/listar'), status()]).toEqual([true, undefined])
+    expect([requests.mock.calls.join().includes('/pedido/listar'), status()]).toEqual([true, undefined])
   })
 })
 
-describe('the end of a PIX, missed by a phone that slept: the order tells it', () => {
+describe('if the phone misses a message about a PIX, the order shows the status', () => {
   test.each<[string, (order: Order) => void, string]>([
-    ['it is awaited', () => {}, 'ATIVO'],
-    ['it was paid', order => setPaymentState(order, 'paid'), 'APROVADO'],
-    ['its code has run out', order => setPaymentState(order, 'refused'), 'CANCELADO'],
-  ])('%s', async (_, end, expected) => {
-    const order = await placed('PX', drill)
-    const pages = [follow(order), follow(order)]
-    for (const { tell } of pages) tell(message(order.orderId, 'ATIVO'))
-    end(orders[0]!)
-    const [isBack, isSeen] = pages
-    for (const [{ controller, tell }, wake] of [
-      [isBack!, () => isBack!.channel.openings.value++],
-      [isSeen!, isSeen!.controller.refreshPixStatus],
+    ['not paid yet', () => {}, 'ATIVO'],
+    ['paid', order => setPaymentState(order, 'paid'), 'APROVADO'],
+    ['expired', order => setPaymentState(order, 'refused'), 'CANCELADO'],
+  ])('%s', async (_, changeOrder, expected) => {
+    const order = await placeOrder('PX', drill)
+    const [reconnected, reopened] = [openResult(order), openResult(order)]
+    for (const { sendMessage } of [reconnected, reopened]) sendMessage(message(order.orderId, 'ATIVO'))
+    changeOrder(orders[0]!)
+    for (const [{ controller, sendMessage }, wake] of [
+      [reconnected, () => reconnected.channel.openings.value++],
+      [reopened, reopened.controller.refreshPixStatus],
     ] as const) {
       const release = sandbox.hold('/pedido/detalhes')
       void wake()
       await release()
-      // an older word may come late
-      tell(message(order.orderId, 'ATIVO'))
+      // an older message may arrive late
+      sendMessage(message(order.orderId, 'ATIVO'))
       expect(controller.pixStatus).toBe(expected)
     }
   })
 })
 
 test.each([
-  ['a step that this version doesn’t know', [{ ponto: 'APG', descricaoTracking: 'Aguardando seu PIX' }], 'ATIVO'],
-  ['a paid one', [{ descricaoTracking: 'Pagamento aprovado' }, { descricaoTracking: 'Na fila do estoque' }], 'APROVADO'],
-  ['its invoice', [{ descricaoTracking: 'PIX recebido' }, { ponto: 'NFS', descricaoTracking: 'NF-e' }], 'APROVADO'],
-])('whether a PIX is paid, told by %s', async (_, tracking, expected) => {
-  const order = await placed('PX', drill)
-  const { controller, tell } = follow(order)
-  tell(message(order.orderId, 'ATIVO'))
+  ['unknown to this version', [{ ponto: 'APG', descricaoTracking: 'Aguardando seu PIX' }], 'ATIVO'],
+  [
+    'one after the payment',
+    [{ descricaoTracking: 'Pagamento aprovado' }, { descricaoTracking: 'Na fila do estoque' }],
+    'APROVADO',
+  ],
+  ['the invoice', [{ descricaoTracking: 'PIX recebido' }, { ponto: 'NFS', descricaoTracking: 'NF-e' }], 'APROVADO'],
+])('the status of a PIX if the order’s last step is %s', async (_, tracking, expected) => {
+  const order = await placeOrder('PX', drill)
+  const { controller, sendMessage } = openResult(order)
+  sendMessage(message(order.orderId, 'ATIVO'))
   sandbox.answer('/pedido/detalhes', 200, { results: { codPedido: order.orderId, entregas: [{ tracking }] } })
   await controller.refreshPixStatus()
   expect(controller.pixStatus).toBe(expected)
@@ -162,35 +165,42 @@ test.each([
   ['PX', false],
   ['B', false],
   ['C', true],
-] as const)('an order by %s counts as told once its page has been seen: %s, or left', async (payment, isTold) => {
-  const order = await placed(payment, drill)
-  const told = () => !!scope.checkoutController.sentOrder?.isTold
-  const controller = new FinishOrderController(order)
-  await wait(400)
-  expect(told()).toBe(isTold)
-  // while it is open nothing else tells it
-  void replaceAll('FinishOrderPage', { orderId: order.orderId, order })
-  await resolvePendingOrder(scope.checkoutController)
-  expect([told(), notices]).toEqual([isTold, []])
-  controller.dispose()
-  expect(told()).toBe(true)
-})
+] as const)(
+  'an order by %s counts as seen while its page is open: %s, and always once that closes',
+  async (payment, isSeenWhileOpen) => {
+    const order = await placeOrder(payment, drill)
+    const isSeen = () => !!scope.checkoutController.sentOrder?.isTold
+    const controller = new FinishOrderController(order)
+    await wait(400)
+    expect(isSeen()).toBe(isSeenWhileOpen)
+    // While the page is open, no notice announces the order.
+    void replaceAll('FinishOrderPage', { orderId: order.orderId, order })
+    await resolvePendingOrder(scope.checkoutController)
+    expect([isSeen(), notices]).toEqual([isSeenWhileOpen, []])
+    controller.dispose()
+    expect(isSeen()).toBe(true)
+  },
+)
 
-describe('where the bank and the order differ, the later word on a PIX holds', () => {
+describe('if the bank and the order disagree about a PIX, the newer final status counts', () => {
+  /**
+   * "paid", "refused": the order changes at the service. "ask", "answer": a lookup of the order starts and ends. "look": a whole
+   * lookup. "fail": from now on lookups fail. All others are messages of the bank.
+   */
   type Step = 'ATIVO' | 'CANCELADO' | 'APROVADO' | 'ask' | 'answer' | 'paid' | 'refused' | 'look' | 'fail'
 
   test.each<[string, Step[], string | undefined]>([
-    ['the bank approves what the order gave up', ['refused', 'ask', 'answer', 'APROVADO'], 'APROVADO'],
-    ['an older word comes after the approval', ['APROVADO', 'ATIVO'], 'APROVADO'],
-    ['the order was paid, though the bank gave it up', ['CANCELADO', 'paid', 'ask', 'answer'], 'APROVADO'],
+    ['the bank approves a payment that the order shows as refused', ['refused', 'ask', 'answer', 'APROVADO'], 'APROVADO'],
+    ['an older message arrives after the approval', ['APROVADO', 'ATIVO'], 'APROVADO'],
+    ['the order is paid after the bank has cancelled the payment', ['CANCELADO', 'paid', 'ask', 'answer'], 'APROVADO'],
     ['the bank repeats itself', ['CANCELADO', 'paid', 'ask', 'answer', 'CANCELADO'], 'APROVADO'],
-    ['the order still waits for what the bank gave up', ['CANCELADO', 'ask', 'answer'], 'CANCELADO'],
-    ['the bank gives it up while the order answers', ['ATIVO', 'paid', 'ask', 'CANCELADO', 'answer'], 'CANCELADO'],
-    ['a later look that fails takes nothing away', ['ATIVO', 'refused', 'ask', 'fail', 'look', 'answer'], 'CANCELADO'],
-    ['an older look answers last', ['ATIVO', 'ask', 'paid', 'look', 'answer'], 'APROVADO'],
+    ['the order still waits for a payment that the bank has cancelled', ['CANCELADO', 'ask', 'answer'], 'CANCELADO'],
+    ['the bank cancels the payment during a lookup', ['ATIVO', 'paid', 'ask', 'CANCELADO', 'answer'], 'CANCELADO'],
+    ['a newer lookup fails', ['ATIVO', 'refused', 'ask', 'fail', 'look', 'answer'], 'CANCELADO'],
+    ['an older lookup is answered last', ['ATIVO', 'ask', 'paid', 'look', 'answer'], 'APROVADO'],
   ])('%s', async (_, steps, expected) => {
-    const order = await placed('PX', drill)
-    const { controller, tell } = follow(order)
+    const order = await placeOrder('PX', drill)
+    const { controller, sendMessage } = openResult(order)
     let release = async () => {}
     for (const step of steps) {
       if (step === 'paid' || step === 'refused') setPaymentState(orders[0]!, step)
@@ -201,17 +211,17 @@ describe('where the bank and the order differ, the later word on a PIX holds', (
       } else if (step === 'answer') await release()
       else if (step === 'look') await controller.refreshPixStatus()
       else if (step === 'fail') sandbox.answer('/pedido/detalhes', 500)
-      else tell(message(order.orderId, step))
+      else sendMessage(message(order.orderId, step))
     }
     expect(controller.pixStatus).toBe(expected)
   })
 })
 
-describe('the order is made anew', () => {
+describe('the products of an order are bought again', () => {
   test.each([
     ['without a discount', '', []],
-    ['with a coupon, which the new cart lacks', 'TORVALE10', ['O desconto foi retirado. Aplique-o de novo no pagamento.']],
-  ])('its products are the cart: %s', async (_, coupon, told) => {
+    ['with a coupon, which the new cart doesn’t have', 'TORVALE10', ['O desconto foi retirado. Aplique-o de novo no pagamento.']],
+  ])('they are the new cart: %s', async (_, coupon, expectedNotices) => {
     const checkout = await createCheckoutWithPayment(drill)
     scope.checkoutController = checkout
     if (coupon) await setCoupon(checkout, coupon)
@@ -220,12 +230,12 @@ describe('the order is made anew', () => {
     checkout.reseteAll()
     const controller = new FinishOrderController(order!)
     await Promise.all([controller.remakeOrder(), controller.remakeOrder()])
-    expect([pages(), checkout.totalQuantity, notices]).toEqual([['HomePage', 'CartPage'], 1, told])
+    expect([pages(), checkout.totalQuantity, notices]).toEqual([['HomePage', 'CartPage'], 1, expectedNotices])
     controller.dispose()
   })
 
-  test('refused, the customer is told and stays', async () => {
-    const controller = new FinishOrderController(await placed('PX', drill))
+  test('a failure shows a notice and keeps the page', async () => {
+    const controller = new FinishOrderController(await placeOrder('PX', drill))
     sandbox.drop('/pedido/refazerpedido')
     await controller.remakeOrder()
     expect([pages(), notices, controller.isRemaking]).toEqual([['FinishOrderPage'], [expect.any(String)], false])
@@ -234,13 +244,13 @@ describe('the order is made anew', () => {
 })
 
 describe('PIX', () => {
-  test('of other shops: six looks for the code, then one for each tap, and no charge of the shop’s own', async () => {
-    const order = await placed('PX', marketplace)
+  test('of other shops: the app looks for the code six times, then after each tap, and never creates its own', async () => {
+    const order = await placeOrder('PX', marketplace)
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     sandbox.answer('pix.sandbox/pedido', 404)
     const controller = new PixController(order)
     expect(controller.progress).toBe(0.03)
-    await until(() => controller.progress === undefined)
+    await advanceClockUntil(() => controller.progress === undefined)
     await advanceClockUntilDone(controller.retry())
     expect([controller.code, notices]).toEqual(['', ['Erro ao recuperar código pix. Tente novamente']])
     sandbox.heal()
@@ -249,22 +259,22 @@ describe('PIX', () => {
     expect([controller.code, controller.expiry, notices.length]).toEqual(['0002', '30/12/2026 14:30:00', 1])
   })
 
-  test('of the shop: a charge that failed with the order is made by a tap, once', async () => {
-    const order = await placed('PX', drill)
+  test('of the shop: if no code was created with the order, a double tap creates one', async () => {
+    const order = await placeOrder('PX', drill)
     const controller = new PixController(order)
     await Promise.all([controller.retry(), controller.retry()])
     expect(controller.code).toBe(orders[0]!.pix!.code)
   })
 
-  test('of the shop: while nobody can tell whether a lost answer has left a charge, no second one is asked for', async () => {
-    const controller = new PixController(await placed('PX', drill))
+  test('of the shop: no second code is created while it is unclear whether there is one', async () => {
+    const controller = new PixController(await placeOrder('PX', drill))
     sandbox.lose('/registro')
     await controller.retry()
     sandbox.heal()
     sandbox.answer('pix.sandbox/pedido', 503)
-    const asked = vi.spyOn(globalThis, 'fetch')
+    const requests = vi.spyOn(globalThis, 'fetch')
     await controller.retry()
-    expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
+    expect(requests.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
     sandbox.heal()
     await controller.retry()
     expect(controller.code).toBe(orders[0]!.pix!.code)
@@ -272,12 +282,12 @@ describe('PIX', () => {
 })
 
 describe('billet', () => {
-  test('of other shops: it is waited for, and found', async () => {
-    const order = await placed('B', marketplace)
+  test('of other shops: the app looks for it until it is there', async () => {
+    const order = await placeOrder('B', marketplace)
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
     const controller = new BilletController(order)
     expect(controller.isSearching).toBe(true)
-    await until(() => !controller.isSearching)
+    await advanceClockUntil(() => !controller.isSearching)
     expect(order).toMatchObject({
       bank: '',
       urlBillet: expect.stringMatching(/^https/),
@@ -285,8 +295,8 @@ describe('billet', () => {
     })
   })
 
-  test('of the shop: one that failed with the order is made by a tap', async () => {
-    const order = await placed('B', drill)
+  test('of the shop: if none was created with the order, a tap creates one', async () => {
+    const order = await placeOrder('B', drill)
     const controller = new BilletController(order)
     sandbox.drop('billet.sandbox')
     await controller.retry()
@@ -297,11 +307,11 @@ describe('billet', () => {
   })
 })
 
-describe('an order that nobody knows of', () => {
+describe('if it is unclear whether an order has arrived', () => {
   test.each([
-    ['it arrived after all', () => sandbox.lose('/pedido/gravar'), ['HomePage', 'OrdersPage']],
-    ['it never did: the cart is back', () => sandbox.drop('/pedido/gravar'), ['HomePage', 'CartPage']],
-  ])('it is looked for until it is clear: %s', async (_, fail, expected) => {
+    ['the order, if it has arrived', () => sandbox.lose('/pedido/gravar'), ['HomePage', 'OrdersPage']],
+    ['the cart, if it hasn’t', () => sandbox.drop('/pedido/gravar'), ['HomePage', 'CartPage']],
+  ])('the app looks for it, and finally opens %s', async (_, fail, expected) => {
     scope.checkoutController = await createCheckoutWithPayment(drill)
     const before = orders.length
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] })
@@ -310,10 +320,10 @@ describe('an order that nobody knows of', () => {
     const [, order] = await advanceClockUntilDone(finishOrder(scope.checkoutController, ana))
     expect(order?.returnOrder).toBe('confirmando')
     const controller = new ConfirmingOrderController()
-    await until(() => !controller.isChecking)
+    await advanceClockUntil(() => !controller.isChecking)
     expect(pages()).toEqual(['FinishOrderPage'])
     sandbox.heal()
-    await until(() => pages().length > 1)
+    await advanceClockUntil(() => pages().length > 1)
     controller.dispose()
     expect([pages(), orders.length - before]).toEqual([expected, expected[1] === 'OrdersPage' ? 1 : 0])
   })
@@ -327,8 +337,8 @@ describe('profession', () => {
     return () => void Object.assign(record, { profissao })
   })
 
-  test('nothing chosen sends nothing; one of the list earns the reward and isn’t asked again', async () => {
-    const controller = new ProfessionController(await placed('PX', drill))
+  test('nothing is sent without a choice; one from the list brings the reward, and isn’t asked for again', async () => {
+    const controller = new ProfessionController(await placeOrder('PX', drill))
     await vi.waitFor(() => expect(controller.professions.length).toBeGreaterThan(1))
     await controller.send()
     expect([controller.isSelectionMissing, notices]).toEqual([true, []])
@@ -338,9 +348,9 @@ describe('profession', () => {
     expect(scope.userController.user!.profession).toBe(controller.professions[1])
   })
 
-  test('without the list the customer writes; what never arrives is told, what arrives is rewarded though its answer is lost', async () => {
+  test('without the list the customer types it; a lost request shows an error, a lost answer brings the reward', async () => {
     sandbox.drop('/profissoes')
-    const controller = new ProfessionController(await placed('PX', drill))
+    const controller = new ProfessionController(await placeOrder('PX', drill))
     controller.choose(controller.professions[0])
     controller.type(' Luthier ')
     sandbox.drop('/cliente/profissao')

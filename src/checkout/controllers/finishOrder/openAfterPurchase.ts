@@ -1,6 +1,6 @@
 import { push, replaceAll } from '#/routes/stack'
 
-// Nothing of a purchase that is over stays below the next page.
+// These close all pages of the finished purchase, so that the customer can't go back to them.
 
 export function goToOrder(orderCode: string) {
   void replaceAll('HomePage')

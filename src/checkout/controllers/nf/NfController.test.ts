@@ -32,10 +32,10 @@ test.each([
   [true, '52998224725'],
   [false, ''],
 ])(
-  'saved, with the review below: %s. The review shows the new data, though the customer can’t be read anew',
-  async (fromSummary, before) => {
+  'if the form is opened from the review (%s), the review shows the new data, even if the customer can’t be loaded again',
+  async (fromSummary, prefilledCpf) => {
     const controller = open(fromSummary)
-    expect(controller.typed).toMatchObject({ cpf: before, isRuralProducer: false })
+    expect(controller.typed).toMatchObject({ cpf: prefilledCpf, isRuralProducer: false })
     controller.set({ name: ' Rita Souza ', cpf: '111.444.777-35', phone: '(11) 987654321' })
     sandbox.drop('/cliente/1001')
     await controller.continueNF()
@@ -54,7 +54,7 @@ test.each([
   },
 )
 
-test('where only the phone was typed, whom another phone has named meanwhile stays', async () => {
+test('if the customer changes only the phone number, a recipient that was saved elsewhere meanwhile stays', async () => {
   const invoice = { nome: 'Rita Souza', cpf, ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
   record.notaFiscal = invoice
   scope.userController.user = UserModel.fromJson(record)
@@ -67,7 +67,7 @@ test('where only the phone was typed, whom another phone has named meanwhile sta
   expect(notices).toEqual([[true, expect.stringContaining('mudaram: Davi Prado, CPF 529.982.247-25')]])
 })
 
-test('a lost reply is no failure', async () => {
+test('a lost answer isn’t a failure', async () => {
   const controller = open(false)
   controller.set({ cpf: '111.444.777-35' })
   sandbox.lose('/notafiscal')
@@ -84,7 +84,7 @@ test.each([
   ['a refusal', () => {}, 'Nome ou CPF inválido'],
   ['a refusal without a reason', () => sandbox.answer('/notafiscal', 200, { results: { response: false } }), failure],
   ['neither yes nor no', () => sandbox.answer('/notafiscal', 200, { results: {} }), failure],
-])('%s: told, and the form stays as it is', async (_, fail, text) => {
+])('%s: a notice says so, and the form stays as it is', async (_, fail, text) => {
   const controller = open(false)
   controller.set({ cpf: '1' })
   fail()
@@ -98,4 +98,4 @@ test.each([
   ['a'.repeat(41), 'Máximo 40 caracteres!!'],
   [` ${'a'.repeat(40)} `, undefined],
   ['Ana B', undefined],
-])('the name %j', (name, fault) => expect(validateNameField(name)).toBe(fault))
+])('the name %j', (name, error) => expect(validateNameField(name)).toBe(error))

@@ -11,23 +11,23 @@ import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCus
 import { trackTouchedFields } from '#/user/controllers/trackTouchedFields'
 import { changedStepMessages } from '../goBackToStep'
 
-/** Whom a person's invoice is made out to. */
+/** The form where a person enters whom their invoice is made out to. */
 export class NfController extends ChangeNotifier {
   typed: ReturnType<typeof getFormData>
   isSaving = false
-  #touched: (now: UserNfModel) => Partial<UserNfModel>
+  #getTouched: (now: UserNfModel) => Partial<UserNfModel>
 
   constructor(
     readonly page: string,
     readonly user: UserModel,
-    /** The review is below; else the payment step, and the review follows. */
+    /** True if the form was opened from the review. Otherwise the payment step is below, and the review opens after saving. */
     readonly fromSummary: boolean,
   ) {
     super()
     this.typed = getFormData(user, fromSummary)
-    // what is only filled in for the customer is not on record yet
+    // If the form is only prefilled, nothing in it is saved yet, so all its fields count as changed.
     const start = fromSummary && user.documentNF ? toInvoiceData(this.typed) : {}
-    this.#touched = trackTouchedFields(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
+    this.#getTouched = trackTouchedFields(start, ['nameNF', 'documentNF'], ['dddNF', 'phoneNF'], ['ruralProducerNF', 'ieNF'])
   }
 
   set = (typed: Partial<ReturnType<typeof getFormData>>) => {
@@ -40,19 +40,11 @@ export class NfController extends ChangeNotifier {
       const { idClient } = this.user
       const notice = noticeForCurrentCustomer()
       const form = toInvoiceData(this.typed)
-      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#touched(form))
+      const { isDone, fault, record = form } = await CheckoutRepository.cadNfe(idClient, this.#getTouched(form))
       if (!isDone) return notice(true, fault || 'Falha ao atualizar dados da nota fiscal')
 
-      const { userController } = scope
-      // the review shows them at once, though the customer's data can't be read anew
-      if (userController.user?.idClient === idClient) {
-        const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
-        const documentNFPersonalized = applyMask(documentNF, masks.cpf)
-        Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
-        userController.notifyListeners()
-        void userController.updateUser(idClient)
-      }
-      // another phone may have named somebody else since the form was opened
+      applyInvoiceData(idClient, record)
+      // Another phone may have saved a different recipient since the form was opened.
       const isAsShown = record.nameNF === form.nameNF && record.documentNF === form.documentNF
       notice(!isAsShown, isAsShown ? 'Dados da nota fiscal atualizados com sucesso' : changedStepMessages.review)
       if (this.fromSummary) closePage(this.page)
@@ -60,7 +52,17 @@ export class NfController extends ChangeNotifier {
     })
 }
 
-/** What the customer's record holds once the form is saved. */
+function applyInvoiceData(idClient: number, record: UserNfModel) {
+  const { userController } = scope
+  if (userController.user?.idClient !== idClient) return
+  const { nameNF, documentNF, dddNF, phoneNF, ruralProducerNF, ieNF } = record
+  const documentNFPersonalized = applyMask(documentNF, masks.cpf)
+  // This makes the review show the new data, even if the customer's record can't be loaded afterwards.
+  Object.assign(userController.user, { nameNF, documentNF, documentNFPersonalized, dddNF, phoneNF, ruralProducerNF, ieNF })
+  userController.notifyListeners()
+  void userController.updateUser(idClient)
+}
+
 function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }: ReturnType<typeof getFormData>): UserNfModel {
   const { ddd, telefone } = PhoneModel.fromText(phone)
   return {
@@ -73,7 +75,10 @@ function toInvoiceData({ name, cpf, phone, isRuralProducer, stateRegistration }:
   }
 }
 
-/** From the review: what invoices say now. Before it: who the customer is, without the CPF that is still to be given. */
+/**
+ * Returns what the form shows when it opens. From the review, that is the saved recipient, or else the customer. Before the
+ * review, it is the customer without their CPF, because the form opens only if that is missing.
+ */
 function getFormData(user: UserModel, fromSummary: boolean) {
   if (fromSummary && user.documentNF) {
     return {

@@ -1,6 +1,6 @@
 import type { UserModel } from '#/core/models/UserModel'
 
-/** Whom a person's invoice is made out to, with their CPF: themselves, unless they have named somebody. */
+/** Returns whom a person's invoices are made out to: the person themselves, unless they have named somebody else. */
 export const getInvoiceRecipient = (user: UserModel) => ({
   name: user.nameNF || user.name,
   cpf: user.documentNFPersonalized || user.documentPersonalized,

@@ -78,8 +78,8 @@ async function open(...products: number[]) {
   return checkout
 }
 
-/** On another phone. */
-function nameForInvoice(nome: string) {
+/** Changes the recipient of Ana's invoices as another phone would, until the test is over. */
+function changeInvoiceElsewhere(nome: string) {
   const { record } = findCustomer(ana.idClient)!
   const rest = { cpf: '11144477735', ddd: '11', telefone: '987654321', produtorRural: false, inscricaoEstadual: '' }
   record.notaFiscal = { nome, ...rest }
@@ -97,8 +97,8 @@ async function openWithCard(code = '739') {
   return checkout
 }
 
-describe('a placed order leads to its result, and the cart is empty', () => {
-  test('PIX, tapped twice: one order with its code, and the channel is open', async () => {
+describe('a placed order opens its result and empties the cart', () => {
+  test('PIX, tapped twice: there is one order with its code, and messages of the bank arrive', async () => {
     const checkout = await open(drill)
     await Promise.all([review.finishOrder(), review.finishOrder()])
     expect([placed(), pages(), checkout.totalQuantity]).toEqual([1, ['FinishOrderPage'], 0])
@@ -108,8 +108,8 @@ describe('a placed order leads to its result, and the cart is empty', () => {
   })
 
   test.each([
-    ['goods of another shop get their code later', marketplace, () => {}],
-    ['the code can’t be had now', drill, () => sandbox.drop('pix.sandbox')],
+    ['products of another shop get their code later', marketplace, () => {}],
+    ['the code can’t be loaded', drill, () => sandbox.drop('pix.sandbox')],
   ])('PIX without a code: %s', async (_, product, fail) => {
     await open(product)
     fail()
@@ -122,7 +122,7 @@ describe('a placed order leads to its result, and the cart is empty', () => {
     ['033', { value: { titulo: { linDig: '03399', dtVencto: '12012027' } } }, '03399', '12/01/2027'],
     ['237', { linhaDigitavel: '23790', dtVencimento: '12.01.2027' }, '23790', '12/01/2027'],
     ['341', { linhaDigitavel: '34191' }, '', null],
-  ])('billet of the bank %s, without a channel', async (codBanco, results, digitalLine, dateExpiration) => {
+  ])('billet of the bank %s, without messages about the payment', async (codBanco, results, digitalLine, dateExpiration) => {
     const checkout = await open(drill)
     await setPayment(checkout, 'B')
     sandbox.answer('billet.sandbox', 200, { codBanco, results })
@@ -131,8 +131,8 @@ describe('a placed order leads to its result, and the cart is empty', () => {
   })
 })
 
-describe('a card order waits for the first word of the bank', () => {
-  test('but not for news of an earlier order', async () => {
+describe('an order by card waits for the first message of the bank', () => {
+  test('and ignores messages about an earlier order', async () => {
     await openWithCard('333')
     placedOrders.set([77])
     sendPaymentStatus(ana.idClient, { codigo: '77', data: { payments: [{ paymentType: 'CC', status: 'CANCELADO' }] } })
@@ -146,7 +146,7 @@ describe('a card order waits for the first word of the bank', () => {
 
   test.each([
     ['the time is up', () => review.showResult()],
-    ['a notification leads away', () => [replaceAll('MySpacePage'), review.dispose()]],
+    ['a notification opens another page', () => [replaceAll('MySpacePage'), review.dispose()]],
   ])('until %s', async (_, end) => {
     const checkout = await openWithCard('333')
     await review.finishOrder()
@@ -155,8 +155,8 @@ describe('a card order waits for the first word of the bank', () => {
   })
 })
 
-describe('what isn’t ordered', () => {
-  test('an express delivery whose hour passed during the review: its sheet, no order', async () => {
+describe('changes and refusals before an order', () => {
+  test('if the time for the express delivery has run out, a dialog opens and nothing is ordered', async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
     await loadScreen(checkout, 'resumeOrder', { saveOptionZuno: true })
@@ -167,22 +167,22 @@ describe('what isn’t ordered', () => {
   })
 
   test.each([
-    ['before the review opens', () => [nameForInvoice('Rita Souza'), review.start()]],
+    ['before the review opens', () => [changeInvoiceElsewhere('Rita Souza'), review.start()]],
     [
       'while it is open',
       async () => {
         review.start()
         await loadCustomerRecord()
-        nameForInvoice('Davi Prado')
+        changeInvoiceElsewhere('Davi Prado')
         await review.finishOrder()
       },
     ],
-  ])('an invoice that another phone has changed %s is shown first, and ordered with the next tap', async (_, happen) => {
+  ])('invoice data that another phone has changed %s are shown first, and the next tap orders', async (_, change) => {
     await open(drill)
     vi.mocked(ignoreTapsBriefly).mockClear()
-    await happen()
+    await change()
     await vi.waitFor(() => expect(notices).toEqual([expect.stringMatching('nota fiscal')]))
-    // and whoever taps at once can't have read it
+    // A tap right now must not order, because the customer can't have read the new data yet.
     expect(ignoreTapsBriefly).toHaveBeenCalled()
     expect([placed(), pages().at(-1)]).toEqual([0, 'OrderSummaryPage'])
     expect(scope.userController.user!.nameNF).toBe(findCustomer(ana.idClient)!.record.notaFiscal!.nome)
@@ -190,18 +190,18 @@ describe('what isn’t ordered', () => {
     expect(placed()).toBe(1)
   })
 
-  test('an invoice that the customer has changed there and then is no news', async () => {
+  test('invoice data that the customer has just changed themselves don’t stop the order', async () => {
     await open(drill)
     review.start()
     await loadCustomerRecord()
-    nameForInvoice('Rita Souza')
+    changeInvoiceElsewhere('Rita Souza')
     await loadCustomerRecord()
     await review.onReturn()
     await review.finishOrder()
     expect([placed(), notices]).toEqual([1, []])
   })
 
-  test('products that have changed in the shop are shown in place of the review', async () => {
+  test('products with another price or stock are shown instead of the review', async () => {
     const checkout = await open(drill, hammer)
     changeProduct(drill, { cashPrice: 200 })
     changeProduct(hammer, { stock: 0 })
@@ -214,18 +214,18 @@ describe('what isn’t ordered', () => {
   })
 
   test.each([
-    ['inactive', 'Cliente está inativo', ['HomePage'], 'Cliente está inativo'],
-    ['irregular, and nobody tells how', 'Alguns produtos irregulares.', undefined, 'Alguns produtos irregulares.'],
-  ])('%s: the customer is told', async (_, message, left, notice) => {
+    ['an inactive customer', 'Cliente está inativo', ['HomePage'], 'Cliente está inativo'],
+    ['changed products without any details', 'Alguns produtos irregulares.', undefined, 'Alguns produtos irregulares.'],
+  ])('%s: a notice says so', async (_, message, newPages, notice) => {
     await open(drill)
-    const there = pages()
+    const pagesBefore = pages()
     sandbox.answer('/pedido/gravar', 200, { results: { response: false, message } })
     await review.finishOrder()
-    expect([pages(), notices]).toEqual([left ?? there, [notice]])
-    expect(!!scope.userController.user).toBe(!left)
+    expect([pages(), notices]).toEqual([newPages ?? pagesBefore, [notice]])
+    expect(!!scope.userController.user).toBe(!newPages)
   })
 
-  test('a refusal leads to the result and leaves the cart whole', async () => {
+  test('a refused order opens its result and keeps the cart', async () => {
     const checkout = await open(drill)
     findCart(checkout.checkoutId)!.payment = null
     await review.finishOrder()
@@ -257,14 +257,14 @@ describe('what isn’t ordered', () => {
     ['the cart', 'CartPage', checkout => (checkout.cartProducts = [line(drill, 3)])],
     ['the delivery', 'OrderSelectDeliveryPage', checkout => (findCart(checkout.checkoutId)!.customer = 2001)],
     ['the payment', 'Paymentpage', checkout => (checkout.isPaymentValid = false)],
-  ])('%s has changed elsewhere: the customer is led to that step, with a word', async (_, step, change) => {
+  ])('if %s has changed elsewhere, a notice appears and the customer goes back to that step', async (_, step, change) => {
     change(await open(drill))
     await review.finishOrder()
     expect([placed(), pages().at(-1), notices.length]).toEqual([0, step, 1])
   })
 })
 
-test('nobody else sees the result: the customer was signed out meanwhile', async () => {
+test('the result doesn’t open if the customer was signed out meanwhile', async () => {
   const checkout = await open(drill)
   const release = sandbox.hold('pix.sandbox')
   const ordering = review.finishOrder()
@@ -276,7 +276,7 @@ test('nobody else sees the result: the customer was signed out meanwhile', async
   expect([pages(), checkout.totalQuantity]).toEqual([['HomePage'], 0])
 })
 
-test('the numbers of the prize draw count the discount in, and are told with the order', async () => {
+test('the numbers of the prize draw depend on the price before discounts, and appear with the result', async () => {
   Data.genericConfig.habilitaSorteio = true
   const checkout = await open(drill)
   checkout.resumeOrderModel!.valueCouponValueDeadline = 499.999 - checkout.paymentTotalValue

@@ -22,25 +22,25 @@ import { loadTotals } from '../operations/resume'
 import { captureShownOrder, findStepToRedoBeforeOrder, type ShownOrder } from '../operations/shownOrder'
 import { fetchCharge } from './fetchCharge'
 
-/** The review: places the order and leads to what became of it. */
+/** The review: shows the order, places it, and opens the page with its result. */
 export class OrderSummaryController extends ChangeNotifier {
-  /** The order is being sent, or its billet or PIX code fetched. */
+  /** True while the order is being sent, and while its billet or PIX code is loading. */
   isOrdering = false
-  /** The order is placed, and the bank's answer about its card is awaited. */
+  /** True while the order is placed but the bank hasn't answered about the card yet. */
   isWaitingForBank = false
-  /** How many numbers of the prize draw the purchase earns. */
+  /** How many numbers of the prize draw the customer gets for this order. */
   luckyNumber = 0
-  /** Tells how the payment stands; open from the moment the order is sent. */
+  /** Receives the bank's messages about payments. It opens just before the order is sent, except for a billet. */
   #channel: PayloadServiceSocket | undefined
-  /** What it tells of the placed order. */
+  /** The bank's messages about the placed order. */
   #paymentMessages: PaymentMessages | undefined
-  /** The order whose card the bank is looking at. */
+  /** The placed order, until its result page opens. */
   #placedOrder: FinishOrderModel | undefined
-  /** The cart that was ordered: the customer may be filling the next one. */
+  /** The cart that was ordered. When the bank answers, the customer may already have another one, which must not be emptied. */
   #orderedCartId: number | null = null
-  /** What the customer agrees to with the tap that orders. */
+  /** What the page shows. If anything differs when the customer orders, nothing is sent. */
   #shownOrder: ShownOrder | undefined
-  /** The totals may be those of another delivery. */
+  /** True while the totals are loaded again. Those on the page may belong to another delivery. */
   isLoading = false
 
   constructor(
@@ -50,18 +50,20 @@ export class OrderSummaryController extends ChangeNotifier {
     super()
   }
 
-  /** What the page has to tell once it stands. */
+  /** Runs once the page is open. Checks whether the pickup store and the invoice data are still those that the customer knows. */
   start = () => {
     const { checkoutController: checkout } = scope
     this.#shownOrder = captureShownOrder(checkout)
     if (Data.genericConfig.habilitaSorteio) void this.#loadLuckyNumber(checkout)
     if (checkout.pickupUnavailable) void goBackToStep('delivery')
-    // another phone may have changed whom the invoice is made out to
+    // The recipient of the invoice may have been changed on another phone.
     void loadCustomerRecord().then(() => {
-      if (!this.isOrdering && this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice) this.#goBackToStep('review')
+      const hasInvoiceChanged = this.#shownOrder?.invoice !== captureShownOrder(checkout).invoice
+      if (!this.isOrdering && hasInvoiceChanged) this.#goBackToStep('review')
     })
   }
 
+  /** Opens the step that the customer has to do again. If that is the review, they only have to read the new invoice data. */
   #goBackToStep(step: PurchaseStep) {
     if (step === 'review') {
       this.#updateShownInvoice()
@@ -70,35 +72,35 @@ export class OrderSummaryController extends ChangeNotifier {
     if (stack.top?.id === this.page) void goBackToStep(step)
   }
 
-  /** The next tap agrees to the invoice as it stands there now. */
+  /** The page already shows the current invoice data, so the customer accepts them with the next tap. */
   #updateShownInvoice() {
     const { invoice } = captureShownOrder(scope.checkoutController)
     if (this.#shownOrder) this.#shownOrder = { ...this.#shownOrder, invoice }
   }
 
-  /** On the whole value, discounts included. */
+  /** The number depends on the price before discounts. */
   async #loadLuckyNumber({ paymentTotalValue, appliedDiscountValue }: CheckoutController) {
     const total = paymentTotalValue + Math.max(0, appliedDiscountValue)
     this.luckyNumber = await CheckoutRepository.getLuckyNumber(Math.round(total * 100) / 100).catch(() => 0)
     this.notifyListeners()
   }
 
-  /** The customer is back from another page, which may have asked for another delivery. */
+  /** Checks the order when the customer comes back from another page, which may have loaded the totals of another delivery. */
   onReturn = () => {
     this.#updateShownInvoice()
     return this.runWithFlag('isLoading', async () => {
       const { checkoutController: checkout } = scope
       const { deliveryChoice } = checkout
-      // what can't be had now is asked for again before the order
+      // Ignore a failure here, because everything is checked again before the order is sent.
       const order = await loadTotals(checkout, 'REV').catch(() => undefined)
-      const step =
-        deliveryChoice && this.#shownOrder && order && findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
+      if (!order || !deliveryChoice || !this.#shownOrder) return
+      const step = findStepToRedoBeforeOrder(checkout, deliveryChoice, this.#shownOrder)
       if (step) this.#goBackToStep(step)
     })
   }
 
   override dispose() {
-    // a notification has led the customer away while the bank was asked
+    // If a notification has closed the page while the bank was checking the card, the customer still sees the result.
     this.showResult()
     super.dispose()
   }
@@ -107,22 +109,22 @@ export class OrderSummaryController extends ChangeNotifier {
     if (this.#placedOrder) return
     await this.runWithFlag('isOrdering', async () => {
       try {
-        await this.#order()
+        await this.#placeOrder()
       } catch (error) {
-        // whatever was sent is looked up before it is sent again
+        // The customer can safely try again: the next try first looks whether this order has arrived.
         this.#closeChannel()
-        const fault = describeFailure(await toFailure(error), 'Não foi possível finalizar a compra. Tente novamente')
-        OurSnackbar.snackBarOf(true, fault)
+        const text = describeFailure(await toFailure(error), 'Não foi possível finalizar a compra. Tente novamente')
+        OurSnackbar.snackBarOf(true, text)
       }
     })
   }
 
-  async #order() {
+  async #placeOrder() {
     const { checkoutController: checkout, userController } = scope
     const { user } = userController
     if (!user || checkCurrentDate()) return
 
-    // connected meanwhile: nobody waits for it, and the first news must not be missed
+    // Connect already now, so that the bank's first message isn't missed. The order doesn't wait for the connection.
     if (checkout.paymentType !== 'B') this.#channel ??= new PayloadServiceSocket(user.idClient)
     void this.#channel?.connect()
     this.#orderedCartId = checkout.checkoutId
@@ -136,7 +138,8 @@ export class OrderSummaryController extends ChangeNotifier {
     this.#placedOrder = order
     this.#paymentMessages = this.#channel && new PaymentMessages(order.orderId, this.#channel)
     this.#channel = undefined
-    if (order.payment !== 'C' || this.isDisposed) return this.showResult()
+    const mustWaitForBank = order.payment === 'C' && !this.isDisposed
+    if (!mustWaitForBank) return this.showResult()
     this.isWaitingForBank = true
     this.notifyListeners()
     this.#paymentMessages?.addListener(this.#showResultOnceAnswered)
@@ -146,26 +149,22 @@ export class OrderSummaryController extends ChangeNotifier {
   async #showRefusal(reply: OrderReply | 0, order: FinishOrderModel) {
     const { message, value } = reply || { message: '', value: undefined }
     if (message === 'Cliente está inativo') {
-      const isOut = scope.userController.signOut()
+      const signingOut = scope.userController.signOut()
       void replaceAll('HomePage')
       OurSnackbar.snackBarOf(true, message)
-      return isOut
+      return signingOut
     }
-    if (message === 'Alguns produtos irregulares.') {
-      if (value && stack.top?.id === this.page)
-        void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
-      else OurSnackbar.snackBarOf(true, message)
-    } else {
-      this.#openResultPage(order)
-    }
+    if (message !== 'Alguns produtos irregulares.') return this.#openResultPage(order)
+    if (value && stack.top?.id === this.page) void replace('ProductsOrderPage', { changes: ChangedProductsModel.fromJson(value) })
+    else OurSnackbar.snackBarOf(true, message)
   }
 
-  /** The first word of the bank ends the wait, whatever it says. */
+  /** The bank's first message ends the wait, whatever it says. */
   #showResultOnceAnswered = () => {
     if (this.#paymentMessages?.messages.length) this.showResult()
   }
 
-  /** The placed order; also when the bank has kept silent for too long. */
+  /** Opens the result of the placed order. The page also calls this if the bank doesn't answer in time. */
   showResult = () => {
     const order = this.#placedOrder
     if (!order) return
@@ -177,10 +176,10 @@ export class OrderSummaryController extends ChangeNotifier {
     if (scope.checkoutController.checkoutId === this.#orderedCartId) scope.checkoutController.reseteAll()
   }
 
-  /** Takes the place of everything, wherever the customer is by now; but nobody else sees it. */
-  #openResultPage(order: FinishOrderModel, news?: PaymentMessages) {
-    if (scope.userController.user?.idClient !== this.customer) return news?.dispose()
-    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages: news })
+  /** Replaces all pages, whichever of them the customer has opened meanwhile. Opens nothing if the customer has signed out. */
+  #openResultPage(order: FinishOrderModel, paymentMessages?: PaymentMessages) {
+    if (scope.userController.user?.idClient !== this.customer) return paymentMessages?.dispose()
+    void replaceAll('FinishOrderPage', { orderId: order.orderId, order, paymentMessages })
   }
 
   #closeChannel() {

@@ -27,21 +27,21 @@ test.each([
   [[0, 2], true, 'mudanças de valores nos produtos abaixo.'],
   [[0, 0, 0, 2], true, 'mudanças de campanhas nos produtos  abaixo.'],
   [[], false, ''],
-])('of stock, price, exclusive stock and exclusive period %j have changed', (counts, canContinue, end) => {
+])('the message if stock, price, exclusive stock and exclusive period have %j changes', (counts, canContinue, end) => {
   const controller = new ProductsOrderController('', changes(counts))
   expect(controller.canContinue).toBe(canContinue)
   expect(controller.message.endsWith(end)).toBe(true)
 })
 
-test('the way leads to the cart only once that is in line with the shop', async () => {
-  const told = vi.spyOn(OurSnackbar, 'snackBarOf')
+test('the customer gets back to the cart only after it has been updated', async () => {
+  const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
   scope.checkoutController = await createCheckoutWithPayment(drill)
   void replaceAll('CartPage')
   void push('ProductsOrderPage', { changes: changes([0, 1]) })
   const controller = new ProductsOrderController(stack.top!.id, changes([0, 1]))
   sandbox.drop('/carrinho')
   await controller.updateProductsCart()
-  expect([stack.top!.name, told.mock.calls.length, controller.isBusy]).toEqual(['ProductsOrderPage', 1, false])
+  expect([stack.top!.name, notice.mock.calls.length, controller.isBusy]).toEqual(['ProductsOrderPage', 1, false])
   sandbox.heal()
   await controller.updateProductsCart()
   expect(stack.top!.name).toBe('CartPage')

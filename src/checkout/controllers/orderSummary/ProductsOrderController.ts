@@ -6,12 +6,12 @@ import { stockAlert } from '#/core/repository/stockAlert'
 import { popUntil, stack } from '#/routes/stack'
 import { updateProductsCartFinishOrder } from '../operations/pastOrder'
 
-/** An order was refused because the shop has changed: brings the cart in line with it. */
+/** The page after an order that was refused because prices or stock have changed. It lists the changes and updates the cart. */
 export class ProductsOrderController extends ChangeNotifier {
   isBusy = false
-  /** After the customer's first name. */
+  /** Begins with a comma, because the page writes the customer's first name before it. */
   readonly message: string
-  /** What is left can be bought, at other prices. */
+  /** True if prices or campaigns have changed: the customer can order at the new prices. False if products are only sold out. */
   readonly canContinue: boolean
 
   constructor(
@@ -37,10 +37,10 @@ export class ProductsOrderController extends ChangeNotifier {
   setStockAlert = ({ idSku }: ChangedProductModel) =>
     this.runWithFlag('isBusy', async () => {
       const { email = '', firstName = '' } = scope.userController.user ?? {}
-      const isTaken = idSku !== null && (await stockAlert(email, idSku, firstName, true).catch(() => false))
+      const isSaved = idSku !== null && (await stockAlert(email, idSku, firstName, true).catch(() => false))
       OurSnackbar.snackBarOf(
-        !isTaken,
-        isTaken
+        !isSaved,
+        isSaved
           ? 'Assim que o produto estiver em nosso estoque, entraremos em contato com você.'
           : 'Falha ao enviar. Tente novamente',
       )
@@ -48,21 +48,21 @@ export class ProductsOrderController extends ChangeNotifier {
 }
 
 function describeChanges({ stock, price, exclusiveStock, exclusivePeriod }: ChangedProductsModel) {
-  const soldOut = stock.length + exclusiveStock.length
-  const kinds = [
-    price.length && 'valores',
-    soldOut && 'estoque nos produtos',
-    exclusivePeriod.length && 'finalização das campanhas',
-  ]
-  const changes = kinds.filter(kind => kind !== 0)
-  if (!changes.length) return { message: '', canContinue: false }
-  if (changes.length === 1 && soldOut) {
-    const message = `, infelizmente não possuimos mais ${soldOut > 1 ? 'estes itens' : 'este item'} em nosso estoque.`
-    return { message, canContinue: false }
+  const soldOutCount = stock.length + exclusiveStock.length
+  const repricedCount = price.length + exclusivePeriod.length
+  if (!soldOutCount && !repricedCount) return { message: '', canContinue: false }
+  if (!repricedCount) {
+    const products = soldOutCount > 1 ? 'estes itens' : 'este item'
+    return { message: `, infelizmente não possuimos mais ${products} em nosso estoque.`, canContinue: false }
   }
-  const products = price.length + exclusivePeriod.length > 1 ? 'nos produtos' : 'no produto'
-  const one = price.length ? `valores ${products}` : `campanhas ${products} `
-  const change = changes.length > 1 ? new Intl.ListFormat('pt-BR').format(changes) : one
-  const message = `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${change} abaixo.`
+  const changes = [
+    price.length && 'valores',
+    soldOutCount && 'estoque nos produtos',
+    exclusivePeriod.length && 'finalização das campanhas',
+  ].filter(change => change !== 0)
+  const products = repricedCount > 1 ? 'nos produtos' : 'no produto'
+  const onlyChange = price.length ? `valores ${products}` : `campanhas ${products} `
+  const changeText = changes.length > 1 ? new Intl.ListFormat('pt-BR').format(changes) : onlyChange
+  const message = `, você esteve longe desta tela por muito tempo. Não se preocupe, você pode concluir sua compra, mas houve algumas mudanças de ${changeText} abaixo.`
   return { message, canContinue: true }
 }

@@ -11,18 +11,18 @@ import { OrderController, preloadOrders } from './OrderController'
 const [ana, marcos, bruno, elisa] = [1001, 1002, 1003, 1006]
 const monthsAgo = (months: number) => new Date(Date.now() - months * 31 * 24 * 60 * 60 * 1000)
 
-async function listOf(code: number, orderCode?: string, early?: ReturnType<typeof preloadOrders>) {
+async function openList(code: number, orderCode?: string, preloaded?: ReturnType<typeof preloadOrders>) {
   const { record, companies } = findCustomer(code)!
   const user = Object.assign(UserModel.fromJson(record), { companies: companies.map(CompanyModel.fromJson) })
-  const controller = new OrderController(user, orderCode, early)
+  const controller = new OrderController(user, orderCode, preloaded)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
 
 const customersOf = ({ orders }: OrderController) => [...new Set(orders.map(({ idClient }) => idClient))].sort()
 
-test('pages follow each other, without an order twice when one was placed meanwhile', async () => {
-  const controller = await listOf(ana)
+test('the next page repeats no order, even if one was placed meanwhile', async () => {
+  const controller = await openList(ana)
   expect(controller).toMatchObject({ hasMore: true, openOrder: controller.orders[0]!.id })
   addOrder({ ...orders[0]!, customer: ana })
   await controller.loadMore()
@@ -31,54 +31,54 @@ test('pages follow each other, without an order twice when one was placed meanwh
   expect(new Set(ids).size).toBe(ids.length)
 })
 
-test('what was asked for beside the record of a customer is theirs only, and a retry asks anew', async () => {
+test('preloaded orders are used only for their own customer, and a retry after a failure loads them again', async () => {
   scope.userController = { code: ana, isPerson: true } as UserController
-  expect(customersOf(await listOf(bruno, undefined, preloadOrders()))).toEqual([])
+  expect(customersOf(await openList(bruno, undefined, preloadOrders()))).toEqual([])
   sandbox.drop('')
-  const lost = preloadOrders()
-  await lost!.latest
+  const failed = preloadOrders()
+  await failed!.latest
   sandbox.heal()
-  const controller = await listOf(ana, undefined, lost)
+  const controller = await openList(ana, undefined, failed)
   expect(controller.failure).toEqual({ reason: 'offline' })
   await controller.load()
   expect(customersOf(controller)).toEqual([ana])
 })
 
-test('an order that a message names is opened; one that is not there opens nothing', async () => {
-  const third = (await listOf(ana)).orders[2]!.id
-  expect((await listOf(ana, String(third))).openOrder).toBe(third)
-  const { id: old } = addOrder({ ...orders[0]!, customer: ana, date: monthsAgo(20) })
-  const { openOrder, orders: shown } = await listOf(ana, String(old))
-  expect([openOrder, shown[0]!.id]).toEqual([old, old])
-  expect((await listOf(ana, '1')).openOrder).toBeUndefined()
+test('the order from a message is open, and none is if it doesn’t exist', async () => {
+  const third = (await openList(ana)).orders[2]!.id
+  expect((await openList(ana, String(third))).openOrder).toBe(third)
+  const { id: oldOrder } = addOrder({ ...orders[0]!, customer: ana, date: monthsAgo(20) })
+  const { openOrder, orders: shown } = await openList(ana, String(oldOrder))
+  expect([openOrder, shown[0]!.id]).toEqual([oldOrder, oldOrder])
+  expect((await openList(ana, '1')).openOrder).toBeUndefined()
 })
 
-test('whoever has bought nothing lately sees the shortest period with orders; whoever never has, no periods', async () => {
+test('without recent orders, the list shows the shortest period that has some; without any, there are no periods', async () => {
   addOrder({ ...orders[0]!, customer: elisa, date: monthsAgo(8) })
-  expect(await listOf(elisa)).toMatchObject({ period: '12-meses', hasOrdersInPeriod: true, orders: [{ idClient: elisa }] })
-  expect(await listOf(bruno)).toMatchObject({ period: '24-meses', hasOrdersInPeriod: false, orders: [], failure: undefined })
+  expect(await openList(elisa)).toMatchObject({ period: '12-meses', hasOrdersInPeriod: true, orders: [{ idClient: elisa }] })
+  expect(await openList(bruno)).toMatchObject({ period: '24-meses', hasOrdersInPeriod: false, orders: [], failure: undefined })
 })
 
 test('a buyer for companies sees the orders of all of them, or of one', async () => {
-  const controller = await listOf(marcos)
+  const controller = await openList(marcos)
   expect(customersOf(controller)).toEqual([1002, 2001, 2002])
   await controller.setCompanyFilter(controller.user.companies[1])
   expect(customersOf(controller)).toEqual([2002])
   expect(controller.openOrder).toBeUndefined()
 })
 
-describe('without an answer', () => {
-  test('a list is not taken for an empty one', async () => {
+describe('after a failure', () => {
+  test('the list doesn’t count as empty', async () => {
     sandbox.drop('')
-    const controller = await listOf(elisa)
+    const controller = await openList(elisa)
     expect(controller).toMatchObject({ failure: { reason: 'offline' }, hasOrdersInPeriod: true })
     sandbox.heal()
     await controller.load()
     expect(controller).toMatchObject({ failure: undefined, orders: [{ idClient: elisa }] })
   })
 
-  test('what is shown stays, and the same page is asked again', async () => {
-    const controller = await listOf(ana)
+  test('the orders stay, and a retry loads the same page again', async () => {
+    const controller = await openList(ana)
     sandbox.answer('/pedido/listar', 500)
     await controller.loadMore()
     expect(controller).toMatchObject({ failure: { reason: 'failing' }, orders: { length: 10 } })
@@ -88,8 +88,8 @@ describe('without an answer', () => {
   })
 })
 
-test('of two filters the last one counts, whichever answer comes first', async () => {
-  const controller = await listOf(marcos)
+test('the last selected filter counts, whichever answer comes first', async () => {
+  const controller = await openList(marcos)
   const [one, other] = controller.user.companies
   await Promise.all([controller.setCompanyFilter(one), controller.setCompanyFilter(other)])
   expect(customersOf(controller)).toEqual([2002])

@@ -7,28 +7,31 @@ import { getCompany } from '#/user/controllers/customerLoaders'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrders } from '#/user/repository/orders'
 
-/** As the customer reads them and as the service takes them. */
+/** The filter shows these texts, and the service expects the same ones. */
 export const periods = ['3-meses', '6-meses', '12-meses', '24-meses'] as const
 
 type Period = (typeof periods)[number]
 
 const pageSize = 10
 
-/** A person's latest orders, while their record is on its way. Nothing is shown before that is there. */
+/**
+ * Requests a person's latest orders while their record is still loading, because the page needs both. Returns undefined if the
+ * record is already there, or if the customer isn't a person.
+ */
 export function preloadOrders() {
   const { user, code, isPerson } = scope.userController
   return !user && code && isPerson ? { code, latest: getMyOrders(code, false, 1, periods[0]) } : undefined
 }
 
-/** The customer's orders, one of them open. Persons look through periods, companies through their branches. */
+/** The list of the customer's orders, one of which is open. A person filters it by period, a buyer for companies by company. */
 export class OrderController extends ChangeNotifier {
   orders: OrderModel[] = []
-  /** The number of the order whose details are shown. */
+  /** The id of the order whose details are visible. */
   openOrder?: number
   period: Period = periods[0]
-  /** None: the orders of all of them. */
+  /** Undefined for the orders of all companies. */
   company?: CompanyModel
-  /** False once no period holds any. */
+  /** False if the customer has no orders in any period. */
   hasOrdersInPeriod = true
   hasMore = false
   isLoading = false
@@ -39,37 +42,37 @@ export class OrderController extends ChangeNotifier {
   #startRequest = trackNewestRequest()
   #lastRequest = () => this.#fetchFirstOrders()
 
-  /** `orderCode` is the order to open first, in place of the latest. */
+  /** `orderCode` is the order to open first, instead of the latest one. */
   constructor(
     readonly user: UserModel,
     readonly orderCode?: string,
-    early?: ReturnType<typeof preloadOrders>,
+    preloaded?: ReturnType<typeof preloadOrders>,
   ) {
     super()
     this.isPerson = user.isPerson
-    if (early?.code === user.idClient) this.#preloadedOrders = early.latest
+    if (preloaded?.code === user.idClient) this.#preloadedOrders = preloaded.latest
     if (!this.isPerson) void getCompany()
     void this.load()
   }
 
-  /** None until the first of them are known. */
+  /** Undefined until the first orders are loaded. */
   get value() {
     return this.#page ? this.orders : undefined
   }
 
-  /** Asks once more what got no answer. */
+  /** Repeats the last request, for example after a failure. */
   load = () => this.#load(this.#lastRequest)
 
   loadMore = () => this.#load(() => this.#fetchOrders(this.#page + 1))
 
   setPeriodFilter = (period: Period) => {
     this.period = period
-    return this.#restart()
+    return this.#applyFilter()
   }
 
   setCompanyFilter = (company: CompanyModel | undefined) => {
     this.company = company
-    return this.#restart()
+    return this.#applyFilter()
   }
 
   toggleOrder = ({ id }: OrderModel) => {
@@ -77,7 +80,7 @@ export class OrderController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  #restart() {
+  #applyFilter() {
     this.orders = []
     this.openOrder = undefined
     this.hasMore = false
@@ -85,59 +88,63 @@ export class OrderController extends ChangeNotifier {
     return this.#load(() => this.#fetchOrders(1))
   }
 
-  async #load(ask: () => Promise<Result<OrderModel[]>>) {
-    this.#lastRequest = ask
+  async #load(request: () => Promise<Result<OrderModel[]>>) {
+    this.#lastRequest = request
     const isNewest = this.#startRequest()
     this.isLoading = true
     this.notifyListeners()
-    const { value: found, failure } = await ask()
-    // the customer has chosen another filter meanwhile
+    const { value: orders, failure } = await request()
+    // The customer has chosen another filter meanwhile.
     if (!isNewest()) return
     this.isLoading = false
     this.failure = failure
     if (!failure) {
-      // an order that was placed meanwhile has moved some to the next page
-      const known = new Set(this.orders.map(({ id }) => id))
-      this.orders = [...this.orders, ...found.filter(({ id }) => !known.has(id))]
-      this.hasMore = found.length >= pageSize
+      // If an order was placed meanwhile, the next page begins with one that is already in the list.
+      const shownIds = new Set(this.orders.map(({ id }) => id))
+      this.orders = [...this.orders, ...orders.filter(({ id }) => !shownIds.has(id))]
+      this.hasMore = orders.length >= pageSize
       this.#page++
     }
     this.notifyListeners()
   }
 
-  /** The orders to begin with, and one of them open. */
+  /** Fetches the orders that the page shows first, and opens one of them. */
   async #fetchFirstOrders() {
     const latest = await (this.#preloadedOrders ?? this.#fetchOrders(1))
     this.#preloadedOrders = undefined
-    const answer = latest.value?.length === 0 && this.isPerson ? await this.#fetchOlderOrders() : latest
+    const needsLongerPeriod = this.isPerson && latest.value?.length === 0
+    const answer = needsLongerPeriod ? await this.#fetchOlderOrders() : latest
     const { orderCode } = this
     if (answer.failure || !orderCode) {
       this.openOrder = answer.value?.[0]?.id
       return answer
     }
-    const isSought = ({ id }: OrderModel) => String(id) === orderCode
-    if (!answer.value.some(isSought)) {
-      // an older one stands above the latest
+    const hasOrderCode = ({ id }: OrderModel) => String(id) === orderCode
+    if (!answer.value.some(hasOrderCode)) {
+      // The order is older than the others, but stands above them, so that the customer sees it at once.
       const older = await this.#fetchOrders(1, periods.at(-1), orderCode)
       if (older.failure) return older
-      answer.value.unshift(...older.value.filter(isSought))
+      answer.value.unshift(...older.value.filter(hasOrderCode))
     }
-    this.openOrder = answer.value.find(isSought)?.id
+    this.openOrder = answer.value.find(hasOrderCode)?.id
     return answer
   }
 
-  /** Those of the shortest period that holds any. */
+  /** Returns the orders of the shortest period that has any, and selects this period. */
   async #fetchOlderOrders() {
-    const longer = periods.slice(1)
-    const answers = await Promise.all(longer.map(period => this.#fetchOrders(1, period)))
-    const place = answers.findIndex(({ value }) => !value || value.length)
-    this.period = longer.at(place)!
-    this.hasOrdersInPeriod = place >= 0
-    return answers.at(place)!
+    const longerPeriods = periods.slice(1)
+    const answers = await Promise.all(longerPeriods.map(period => this.#fetchOrders(1, period)))
+    // A period without an answer may have orders too.
+    const index = answers.findIndex(({ value }) => !value || value.length)
+    this.hasOrdersInPeriod = index >= 0
+    // If there are no orders at all, the index is -1, which selects the longest period.
+    this.period = longerPeriods.at(index)!
+    return answers.at(index)!
   }
 
-  #fetchOrders(page: number, period = this.period, order?: string) {
+  #fetchOrders(page: number, period = this.period, orderCode?: string) {
     const { company, isPerson, user } = this
-    return getMyOrders(company?.idClient ?? user.idClient, !isPerson && !company, page, period, order)
+    const isForAllCompanies = !isPerson && !company
+    return getMyOrders(company?.idClient ?? user.idClient, isForAllCompanies, page, period, orderCode)
   }
 }

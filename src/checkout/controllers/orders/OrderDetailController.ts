@@ -3,7 +3,7 @@ import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import type { OrderModel } from '#/user/models/orders/OrderModel'
 import { getMyOrdersDetail } from '#/user/repository/orders'
 
-/** All about the order that is open in the list. */
+/** Loads the details of the order that is open in the list. */
 export class OrderDetailController extends Loader<OrderDetailModel> {
   constructor({ idClient, id }: OrderModel) {
     super(() => getMyOrdersDetail(idClient, String(id)))

@@ -3,11 +3,14 @@ import { read } from '#/core/models/read'
 import { launchUrl } from '#/platform/launchUrl'
 import { openDocument } from '#/user/controllers/openDocument'
 
-/** The store's own billet, as a file. Whether it could be had. */
+/** Opens the shop's own billet as a PDF. Returns false if it can't be loaded. */
 export const openBoleto = (customer: number, order: string) =>
   openDocument(getBoleto(customer, order), `boleto-${order}.pdf`, 'application/pdf')
 
-/** The billet of an order with goods of other shops, under the names of the `FinishOrderModel`; null while there is none. */
+/**
+ * Returns the billet of an order with products of other shops, in the fields of `FinishOrderModel`. Returns null if there is no
+ * billet yet, and undefined if the service doesn't answer.
+ */
 export async function findMarketplaceBillet(customer: number, order: string) {
   const answer = await getBoletoMarketplace(customer, order)
   if (!answer) return
@@ -18,14 +21,15 @@ export async function findMarketplaceBillet(customer: number, order: string) {
   return billet ?? null
 }
 
-/** Opens the address of a billet. Whether it leads anywhere: the notice is the caller's. */
+/** Returns false and shows no notice if the address is invalid. */
 export function openBilletAddress(address: string) {
-  // some come with blanks, or with a tag at their end
-  const clean = address
+  // Some addresses contain spaces, or an HTML tag at the end.
+  const url = address
     .trim()
     .replaceAll(' ', '_')
     .replace(/(?<=.)<.*/s, '')
-  if (!/^https?:\/\//i.test(clean) || !URL.canParse(clean)) return false
-  launchUrl(clean)
+  const isValid = /^https?:\/\//i.test(url) && URL.canParse(url)
+  if (!isValid) return false
+  launchUrl(url)
   return true
 }

@@ -4,13 +4,13 @@ import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCus
 import type { OrderDetailModel } from '#/user/models/orders/OrderDetailModel'
 import { saveSeenPrice } from '../cart/seenPrices'
 
-/** A new cart with the products of the order. Where none can be had, the present cart stays as it is. */
+/** Replaces the cart with a new one that has the products of this order. If that fails, the old cart stays. */
 export async function buyAgain({ id, idClient, deliveries }: OrderDetailModel) {
   const page = stack.top?.id
   const notice = noticeForCurrentCustomer()
-  const hasCart = await scope.checkoutController.remakeOrder(String(id), String(idClient))
-  if (hasCart) for (const { productCode, price } of deliveries.flatMap(({ items }) => items)) saveSeenPrice(productCode, price)
-  if (!hasCart) notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
-  else if (stack.top?.id === page) void push('CartPage')
+  const isReplaced = await scope.checkoutController.remakeOrder(String(id), String(idClient))
+  if (!isReplaced) return notice(true, 'Não foi possível refazer o pedido. Tente novamente.')
+  for (const { productCode, price } of deliveries.flatMap(({ items }) => items)) saveSeenPrice(productCode, price)
+  if (stack.top?.id === page) void push('CartPage')
   else notice(false, 'Os produtos do pedido estão no seu carrinho')
 }

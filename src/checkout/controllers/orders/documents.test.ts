@@ -21,7 +21,7 @@ beforeEach(() => {
 const detailOf = async ({ id, customer }: Order) => (await getMyOrdersDetail(customer, String(id))).value!
 const find = (matches: (order: Order) => unknown) => orders.find(matches)!
 
-test('the documents of a company’s order come with its own code', async () => {
+test('the documents of a company’s order are requested with the company’s code', async () => {
   await openBillet(await detailOf(find(({ customer, payment }) => customer === 2001 && payment.type === 'B')))
   const sent = await detailOf(find(({ customer }) => customer === 2002))
   await openInvoice(sent, sent.deliveries[0]!)
@@ -29,7 +29,7 @@ test('the documents of a company’s order come with its own code', async () => 
   expect(snackbarMessage.value).toBeUndefined()
 })
 
-test('an invoice that comes after its customer has gone is opened for nobody', async () => {
+test('an invoice doesn’t open if its customer has signed out before it is loaded', async () => {
   const order = await detailOf(find(({ customer, state }) => customer === 1001 && state === 'paid'))
   scope.userController = { code: 1001 } as never
   const release = sandbox.hold('/notafiscal')
@@ -41,7 +41,7 @@ test('an invoice that comes after its customer has gone is opened for nobody', a
   expect(snackbarMessage.value).toBeUndefined()
 })
 
-test('goods of another shop make the billet and the invoice that shop’s', async () => {
+test('if another shop sells the products, the billet and the invoice come from there', async () => {
   const foreign = find(({ lines }) => lines.length > 1 && lines.some(({ product }) => product.seller))
   const billet = addOrder({ ...foreign, payment: { ...foreign.payment, type: 'B', cards: [] }, state: 'waiting' })
   await openBillet(await detailOf(billet))
@@ -57,7 +57,7 @@ test('goods of another shop make the billet and the invoice that shop’s', asyn
 
 const isToBePaid = ({ state, payment }: Order) => state === 'waiting' && payment.type === 'PX'
 
-test('a PIX charge is made once, then shown again', async () => {
+test('a PIX code is created once, and then shown again', async () => {
   const order = await detailOf(find(isToBePaid))
   sandbox.drop('pix.sandbox')
   await payByPix(order)
@@ -70,23 +70,23 @@ test('a PIX charge is made once, then shown again', async () => {
   expect(stack.top).toMatchObject({ params })
   expect(params).toMatchObject({ code: expect.stringContaining('BR.GOV.BCB.PIX'), amount: order.payments[0]!.installmentValue })
 
-  // nobody can tell whether it has one
-  const asked = vi.spyOn(globalThis, 'fetch')
+  // no second code while it is unclear whether the order has one
+  const requests = vi.spyOn(globalThis, 'fetch')
   for (const status of [503, 429]) {
     sandbox.answer('pix.sandbox/pedido', status)
     await payByPix(order)
   }
-  expect(asked.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
+  expect(requests.mock.calls.map(String).filter(address => address.includes('/registro'))).toEqual([])
 })
 
-test('an order that was paid meanwhile is asked for no second charge', async () => {
+test('no PIX code is created for an order that was paid meanwhile', async () => {
   const order = addOrder({ ...find(isToBePaid), pix: undefined })
   const shown = await detailOf(order)
   setPaymentState(order, 'paid')
-  const asked = vi.spyOn(globalThis, 'fetch')
+  const requests = vi.spyOn(globalThis, 'fetch')
   await payByPix(shown)
-  expect(asked.mock.calls.filter(([address]) => String(address).includes('/registro'))).toEqual([])
+  expect(requests.mock.calls.filter(([address]) => String(address).includes('/registro'))).toEqual([])
   expect(snackbarMessage.value?.text).toBe('Este pedido não aguarda mais pagamento.')
   expect(stack.top).toMatchObject({ name: 'OrdersPage', params: { orderCode: String(order.id) } })
-  asked.mockRestore()
+  requests.mockRestore()
 })

@@ -12,38 +12,39 @@ import { getTrackingSteps } from '#/user/models/orders/trackingSteps'
 import { getMyOrdersDetail, getNF } from '#/user/repository/orders'
 import { findMarketplaceBillet, openBilletAddress, openBoleto } from './billet'
 
-// Of an order that belongs to a company everything is asked with that company's code, which the order names.
+// All requests use the order's own customer code. An order for a company has the company's code, not that of its buyer.
 
-/** Whoever signs in later doesn't get to see what was opened. */
+/** For the pages' `customer` parameter, which closes them if somebody else signs in. */
 const getCustomerId = () => scope.userController.user?.idClient ?? 0
 
 const showError = (text: string) => OurSnackbar.snackBarOf(true, text)
 
-/** The invoice of a delivery; that of another shop stands in the browser. */
+/** Opens the invoice of a delivery. If another shop sells the products, the invoice opens in the browser. */
 export async function openInvoice({ id, idClient }: OrderDetailModel, delivery: OrderDelivery) {
   if (isOtherSeller(delivery.marketplace)) {
     const link = delivery.shipment?.invoiceLink
     return link ? launchUrl(link) : showError('Nota fiscal não encontrada.')
   }
   const invoice = getNF(idClient, String(id), delivery.id)
-  const isThere = await openDocument(invoice, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
-  if (!isThere) showError('Falha ao buscar nota fiscal, tente novamente!')
+  const isOpen = await openDocument(invoice, `nota-fiscal-${id}-${delivery.id}.pdf`, 'application/pdf')
+  if (!isOpen) showError('Falha ao buscar nota fiscal, tente novamente!')
 }
 
-/** Shows the code to pay with: the one that the order has, or a new one. */
+/** Opens a page with the PIX code of the order. Creates a code if the order has none. */
 export async function payByPix({ id, idClient, payments }: OrderDetailModel) {
   const page = stack.top?.id
   const order = String(id)
   let charge = await getPix(order)
   if (!charge) {
-    // it may be paid by now: nobody is asked for their money twice
-    const { value: now } = await getMyOrdersDetail(idClient, order)
+    // The order may be paid by now. A new code would make the customer pay twice.
+    const { value: currentOrder } = await getMyOrdersDetail(idClient, order)
     if (stack.top?.id !== page) return
-    if (now && !isPixPending(now)) {
+    if (currentOrder && !isPixPending(currentOrder)) {
       void replace('OrdersPage', { orderCode: order })
       return OurSnackbar.snackBarOf(false, 'Este pedido não aguarda mais pagamento.')
     }
-    if (now && charge === null) charge = await createPix(idClient, order)
+    // null: the order has no code. undefined: that is unclear, and a second code must not be created.
+    if (currentOrder && charge === null) charge = await createPix(idClient, order)
   }
   if (!charge) return showError('Falha ao buscar chave pix, tente novamente!')
   const { text } = read(charge)
@@ -61,23 +62,28 @@ const isPixPending = ({ deliveries, payments: [payment] }: OrderDetailModel) =>
     getTrackingSteps(delivery, payment).steps.some(({ state, actions }) => state === 'current' && actions.includes('pix')),
   )
 
-/** The billet of the whole order: other shops' goods make it theirs. */
+/** Opens the billet of an order. If another shop sells some of the products, the billet comes from there. */
 export async function openBillet({ id, idClient, deliveries }: OrderDetailModel) {
   const order = String(id)
   const isOfMarketplace = deliveries.some(
     ({ isMarketplace, marketplace }) => isMarketplace && marketplace?.idSeller && isOtherSeller(marketplace),
   )
-  if (!isOfMarketplace) return (await openBoleto(idClient, order)) || showError('Erro ao recuperar boleto.')
+  const failureText = 'Erro ao recuperar boleto.'
+  if (!isOfMarketplace) {
+    if (!(await openBoleto(idClient, order))) showError(failureText)
+    return
+  }
   const billet = await findMarketplaceBillet(idClient, order)
   if (billet === null) return showError('Boleto não encontrado.')
-  return (!!billet && openBilletAddress(billet.urlBillet)) || showError('Erro ao recuperar boleto.')
+  const isOpen = !!billet && openBilletAddress(billet.urlBillet)
+  if (!isOpen) showError(failureText)
 }
 
-/** What the customer shows in the store to get the goods. */
+/** Opens the QR code that the customer shows at the store to pick up the order. */
 export function showPickupCode({ pickupLink, address }: OrderDetailModel, delivery: OrderDelivery) {
   if (!pickupLink) return showError('Falha ao gerar qrCode, tente novamente!')
   const { storeName: name, weekdayHours, saturdayHours } = delivery
-  // another delivery of the same order may go elsewhere
+  // The order's address may be that of another delivery, so that of this delivery comes first.
   const store = { name, weekdayHours, saturdayHours, address: delivery.address.street ? delivery.address : address }
   void push('QrcodeOrderPage', { customer: getCustomerId(), qrCodeContent: pickupLink, store })
 }

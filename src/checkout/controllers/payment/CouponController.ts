@@ -9,7 +9,7 @@ import { setCoupon } from '../operations/discounts'
 import { loadTotals } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
 
-/** Takes a coupon that the customer types, or one of their vouchers. */
+/** The page where the customer types the code of a coupon or picks one of their vouchers. */
 export class CouponController extends Loader<MyValleysDataModel[]> {
   isApplying = false
   couponText = ''
@@ -50,7 +50,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
       const voucher = this.value?.find(({ valleyId }) => valleyId.toUpperCase() === code.trim().toUpperCase())
       this.errorMessage = ''
       const reply = await setCoupon(checkout, voucher?.valleyId ?? code).catch(() => undefined)
-      // not asked for again: the totals tell what came of it
+      // If the answer got lost, don't send the code again: the totals show whether it is in use.
       if (reply === undefined) await loadTotals(checkout).catch(() => undefined)
       if (!checkout.hasVoucherOrCoupon) {
         checkout.voucherCode = ''
@@ -64,7 +64,7 @@ export class CouponController extends Loader<MyValleysDataModel[]> {
     })
 }
 
-/** A company's cart takes none of its buyer's. */
+/** If the order is for a company, these are the company's vouchers: those of its buyer aren't valid for it. */
 async function fetchVouchersOfBuyer(): Promise<Result<MyValleysDataModel[]>> {
   const { checkoutController: checkout, userController } = scope
   const buyer = checkout.deliveryChoice?.buyer ?? userController.user?.idClient

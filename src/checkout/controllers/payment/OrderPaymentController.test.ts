@@ -24,7 +24,7 @@ import { CouponController } from './CouponController'
 import { OrderPaymentController } from './OrderPaymentController'
 import { OrderSelectInstallmentsController } from './OrderSelectInstallmentsController'
 import { OrderSelectInstallmentsCvvController } from './OrderSelectInstallmentsCvvController'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// loaded here, because on a busy machine their code takes longer than a test waits
 import '#/checkout/components/payment/BottomDialogDiscount'
 import '#/checkout/components/payment/WarningChangeShippingMethod'
 
@@ -57,12 +57,12 @@ async function apply(code: string, fail = () => {}) {
   return coupons
 }
 
-describe('a discount is asked for once, and the totals tell what became of it', () => {
+describe('a change of a discount is sent once, and the totals show whether it was made', () => {
   test.each([
     ['coupon', 'TORVALE10', 'Cupom'],
     ['voucher', 'VALE25', 'Vale'],
-    ['voucher that is typed in small letters', 'vale25', 'Vale'],
-  ])('a %s whose replies get lost', async (_, code, name) => {
+    ['voucher in lower case', 'vale25', 'Vale'],
+  ])('a %s whose answers get lost', async (_, code, name) => {
     await open(drill)
     const full = checkout.totalValue
     await apply(code, () => sandbox.lose('/vale'))
@@ -76,7 +76,7 @@ describe('a discount is asked for once, and the totals tell what became of it', 
     expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, isVoucher: false, totalValue: full })
   })
 
-  test('a failure that comes after the work was done', async () => {
+  test('a coupon that the service applies and removes, though it answers with an error', async () => {
     await open(drill)
     const coupons = await apply('TORVALE10', () => {
       cart().couponCode = 'TORVALE10'
@@ -91,7 +91,7 @@ describe('a discount is asked for once, and the totals tell what became of it', 
     expect(checkout.hasVoucherOrCoupon).toBe(false)
   })
 
-  test('points, used and given back', async () => {
+  test('points that are used and then no longer', async () => {
     await open(drill)
     sandbox.lose('/pedido/pontos')
     await payment.setPoints()
@@ -107,11 +107,11 @@ describe('a discount is asked for once, and the totals tell what became of it', 
   test.each([
     ['without any connection', '', 'Sem conexão com internet'],
     ['while the service is silent', 'checkout.sandbox', 'Não foi possível mudar o desconto. Tente novamente'],
-  ])('%s nothing changes, and the amounts count as old until they are loaded', async (_, place, words) => {
+  ])('%s nothing changes, and the page shows a failure until the totals are loaded', async (_, address, text) => {
     await open(drill)
-    sandbox.drop(place)
+    sandbox.drop(address)
     await payment.setPoints()
-    expect(notices).toEqual([[true, words]])
+    expect(notices).toEqual([[true, text]])
     expect(payment.failure).toBeDefined()
     sandbox.heal()
     await payment.load()
@@ -120,7 +120,7 @@ describe('a discount is asked for once, and the totals tell what became of it', 
   })
 })
 
-test('a refused coupon keeps the page, what was typed and the total', async () => {
+test('a refused coupon shows why, and changes neither the page nor the total', async () => {
   await open(drill)
   const full = checkout.totalValue
   const coupons = await apply('VENCIDO')
@@ -129,7 +129,7 @@ test('a refused coupon keeps the page, what was typed and the total', async () =
   expect(checkout).toMatchObject({ hasVoucherOrCoupon: false, totalValue: full })
 })
 
-test('a voucher that covers everything needs no payment, and the one of before is gone', async () => {
+test('with a voucher that covers everything, the customer continues without another payment', async () => {
   await open(drill)
   await payment.payByPix()
   pop()
@@ -140,25 +140,25 @@ test('a voucher that covers everything needs no payment, and the one of before i
   expect(checkout).toMatchObject({ paymentType: 'CP', paymentTotalValue: 0, paymentInstallmentValue: 0 })
 })
 
-describe('beside a voucher that pays for everything no card is charged, though the service keeps the payment of before', () => {
-  /** A payment is recorded, and then comes the voucher. */
-  async function payAndApply(befall: () => unknown) {
+describe('an earlier payment is never charged in addition to a voucher that covers everything', () => {
+  /** Saves a payment, and then applies the voucher. The service still has the payment. */
+  async function payAndApply(fail: () => unknown) {
     await open(drill)
-    befall()
+    fail()
     await payment.payByPix()
     sandbox.heal()
     popUntil('Paymentpage')
-    const { payment: recorded } = cart()
+    const { payment: earlierPayment } = cart()
     await apply('VALETUDO')
-    cart().payment = recorded
+    cart().payment = earlierPayment
     notices = []
   }
 
   test.each([
-    ['that was recorded', () => {}],
-    ['whose answer was lost', () => sandbox.lose('/pagamento?')],
-  ])('one %s is removed with the next tap if the first has failed', async (_, befall) => {
-    await payAndApply(befall)
+    ['that was saved', () => {}],
+    ['whose answer got lost', () => sandbox.lose('/pagamento?')],
+  ])('if one %s can’t be removed, the customer stays, and the next tap tries again', async (_, fail) => {
+    await payAndApply(fail)
     sandbox.drop('DELETE')
     await payment.continueWithVoucher()
     expect([page(), notices]).toEqual(['Paymentpage', [[true, 'Falha ao gravar pagamento, tente novamente']]])
@@ -170,10 +170,10 @@ describe('beside a voucher that pays for everything no card is charged, though t
   test.each([
     ['fails, as it may do if there is nothing to remove', 500, [1, 0]],
     ['says that there is nothing to remove', 404, [0]],
-  ])('a service that always %s keeps nobody from going on', async (_, status, notes) => {
+  ])('the customer can continue although the service always %s', async (_, status, noticeCounts) => {
     await payAndApply(() => {})
     sandbox.answer('DELETE', status, { message: 'Pagamento não encontrado' })
-    for (const count of notes) {
+    for (const count of noticeCounts) {
       notices = []
       await payment.continueWithVoucher()
       expect(notices).toHaveLength(count)
@@ -181,7 +181,7 @@ describe('beside a voucher that pays for everything no card is charged, though t
     expect(page()).toBe('OrderSummaryPage')
   })
 
-  test('nor does one that fails while no payment was recorded', async () => {
+  test('the customer can continue at once if no payment was saved, even if the service fails', async () => {
     await open(drill)
     await apply('VALETUDO')
     sandbox.answer('DELETE', 500)
@@ -190,27 +190,27 @@ describe('beside a voucher that pays for everything no card is charged, though t
   })
 })
 
-test('a voucher that is gone by the time its review could open pays for nothing, and no other payment comes between', async () => {
+test('a voucher that disappears while the customer continues pays for nothing, and nothing else is saved meanwhile', async () => {
   await open(drill)
   await payment.payByPix()
   pop()
   await apply('VALETUDO')
   const release = sandbox.hold('DELETE')
-  const going = payment.continueWithVoucher()
+  const continuing = payment.continueWithVoucher()
   cart().couponCode = null
   await payment.load()
   await payment.payByBillet()
   expect(cart().payment).toBeNull()
   await release()
-  await going
+  await continuing
   expect([page(), checkout.paymentType]).toEqual(['Paymentpage', 'PX'])
   await payment.payByBillet()
   expect([page(), checkout.paymentType]).toEqual(['OrderSummaryPage', 'B'])
 })
 
-test('a billet for the express delivery is recorded only when the customer takes the ordinary one', async () => {
+test('a billet for an express delivery is saved only if the customer agrees to the ordinary one', async () => {
   Data.genericConfig.habilitaEntregaZuno = true
-  // heavy things come apart, or all together in the alternative delivery, at another price
+  // A heavy product comes separately, or with the others in the alternative delivery. That has another price.
   changeProduct(drill, { expressDelivery: true, weight: 25 })
   await open(hammer, drill)
   await loadScreen(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
@@ -231,7 +231,7 @@ test('a billet for the express delivery is recorded only when the customer takes
   expect(cart().payment).toMatchObject({ type: 'B' })
   expect(checkout.shippingValue).toBe(normal.optionValue)
 
-  // another way of payment after all, tapped before the express delivery is back: it waits for that
+  // The customer goes back and taps on PIX. The payment waits until the service has the express delivery again.
   pop()
   const release = sandbox.hold('opcoes-pagamento')
   void payment.load()
@@ -245,22 +245,21 @@ test('a billet for the express delivery is recorded only when the customer takes
 })
 
 describe('a saved card', () => {
-  /** The one that the page on top was opened with. */
-  const handedCard = () => (stack.top!.memoryOnly as { card: CreditCartModel }).card
+  const getCardOfTopPage = () => (stack.top!.memoryOnly as { card: CreditCartModel }).card
   const saved = () => createCardOfAna({ idCard: 7, cvvCard: '' })
 
-  test('pays in the chosen plan once its code is typed; a refusal keeps the code, the saved card never has it', async () => {
+  test('pays with the chosen plan and the typed security code, which the saved card never contains', async () => {
     await open(drill)
     const card = saved()
     payment.payBySavedCard(card)
-    const plans = new OrderSelectInstallmentsController(handedCard())
+    const plans = new OrderSelectInstallmentsController(getCardOfTopPage())
     await plans.setPayment()
     expect(page()).toBe('SelectInstallmentsPage')
     plans.select(3)
     await plans.setPayment()
     expect(page()).toBe('SelectInstallmentsCvvPage')
 
-    const code = new OrderSelectInstallmentsCvvController(handedCard())
+    const code = new OrderSelectInstallmentsCvvController(getCardOfTopPage())
     code.type('000')
     await code.setPayment()
     expect(notices).toEqual([[true, 'Pagamento não autorizado pela operadora do cartão']])
@@ -272,7 +271,7 @@ describe('a saved card', () => {
     expect(card.cvvCard).toBe('')
   })
 
-  test('the saved cards are read anew: another phone may have removed one', async () => {
+  test('that another phone has removed disappears, because the page loads the cards again', async () => {
     await open(drill)
     const user = { ...ana, cards: [saved(), saved()] }
     scope.userController.user = user
@@ -282,10 +281,10 @@ describe('a saved card', () => {
     )
   })
 
-  test('a plan that the service no longer offers is not chosen any more', async () => {
+  test('loses its selected plan if the service no longer offers it', async () => {
     await open(drill)
     payment.payBySavedCard(saved())
-    const plans = new OrderSelectInstallmentsController(handedCard())
+    const plans = new OrderSelectInstallmentsController(getCardOfTopPage())
     plans.select(3)
     checkout.resumeOrderModel!.installments = checkout.installments.map(plan => ({ ...plan, valorTotal: plan.valorTotal + 1 }))
     expect(plans.selectedInstallment).toBe(checkout.installments[2])

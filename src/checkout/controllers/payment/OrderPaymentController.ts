@@ -1,4 +1,5 @@
 import { scope } from '#/appConfig/scope'
+import type { DeliveryOptionsResumeOrderModel } from '#/checkout/models/DeliveryOptionsResumeOrderModel'
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { Failure } from '#/core/models/Result'
@@ -17,92 +18,93 @@ import { loadChosenOrder } from '../operations/resume'
 import { getNoReplyMessage } from './getNoReplyMessage'
 import { isCoveredByVoucher, openReview, setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
-/** Fewer are not taken. */
 const minimumPoints = 100
 
-/** The payment step: the ways to pay, and what is taken off before. */
+/** The payment step: how the customer pays, and which discounts they use. */
 export class OrderPaymentController extends ChangeNotifier {
   isLoading = false
   #loading: Promise<void> | undefined
-  /** The amounts may be older than what the service has. */
+  /** Why the totals couldn't be loaded. Those on the page may be outdated. */
   failure?: Failure
-  /** A billet has turned the express delivery into the ordinary one. */
+  /** True after the customer has given up the express delivery for a billet, until the service has restored it. */
   #hasLostExpress = false
 
   constructor() {
     super()
-    // saved or removed on another phone
+    // The customer may have added or removed cards on another phone.
     void updateCards()
   }
 
-  /** The customer is back from another page. Who has bought something there knows of it, and only chooses its delivery. */
+  /** Runs when the customer comes back from another page. If they have changed the cart there, they only check the delivery. */
   onReturn = () => {
     const { checkoutController: checkout } = scope
     const step = findStepToRedo(checkout)
     if (!step) return this.load()
-    if (step === 'cart' && checkout.deliveryChoice?.checkoutId === checkout.checkoutId)
+    const isSameCart = checkout.deliveryChoice?.checkoutId === checkout.checkoutId
+    if (step === 'cart' && isSameCart)
       return void goBackToStep('delivery', 'Seu carrinho mudou. Confira a entrega antes de pagar.')
     void goBackToStep(step)
   }
 
-  /** Also after a change that nobody answered. */
   load = () =>
     this.runWithFlag('isLoading', () => {
       this.#loading = this.#loadTotals()
       return this.#loading
     })
 
-  /** A tap waits for the totals. After a billet they are loaded first, which brings the express delivery back. */
-  #afterLoading<Choice extends unknown[]>(work: (...choice: Choice) => unknown) {
-    return async (...choice: Choice) => {
+  /**
+   * Returns a handler for a tap that runs `work` as soon as the totals are loaded. If a billet has replaced the express delivery,
+   * it loads them first, because that restores the express delivery.
+   */
+  #afterLoading<Args extends unknown[]>(work: (...args: Args) => unknown) {
+    return async (...args: Args) => {
       if (this.#hasLostExpress) void this.load()
-      if (!this.isLoading) return void (await work(...choice))
+      if (!this.isLoading) return void (await work(...args))
       const { checkoutController: checkout } = scope
       const page = stack.top?.id
       if (checkout.loading) return
       await checkout.runWithFlag('loading', async () => this.#loading)
-      if (!this.failure && stack.top?.id === page) await work(...choice)
+      if (!this.failure && stack.top?.id === page) await work(...args)
     }
   }
 
   #loadTotals = async () => {
     const { checkoutController: checkout } = scope
-    // only this question takes off the billet that has turned the express delivery into the ordinary one
+    // The screen 'opcoes-pagamento' also removes the saved billet, which would otherwise keep the delivery ordinary.
     const screen = this.#hasLostExpress ? 'opcoes-pagamento' : 'resumeOrder'
     this.failure = await loadChosenOrder(checkout, checkout.deliveryChoice, screen).then(() => undefined, toFailure)
     if (!this.failure) this.#hasLostExpress = false
     checkout.notifyListeners()
   }
 
-  /** Nothing is left to be paid: no other way of payment is needed. */
   get isCoveredByVoucher() {
     return isCoveredByVoucher(scope.checkoutController)
   }
 
   payByPix = this.#afterLoading(() => setPaymentAndOpenReview('PX'))
 
-  /** In cash the discount pays for everything, in instalments a rest is left: that goes on a card. */
+  /** True if the discount covers the cash price but not the price in instalments. Only a card can pay the rest. */
   get isCardRequired() {
     const { totalValue, totalValueDeadline } = scope.checkoutController
     return totalValue <= 0 && totalValueDeadline > 0
   }
 
-  /** A billet is paid too late for the express delivery: the customer agrees to the ordinary one first. */
+  /** Pays by billet. That takes too long for the express delivery, so the customer first has to agree to the ordinary one. */
   payByBillet = this.#afterLoading(async () => {
     const { resumeOrderModel: resume } = scope.checkoutController
-    const others = resume?.deliveryOptions.filter(option => !option.optionZuno)
-    const normal = others?.find(option => !option.isAlternativeOption) ?? others?.at(-1)
-    if (resume?.isZunoDelivery && normal) {
-      const shipping = normal.optionValue
-      if (!(await open('WarningChangeShippingMethod', { shipping, days: normal.deliveries[0]?.workingDays ?? 0 }))) return
+    const ordinary = resume && findOrdinaryOption(resume.deliveryOptions)
+    if (resume?.isZunoDelivery && ordinary) {
+      const { optionValue: shipping, deliveries } = ordinary
+      const isAgreed = await open('WarningChangeShippingMethod', { shipping, days: deliveries[0]?.workingDays ?? 0 })
+      if (!isAgreed) return
       this.#hasLostExpress = true
     }
     await setPaymentAndOpenReview('B')
-    // refused: the customer is still here
+    // The payment was refused, so the customer is still here and gets the express delivery back.
     if (this.#hasLostExpress && stack.top?.name === 'Paymentpage') await this.load()
   })
 
-  /** The discount in use has paid for everything. */
+  /** Opens the review without another payment, because a voucher covers the whole order. */
   continueWithVoucher = this.#afterLoading(async () => {
     if (checkCurrentDate()) return
     const { checkoutController: checkout } = scope
@@ -110,11 +112,11 @@ export class OrderPaymentController extends ChangeNotifier {
     if (step) return void goBackToStep(step)
     const page = stack.top?.id
     await checkout.runWithFlag('loading', async () => {
-      // A payment from before the voucher would be charged as well. It may be there though its answer was lost.
+      // A payment that was saved before the voucher would also be charged. It may exist even if its answer got lost.
       const isRemoved = await removePayment(checkout)
       if (stack.top?.id !== page || !this.isCoveredByVoucher) return
       if (!isRemoved && checkout.paymentToRemove === 'sent') {
-        // The next tap goes on in any case, because a service may also fail if there is nothing to remove.
+        // The next tap continues in any case, because the service may also fail if there is nothing to remove.
         checkout.paymentToRemove = 'possible'
         return OurSnackbar.snackBarOf(true, 'Falha ao gravar pagamento, tente novamente')
       }
@@ -130,7 +132,7 @@ export class OrderPaymentController extends ChangeNotifier {
     (card: CreditCartModel) => void push('SelectInstallmentsPage', { card: CreditCartModel.of({ ...card, cvvCard: '' }) }),
   )
 
-  /** Leads to the coupons and vouchers, or takes off the one in use. */
+  /** Opens the page of coupons and vouchers, or offers to remove the one in use. They can't be combined with points. */
   changeCoupon = this.#afterLoading(async () => {
     const { resumeOrderModel, hasVoucherOrCoupon } = scope.checkoutController
     if (!resumeOrderModel || resumeOrderModel.isUsesPoints) {
@@ -151,12 +153,12 @@ export class OrderPaymentController extends ChangeNotifier {
     if (refusal !== undefined) OurSnackbar.snackBarOf(!!refusal, refusal || `${name} removido com sucesso`)
   }
 
-  /** Uses the customer's points, or no longer; or says why that can't be. */
+  /** Offers to use the customer's points, or to stop using them. Says why if they can't be used. */
   changePoints = this.#afterLoading(async () => {
     const { resumeOrderModel: resume, usesPoints } = scope.checkoutController
     if (!resume) return
     const { quantityTotalPointsCustomer: balance, valueCouponValueDeadline: coupon } = resume
-    const errorMessage = balance < minimumPoints ? 'Kudora insuficientes' : coupon > 0 ? 'Kudora usados' : undefined
+    const errorMessage = getPointsError(balance, coupon)
     const pointsData = {
       saldo: formatPoints(balance),
       pontosDisponiveis: formatPoints(resume.quantityTotalPointsBalanceOrder),
@@ -168,25 +170,41 @@ export class OrderPaymentController extends ChangeNotifier {
 
   setPoints = async () => {
     const { checkoutController: checkout } = scope
-    const use = !checkout.usesPoints
+    const willUsePoints = !checkout.usesPoints
     const refusal = await this.#changeDiscount(
-      () => setPointsPayment(checkout, use),
-      () => checkout.usesPoints === use,
+      () => setPointsPayment(checkout, willUsePoints),
+      () => checkout.usesPoints === willUsePoints,
     )
     if (refusal === undefined) return
-    // that they are gone is told in red
-    OurSnackbar.snackBarOf(!!refusal || !use, refusal || `Pontos ${use ? 'aplicados' : 'removidos'} com sucesso`)
+    const successText = `Pontos ${willUsePoints ? 'aplicados' : 'removidos'} com sucesso`
+    // The notice about removed points is red too.
+    OurSnackbar.snackBarOf(!!refusal || !willUsePoints, refusal || successText)
   }
 
-  /** Gives why a discount stays as it is, an empty text when it changed, and nothing when the customer is told otherwise. */
+  /**
+   * Returns why the discount hasn't changed, or an empty text if it has. Returns undefined if no notice is needed: another change
+   * is still running, or a dialog says that the time for the express delivery is over.
+   */
   async #changeDiscount(change: () => Promise<string>, isDone: () => boolean) {
     const { checkoutController: checkout } = scope
     const refusal = await checkout.runWithFlag('loading', async () => {
       const reply = await change().catch(() => undefined)
-      // not asked for again: the totals tell what came of it
+      // If the answer got lost, don't send the change again: the totals show whether it was made.
       if (reply === undefined) await this.#loadTotals()
       return isDone() ? '' : reply || (await getNoReplyMessage())
     })
-    return refusal === undefined || checkCurrentDate() ? undefined : refusal
+    if (refusal === undefined || checkCurrentDate()) return
+    return refusal
   }
+}
+
+/** Returns the ordinary delivery, or else any other that isn't the express one. */
+function findOrdinaryOption(options: DeliveryOptionsResumeOrderModel[]) {
+  const others = options.filter(option => !option.optionZuno)
+  return others.find(option => !option.isAlternativeOption) ?? others.at(-1)
+}
+
+function getPointsError(balance: number, couponValue: number) {
+  if (balance < minimumPoints) return 'Kudora insuficientes'
+  if (couponValue > 0) return 'Kudora usados'
 }

@@ -4,7 +4,7 @@ import { replace } from '#/routes/stack'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
-/** In how many instalments the chosen card pays. */
+/** The page where the customer chooses the number of instalments for a card. */
 export class OrderSelectInstallmentsController extends ChangeNotifier {
   #count = 0
 
@@ -21,12 +21,12 @@ export class OrderSelectInstallmentsController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** A saved card is asked for its security code first. */
+  /** Saves the payment and opens the review. A saved card first needs its security code, so another page asks for that. */
   setPayment = async () => {
     const { card, selectedInstallment: plan } = this
     if (!plan) return
-    const planned = withPlan(card, plan)
-    if (card.cvvCard) return setPaymentAndOpenReview('C', [{ ...planned, encryptOnPayment: false }])
-    void replace('SelectInstallmentsCvvPage', { card: planned })
+    const cardWithPlan = withPlan(card, plan)
+    if (card.cvvCard) return setPaymentAndOpenReview('C', [{ ...cardWithPlan, encryptOnPayment: false }])
+    void replace('SelectInstallmentsCvvPage', { card: cardWithPlan })
   }
 }

@@ -4,7 +4,7 @@ import { loadCardBrand } from '../operations/payment'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
 
-/** The security code of a saved card: it lies in this field and travels with the payment, nowhere else. */
+/** The page that asks for the security code of a saved card. Only this field and the payment's request may contain the code. */
 export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   cvv = ''
 
@@ -21,7 +21,7 @@ export class OrderSelectInstallmentsCvvController extends ChangeNotifier {
   setPayment = async () => {
     const { card, cvv } = this
     const plan = findPlan(card.installmentQuantity)
-    const planned = plan ? withPlan(card, plan) : card
-    await setPaymentAndOpenReview('C', [CreditCartModel.of({ ...planned, cvvCard: cvv.trim(), encryptOnPayment: true })])
+    const cardWithPlan = plan ? withPlan(card, plan) : card
+    await setPaymentAndOpenReview('C', [CreditCartModel.of({ ...cardWithPlan, cvvCard: cvv.trim(), encryptOnPayment: true })])
   }
 }

@@ -1,5 +1,5 @@
 import { hasNetwork } from '#/platform/network'
 
-/** Why a discount stays as it is when the service has said nothing of it. */
+/** Returns the text for a change of a discount that the service didn't answer. */
 export const getNoReplyMessage = async () =>
   (await hasNetwork()) ? 'Não foi possível mudar o desconto. Tente novamente' : 'Sem conexão com internet'

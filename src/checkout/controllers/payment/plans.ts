@@ -2,11 +2,11 @@ import { scope } from '#/appConfig/scope'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 import type { InstallmentsModel } from '#/core/models/InstallmentsModel'
 
-/** The plan with that many instalments. A refused payment loads the plans anew: the amounts may be others. */
+/** Returns the current plan with that many instalments. Don't keep it, because its amounts may change after a refused payment. */
 export const findPlan = (count: number) =>
   scope.checkoutController.installments.find(({ quantidadeParcelas }) => quantidadeParcelas === count)
 
-/** A copy of the card, to be paid with in that plan. */
+/** Returns a copy of the card that pays in the instalments of this plan. */
 export const withPlan = (card: CreditCartModel, plan: InstallmentsModel) =>
   CreditCartModel.of({
     ...card,

@@ -24,11 +24,11 @@ import { sandbox } from '#sandbox/index'
 import { watchExpressCutOff } from '../expressCutOff'
 import { findPlan, withPlan } from './plans'
 import { setPaymentAndOpenReview } from './setPaymentAndOpenReview'
-// fetched ahead: a busy machine would need longer for them than a test waits
+// loaded here, because on a busy machine their code takes longer than a test waits
 import '#/checkout/components/bottomCheckout/WithdrawalModal'
 import '#/core/components/TimeCutModal'
 
-/** Costs the cash price also in one payment by card. */
+/** A product that costs the cash price if a card pays for it at once. */
 const cashOnCard = 1026
 
 let notices: string[]
@@ -49,11 +49,11 @@ async function open(...products: number[]) {
   return openPages(await createCheckoutWithDelivery(...products), 'Paymentpage')
 }
 
-/** Pays in as many instalments, as the service offers them. */
-const card = (count = 3, known: Partial<CreditCartModel> = {}) => withPlan(createCardOfAna(known), findPlan(count)!)
+/** Returns a card with the service's plan for that many instalments. */
+const card = (count = 3, fields: Partial<CreditCartModel> = {}) => withPlan(createCardOfAna(fields), findPlan(count)!)
 
-describe('a payment that the service takes leads to the review, which lies on the payment step', () => {
-  test('PIX, tapped twice, after a card that was recorded before', async () => {
+describe('a saved payment opens the review above the payment step', () => {
+  test('PIX, tapped twice, after a card was saved as the payment', async () => {
     const checkout = await open(drill)
     await setPaymentAndOpenReview('C', [card()])
     pop()
@@ -67,7 +67,7 @@ describe('a payment that the service takes leads to the review, which lies on th
     })
   })
 
-  test('a card: its security code is forgotten, and it is saved for the customer though their company pays', async () => {
+  test('a card: its security code is forgotten, and the card is saved for the customer even if their company pays', async () => {
     const checkout = await open(cashOnCard)
     const buyer = findCustomer(1002)!
     const company = 2001
@@ -87,7 +87,7 @@ describe('a payment that the service takes leads to the review, which lies on th
     expect(buyer.cards).toHaveLength(before + 1)
   })
 
-  test('a person without CPF gives the invoice data first', async () => {
+  test('a person without a CPF first enters their invoice data', async () => {
     await open(drill)
     const { addresses } = ana
     scope.userController.user = Object.assign(UserModel.fromJson({ ...findCustomer(1001)!.record, cpfCnpj: '' }), { addresses })
@@ -96,22 +96,22 @@ describe('a payment that the service takes leads to the review, which lies on th
   })
 })
 
-describe('a payment that the service doesn’t take leaves the customer where they are', () => {
+describe('if the payment isn’t saved, the customer stays on the page', () => {
   test.each([
     ['no connection', () => sandbox.drop('/pagamento?'), failure],
     ['a lost reply', () => sandbox.lose('/pagamento?'), failure],
-    ['totals that nobody can tell', () => sandbox.drop('/carrinho/produto/checkout/v2'), failure],
+    ['totals that can’t be loaded', () => sandbox.drop('/carrinho/produto/checkout/v2'), failure],
     [
       'another price for the freight',
       () =>
         sandbox.answer('/pagamento?', 200, { results: { response: false, message: 'Inconsistência no valor do frete: 9,90' } }),
       'Inconsistência no valor do frete, por favor escolha outra forma de entrega',
     ],
-  ])('%s; the next try goes through', async (_, fail, words) => {
+  ])('%s: a notice says why, and the next try works', async (_, fail, text) => {
     const checkout = await open(drill)
     fail()
     await setPaymentAndOpenReview('PX')
-    expect(notices).toEqual([words])
+    expect(notices).toEqual([text])
     expect(pages().at(-1)).toBe('Paymentpage')
     expect(checkout).toMatchObject({ loading: false })
     sandbox.heal()
@@ -119,13 +119,13 @@ describe('a payment that the service doesn’t take leaves the customer where th
     expect(pages().at(-1)).toBe('OrderSummaryPage')
   })
 
-  test('twice the same card', async () => {
+  test('the same card twice: a notice says so', async () => {
     await open(drill)
     await setPaymentAndOpenReview('C', [card(1), card(1)])
     expect(notices).toEqual(['Você inseriu dois cartões iguais. Por favor, verifique os dados inseridos e tente novamente.'])
   })
 
-  test('a store that has run out: back to the delivery step, which loads anew', async () => {
+  test('a store that has sold out: a dialog leads back to the delivery step, which loads its options again', async () => {
     const checkout = await open(drill)
     const [, store] = checkout.pickupEstablishments
     checkout.establishmentPickup = store ?? EstablishmentsPickupModel.fromJson({ id: 2 })
@@ -143,7 +143,7 @@ describe('a payment that the service doesn’t take leaves the customer where th
 test.each<[string, (cart: Cart) => unknown]>([
   ['emptied', cart => cart.lines.splice(0)],
   ['filled', cart => putLine(cart, hammer, 1, null, null)],
-])('a cart that the store’s site has %s meanwhile: back to its page, whatever it costs now', async (_, change) => {
+])('if the cart was %s on the store’s site meanwhile, the customer goes back to it', async (_, change) => {
   const { checkoutId } = await open(drill)
   change(findCart(checkoutId)!)
   await setPaymentAndOpenReview('PX')
@@ -151,7 +151,7 @@ test.each<[string, (cart: Cart) => unknown]>([
   expect(notices).toEqual(['Seu carrinho mudou. Confira os produtos antes de finalizar a compra.'])
 })
 
-test('who has left the page meanwhile is not called back', async () => {
+test('the review doesn’t open if the customer has left the page meanwhile', async () => {
   await open(drill)
   const recording = setPaymentAndOpenReview('PX')
   pop()
@@ -159,8 +159,8 @@ test('who has left the page meanwhile is not called back', async () => {
   expect(pages()).toEqual(['CartPage', 'OrderSelectDeliveryPage'])
 })
 
-describe('the hour for the express delivery passes', () => {
-  const offered = async () => {
+describe('the time for the express delivery runs out', () => {
+  const openWithExpress = async () => {
     Data.genericConfig.habilitaEntregaZuno = true
     const checkout = await open(hammer)
     await loadScreen(checkout, 'opcoes-entrega')
@@ -168,8 +168,8 @@ describe('the hour for the express delivery passes', () => {
   }
   const minute = 60_000
 
-  test('while the customer pays: its sheet and nothing more; a billet has made it an ordinary delivery', async () => {
-    const checkout = await offered()
+  test('while the customer pays: a dialog opens instead of the review, but not for a billet', async () => {
+    const checkout = await openWithExpress()
     await loadScreen(checkout, 'opcoes-pagamento', { saveOptionZuno: true })
     checkout.deliveryZunoStartedCutOffDate = new Date(Date.now() + minute)
     await setPaymentAndOpenReview('PX')
@@ -187,8 +187,8 @@ describe('the hour for the express delivery passes', () => {
     expect(pages().at(-1)).toBe('OrderSummaryPage')
   })
 
-  test('at the delivery step: told once for each offer, and not on another page', async () => {
-    const checkout = await offered()
+  test('at the delivery step: a dialog opens once for each offer, and not on another page', async () => {
+    const checkout = await openWithExpress()
     const reload = vi.fn()
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
     const stop = watchExpressCutOff(reload)

@@ -8,25 +8,25 @@ import { popUntil, push, stack } from '#/routes/stack'
 import type { CheckoutController } from '../CheckoutController'
 import { checkCurrentDate } from '../expressCutOff'
 import { goBackToStep } from '../goBackToStep'
-import { findStepToRedo, isDeliveryAccepted } from '../operations/deliveryChoice'
+import { findStepToRedo, isDeliveryAccepted, type PurchaseStep } from '../operations/deliveryChoice'
 import { setPayment } from '../operations/payment'
 import { loadTotals } from '../operations/resume'
 
 /**
- * Puts the payment on the server's cart and goes on to the review; then it gives true. A refusal is told and leaves the
- * customer where they are. Cards come with their plan, total and security code.
+ * Saves the payment at the service and opens the review. Returns true if that worked. If the service refuses the payment, the
+ * page stays and a notice says why. Each card needs its plan, its total and its security code.
  */
 export async function setPaymentAndOpenReview(type: PaymentMethod, cards: CreditCartModel[] = []) {
   const { checkoutController: checkout } = scope
   const page = stack.top?.id
   const outcome = await checkout.runWithFlag('loading', () => setPaymentAndCheckTotals(checkout, type, cards))
-  // busy with another one, or the customer has left
+  // Another payment is being saved, nothing is left to pay, or the customer has left the page.
   if (!outcome || stack.top?.id !== page) return
   const { refusal, step } = outcome
   if (step) return void goBackToStep(step)
 
   if (type !== 'C' && checkCurrentDate()) return
-  // no card has a plan for nothing: only the payment step leads on
+  // A voucher now covers everything, and no card has a plan for R$ 0,00. Only the payment step can continue then.
   if (refusal && isCoveredByVoucher(checkout)) popUntil('Paymentpage')
   if (refusal) return OurSnackbar.snackBarOf(true, toRefusalMessage(refusal))
 
@@ -35,44 +35,61 @@ export async function setPaymentAndOpenReview(type: PaymentMethod, cards: Credit
   return true
 }
 
-/** A person without CPF is asked for their invoice data first. */
+/** Opens the review. A person without a CPF first has to enter the data for their invoice. */
 export function openReview() {
   const { user } = scope.userController
-  void (user?.isPerson && !user.document ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
+  const needsInvoiceData = user?.isPerson && !user.document
+  void (needsInvoiceData ? push('NFPage', { fromSummary: false }) : push('OrderSummaryPage'))
+}
+
+interface PaymentFailure {
+  /** Why the payment isn't accepted, for the customer. */
+  refusal?: string
+  /** The step that the customer has to do again. */
+  step?: PurchaseStep
 }
 
 /**
- * Gives the reason of a refusal, or the step that has to be done again; neither when the payment stands and its total is
- * the one that was shown.
+ * Returns an empty object if the payment is saved and the order still costs what the customer has seen. Returns undefined if a
+ * voucher leaves nothing to pay.
  */
-async function setPaymentAndCheckTotals(checkout: CheckoutController, type: PaymentMethod, cards: CreditCartModel[]) {
+async function setPaymentAndCheckTotals(
+  checkout: CheckoutController,
+  type: PaymentMethod,
+  cards: CreditCartModel[],
+): Promise<PaymentFailure | undefined> {
   if (isCoveredByVoucher(checkout)) return
   const { deliveryChoice, chosenOrder: shown } = checkout
-  const { response, message, step: missedStep } = await setPayment(checkout, type, cards)
-  const order = missedStep ? undefined : await loadTotals(checkout, 'REV').catch(() => undefined)
-  // Who pays by billet has agreed to the ordinary delivery in place of the express one, but not to a billet of R$ 0,00: a voucher
-  // may cover the cash price only at the ordinary freight.
-  const isAgreed = deliveryChoice?.method === 'express' && type === 'B' && !!order && order.totalValue > 0
-  // the store's site may have changed the cart, which only this answer tells
-  const changedStep = order && findStepToRedo(checkout, deliveryChoice)
-  const lostStep = order && deliveryChoice && !isAgreed && !isDeliveryAccepted(deliveryChoice, order) ? 'delivery' : undefined
-  const step = missedStep ?? changedStep ?? lostStep
-  const change = order && !isAgreed && getPriceChangeMessage(shown, order)
-  if (response && order && !step && !change) return {}
-  return { step, refusal: change || (!response && message) || 'Falha ao gravar pagamento, tente novamente' }
+  const { response: isSaved, message, step } = await setPayment(checkout, type, cards)
+  if (step) return { step }
+  const refusal = (!isSaved && message) || 'Falha ao gravar pagamento, tente novamente'
+  const order = await loadTotals(checkout, 'REV').catch(() => undefined)
+  if (!order) return { refusal }
+
+  // The cart may have been changed on the store's site. Only this answer shows that.
+  const changedStep = findStepToRedo(checkout, deliveryChoice)
+  if (changedStep) return { step: changedStep }
+  // A customer who pays by billet has agreed to the ordinary delivery instead of the express one, and so to its price. They
+  // haven't agreed to a billet of R$ 0,00: a voucher may cover the cash price only with the ordinary freight.
+  const isChangeAgreed = deliveryChoice?.method === 'express' && type === 'B' && order.totalValue > 0
+  if (!isChangeAgreed) {
+    if (deliveryChoice && !isDeliveryAccepted(deliveryChoice, order)) return { step: 'delivery' }
+    const priceChange = getPriceChangeMessage(shown, order)
+    if (priceChange) return { refusal: priceChange }
+  }
+  return isSaved ? {} : { refusal }
 }
 
-/** What the customer reads when the order costs something else than they were shown; nothing when it doesn't. */
+/** Returns undefined if the order costs what the customer has seen. */
 function getPriceChangeMessage(
   shown: ResumeOrderModel | undefined,
   { totalValue: cash, totalValueDeadline: deadline }: ResumeOrderModel,
 ) {
   if (cash === shown?.totalValue && deadline === shown.totalValueDeadline) return
-  const other = cash === deadline ? '' : ` à vista ou ${formatMoney(deadline)} a prazo`
-  return `O valor da compra mudou: agora é ${formatMoney(cash)}${other}. Confira antes de continuar.`
+  const deadlineText = cash === deadline ? '' : ` à vista ou ${formatMoney(deadline)} a prazo`
+  return `O valor da compra mudou: agora é ${formatMoney(cash)}${deadlineText}. Confira antes de continuar.`
 }
 
-/** A voucher pays for all that the customer has chosen. */
 export const isCoveredByVoucher = ({ chosenOrder: order }: CheckoutController) =>
   !!order && !order.isUsesPoints && order.valueCouponValueDeadline > 0 && order.totalValueDeadline <= 0
 
