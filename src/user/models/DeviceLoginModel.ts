@@ -8,7 +8,7 @@ export const DeviceLoginModel = {
     const { text, code } = read(json)
     return {
       id: code('_id'),
-      /** "MOB" for the app. */
+      /** "MOB" if the customer uses the app there. */
       channel: text('channel'),
       platform: text('platform'),
       version: code('version'),

@@ -4,25 +4,27 @@ import { Environment } from '#/core/settings'
 
 export type FavoriteProductModel = ReturnType<typeof FavoriteProductModel.fromJson>
 
-/** A product in a favourite list. The same product has another `codItem` in each list. */
+/** A product in a favourite list. The same product has a different `codItem` in each list. */
 export const FavoriteProductModel = {
   fromJson(json: unknown) {
     const { integer, text, decimal, flag } = read(json)
     const picture = text('foto')
+    const installments = integer('qtdeParcelas')
+    const installmentValue = decimal('valorParcela')
     return {
       codItem: required(integer('codItem', null)),
       productId: integer('codProduto'),
       title: text('produto'),
       image: picture && `${Environment.imageHost}/256/${picture}`,
       voltage: text('tensao'),
-      /** Or what its instalments come to. */
-      cashPrice: decimal('precoBoleto') || integer('qtdeParcelas') * decimal('valorParcela'),
-      installments: integer('qtdeParcelas'),
-      installmentValue: decimal('valorParcela'),
+      /** The sum of the instalments if the service sends no cash price. */
+      cashPrice: decimal('precoBoleto') || installments * installmentValue,
+      installments,
+      installmentValue,
       points: integer('pontosAVista'),
       stock: decimal('estoque'),
       outOfLine: flag('foraDeLinha'),
-      /** As the cart would have it. */
+      /** The same product with the fields that the cart needs. */
       product: CartProductModel.fromJson(json),
     }
   },

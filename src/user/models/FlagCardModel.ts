@@ -1,13 +1,14 @@
 import { read } from '#/core/models/read'
 
-/** What the store calls a card's brand, and a payment with it; nothing when the lookup gave no answer. */
+/** The store's codes for a card brand and for a payment with it. Both are null if the brand could not be looked up. */
 export const FlagCardModel = {
   fromDocument(json: unknown) {
     const { code } = read(json)
-    const payment = code('idFormaPagamentoVaskor')
+    const paymentId = code('idFormaPagamentoVaskor')
+    const hasPaymentId = paymentId !== '' && paymentId !== 'null'
     return {
       codBandeira: code('codBandeira') || null,
-      idFormaPagamentoVaskor: payment === 'null' ? null : payment || null,
+      idFormaPagamentoVaskor: hasPaymentId ? paymentId : null,
     }
   },
 }

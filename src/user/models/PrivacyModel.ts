@@ -2,7 +2,7 @@ import { read } from '#/core/models/read'
 
 export type PrivacyModel = ReturnType<typeof PrivacyModel.fromJson>
 
-/** What the customer agreed to. */
+/** The consents that the customer has given. */
 export const PrivacyModel = {
   fromJson(json: unknown) {
     const { flag } = read(json)

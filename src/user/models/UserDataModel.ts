@@ -1,6 +1,6 @@
 import type { PhoneModel } from '#/core/models/PhoneModel'
 
-/** What the calls that change a customer's data send; each takes the fields it knows. */
+/** The data of a customer under the names that requests use. Each request sends only some of the fields. */
 export interface UserDataModel {
   codCliente: number
   tipoPessoa?: string

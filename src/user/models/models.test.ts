@@ -3,7 +3,7 @@ import { AddressModel } from '#/core/models/AddressModel'
 import { CompanyModel } from '#/core/models/CompanyModel'
 import { CreditCartModel } from '#/core/models/CreditCartModel'
 
-test('an address and its short forms', () => {
+test('an address has masked and shortened fields', () => {
   const json = {
     id: '12',
     cep: '01310100',
@@ -28,13 +28,13 @@ test('an address and its short forms', () => {
   })
 })
 
-test('a company has one address, blank without any', () => {
+test('a company without an address gets a blank one', () => {
   const company = CompanyModel.fromJson({ codCliente: '123', cpfCnpj: '12ABC34501DE35', inscricaoSuframa: 99, enderecos: [] })
   expect(company).toMatchObject({ idClient: 123, cnpjMasked: '12.ABC.345/01DE-35', suframaRegistration: '99' })
   expect(company.address).toEqual(AddressModel.fromJson({}))
 })
 
-test('a saved card', () => {
+test('a saved card has the icon of its brand, and is rejected without a year', () => {
   const json = { id: 57, numeroCartao: ' 4111 1111 1111 1111', nomeCartao: 'maria da silva', mesCartao: '05', anoCartao: '2031' }
   expect(CreditCartModel.fromJson({ ...json, bandeiraClass: 'masterC' })).toMatchObject({
     cardNumber: '4111111111111111',

@@ -1,4 +1,4 @@
-// The customer services, one file for each feature: `import * as ClientRepository from '#/user/repository/ClientRepository'`.
+// For importing all requests about customers at once: `import * as ClientRepository from '#/user/repository/ClientRepository'`.
 export * from './accounts'
 export * from './addresses'
 export * from './affiliates'

@@ -6,7 +6,7 @@ import { Environment } from '#/core/settings'
 import type { UserDataModel } from '#/user/models/UserDataModel'
 import { readOutcome } from './outcome'
 
-/** What the app may know of an account before anyone has signed in to it. */
+/** The part of an account that the app may see before the customer has signed in. */
 export type AccountModel = ReturnType<typeof AccountModel.fromJson>
 
 export const AccountModel = {
@@ -21,23 +21,25 @@ export const AccountModel = {
   },
 }
 
-/** The accounts with this address, an empty list for a free one; none when the service doesn't tell. */
+/** Returns the accounts with this e-mail address. Empty if it is free, undefined if the service gives no clear answer. */
 export const findUserByEmail = async (email: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/email', { email }))
 
-/** By CPF or CNPJ, without separators. */
+/** Takes a CPF or CNPJ without separators. Returns the accounts with it in the same way as `findUserByEmail`. */
 export const findUserByDocument = async (documento: string) =>
   readAccounts(await post(Environment.urlClient, '/cliente/documento', { documento }))
 
 function readAccounts({ isOk, isEmpty, json }: Answer) {
   if (isEmpty) return []
-  if (!isOk || !(isRecord(json) || Array.isArray(json))) return
+  const isReadable = isRecord(json) || Array.isArray(json)
+  if (!isOk || !isReadable) return
   const results = isRecord(json) ? json.results : json
+  // the service sends a list, a single account, or a record that contains the list
   const accounts = readList([results].flat(), AccountModel.fromJson)
   return accounts.length ? accounts : readList(findList(results) ?? [], AccountModel.fromJson)
 }
 
-/** The new customer's code comes as `codCliente`. */
+/** The outcome's `value` contains the new customer's code as `codCliente`. */
 export async function createAccount({ phone, senha, ...record }: Omit<UserDataModel, 'codCliente'> & { senha: string }) {
   const body = { ...record, ...phone, senha: encrypted(senha, { islogin: true }), ip: Data.deviceIp }
   return readOutcome(await post(Environment.urlClient, '/cliente/v2', body))

@@ -4,7 +4,7 @@ import { get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { readOutcome, readResultList, updateWholeRecord } from './outcome'
 
-/** Without those that the customer removed. */
+/** Returns the customer's addresses without those that they have removed. */
 export const getAllAddress = (code: number) =>
   toResult(get(Environment.urlClient, path`/cliente/${code}/enderecos`, { query: { isActive: true } }), answer =>
     readResultList(answer, AddressModel.fromJson),
@@ -15,7 +15,7 @@ export const getAddressById = (id: number) =>
     readOutcome(answer)?.response ? answer.read('results').object('value', AddressModel.fromJson) : undefined,
   )
 
-/** Makes it the customer's main address. */
+/** Makes this address the customer's main one. */
 export const setAddress = async (id: number, codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/endereco/principal', { codCliente, id }))
 
@@ -31,20 +31,20 @@ export const updateAddress = (id: number, touched: Partial<AddressForm>) =>
       readOutcome(await put(Environment.urlClient, '/cliente/endereco', { id, ...buildAddressBody(address) })),
   })
 
-/** Takes it off the list; the same call once more may bring it back. */
+/** Removes an address. Don't repeat the request: the second one may restore the address. */
 export const deleteAddress = async (id: number, codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/endereco/alterarsituacao', { codCliente, id }))
 
-/** What tells where something is, and how it is reached. */
+/** The fields that each address has, whether it is a customer's or a company's. */
 export type Place = Pick<
   AddressModel,
   'zipCode' | 'street' | 'number' | 'complement' | 'neighborhood' | 'city' | 'state' | 'phone'
 >
 
-/** What a customer tells of an address. */
+/** The fields that a customer fills in for a delivery address. */
 export type AddressForm = Place & Pick<AddressModel, 'addressType' | 'recipient' | 'additionalInfo'>
 
-/** What a form holds, under the service's names: the compiler asks for each field. */
+/** Returns the values of a form under the service's names. The compiler reports an error if `names` lacks a field of the form. */
 export const renameKeys = <Form extends object>(form: Form, names: Record<keyof NoInfer<Form>, string>) =>
   Object.fromEntries(Object.entries<string>(names).map(([key, name]) => [name, form[key as keyof Form]]))
 

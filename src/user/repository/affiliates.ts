@@ -3,7 +3,7 @@ import { path, post, put } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { readOutcome } from './outcome'
 
-// A customer is an affiliate while they are linked and have accepted the terms.
+// A customer is an affiliate if they are linked to the program and have accepted its terms.
 
 export async function setAffiliate(code: number, isLinked: boolean) {
   const body = { codCliente: String(code), vincular: isLinked }

@@ -18,13 +18,13 @@ const encryptedKeys = [
   'slugCartao',
 ]
 
-/** The saved cards, for the customer's enciphered code. */
+/** Returns the customer's saved cards. `codCliente` is encrypted. */
 export const getCards = (codCliente: string) =>
   toResult(post(Environment.urlCheckout, '/mkt/ccx', { codCliente }), answer =>
     answer.list('results', json => json as Record<string, string>)?.flatMap(decryptCard),
   )
 
-/** A card that doesn't decipher is left out. */
+/** Returns an empty list if the card can't be decrypted, so that the others are still shown. */
 function decryptCard(card: Record<string, string>) {
   try {
     const values = encryptedKeys.map(key => [key, decrypted(card[key]!)])
@@ -34,7 +34,7 @@ function decryptCard(card: Record<string, string>) {
   }
 }
 
-/** A card as the service takes it to keep it: every value enciphered. */
+/** Encrypts each value of a card, as `saveCard` needs it. */
 export const encryptCard = (card: CreditCartModel, customer: number) => ({
   codCliente: encrypted(String(customer)),
   bandeiraCartao: encrypted(card.flagCard),
@@ -46,18 +46,19 @@ export const encryptCard = (card: CreditCartModel, customer: number) => ({
   telefoneCartao: encrypted(card.phoneCard),
 })
 
-/** Keeps a card among the customer's saved ones. */
+/** Adds a card to the customer's saved ones. */
 export async function saveCard(record: ReturnType<typeof encryptCard>) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt', record))
 }
 
-/** Takes both enciphered. */
+/** Both parameters are encrypted. */
 export async function deleteCreditCard(numCartao: string, codCliente: string) {
   return readOutcome(await post(Environment.urlCheckout, '/mkt/ccx/remove', { codCliente, numCartao }, { keepalive: true }))
 }
 
-/** The address carries the whole card number: it may stand in no log. */
+/** Looks up the brand of a card. Never log this URL, because it contains the whole card number. */
 export async function getFlagCreditCard(cardNumber: string) {
   const answer = await get(Environment.urlFlagCard, path`/${cardNumber.replace(/[\s-]/g, '')}`).catch(() => undefined)
-  return (answer?.isOk && answer.read().object('results', FlagCardModel.fromDocument)) || FlagCardModel.fromDocument({})
+  const brand = answer?.isOk ? answer.read().object('results', FlagCardModel.fromDocument) : undefined
+  return brand ?? FlagCardModel.fromDocument({})
 }

@@ -5,35 +5,35 @@ import { Environment } from '#/core/settings'
 import { buildPlaceBody, type Place, renameKeys } from './addresses'
 import { readOutcome, readResultList, updateWholeRecord } from './outcome'
 
-/** The inactive ones too. */
+/** Returns the customer's companies, also the inactive ones. */
 export const getAllCompany = (code: number) => toResult(requestCompanies(code), readCompanies)
 
-/** Takes the company's own code. */
+/** `code` is the company's own code, not the customer's. */
 export const getCompanyById = (code: number) => toResult(requestCompanies(code), answer => readCompanies(answer)?.[0])
 
 const requestCompanies = (code: number) => get(Environment.urlClient, path`/cliente/${code}/filiais`)
 
 const readCompanies = (answer: Answer) => readResultList(answer, CompanyModel.fromJson)
 
-/** Makes it the customer's main company. */
+/** Makes this company the customer's main one. */
 export const setCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/filial/principal', { codCliente }))
 
-/** What a customer tells of a company, and how the service takes it: with the address flat beside its own fields. */
+/** The fields that a customer fills in for a company. Those of its address are on the same level, as the service expects them. */
 export type CompanyForm = Place &
   Pick<CompanyModel, 'cnpj' | 'corporateName' | 'contributorType' | 'stateRegistration' | 'suframaRegistration' | 'invoiceEmail'>
 
 export const toCompanyForm = ({ address, ...company }: CompanyModel): CompanyForm => ({
   ...address,
   ...company,
-  // may hold letters
+  // keeps letters, which a company's number may contain
   cnpj: company.cnpj.replace(/[./-]/g, ''),
 })
 
 export const newCompany = async (customer: number, company: CompanyForm) =>
   readOutcome(await post(Environment.urlClient, path`/cliente/${customer}/filial`, buildCompanyBody(company)))
 
-/** Takes the company's own code. */
+/** `codCliente` is the company's own code, not the customer's. */
 export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>) =>
   updateWholeRecord({
     queue: `company ${codCliente}`,
@@ -46,7 +46,7 @@ export const updateCompany = (codCliente: number, touched: Partial<CompanyForm>)
       readOutcome(await put(Environment.urlClient, '/cliente/filial', { codCliente, ...buildCompanyBody(company) })),
   })
 
-/** Switches it off or, when it is off, on again. */
+/** Deactivates the company, or activates it if it is inactive. */
 export const activeInactiveCompany = async (codCliente: number) =>
   readOutcome(await put(Environment.urlClient, '/cliente/alterarsituacao', { codCliente }))
 

@@ -4,7 +4,7 @@ import { Environment } from '#/core/settings'
 import { MaxSizeImageException, UnknownException } from '#/core/utils/exceptions'
 import { readOutcome } from './outcome'
 
-/** None when the service says that there is no such customer. Without a clear answer it throws: nobody is gone because of it. */
+/** Returns undefined only if there is no such customer. Throws if that is unclear, so that nobody is signed out by mistake. */
 export async function getCustomer(code: number) {
   const answer = await get(Environment.urlClient, `${path`/cliente/v2/${code}`}?${Environment.parametersDefault}`)
   if (readOutcome(answer)?.response === false) return
@@ -15,7 +15,7 @@ export async function getCustomer(code: number) {
 
 const maxPhotoSize = 1024 * 1024
 
-/** Whether the service took the photo. */
+/** Returns true if the service accepted the photo. Throws if the photo is too large. */
 export async function updateProfileImage(photo: File | undefined, code: number) {
   if (!photo) return false
   if (photo.size > maxPhotoSize) {

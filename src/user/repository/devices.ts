@@ -5,7 +5,7 @@ import { DeviceInfo } from '#/platform/DeviceInfo'
 import { getPushToken } from '#/platform/push'
 import { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 
-/** Lists this phone among the places where the customer is signed in. Gives whether the service took it. */
+/** Adds this phone to the list of devices on which the customer is signed in. Returns true if the service accepted it. */
 export async function saveDeviceLogin(code: number) {
   const { model, systemVersion, deviceKey, title } = DeviceInfo
   const record = {
@@ -21,25 +21,25 @@ export async function saveDeviceLogin(code: number) {
   return (await post(Environment.urlAux, '/login', record, { token: 'aux' })).isOk
 }
 
-/** The keys of all phones on which the customer is signed in; none when the service doesn't tell. */
+/** Returns the keys of all devices on which the customer is signed in, or undefined if the list can't be read. */
 export async function getDeviceKeys(code: number) {
   const keys = (await getDevicesLogin(code)).value?.map(({ deviceKey }) => deviceKey)
-  // a list that can't be read ends nobody's sign-in
+  // an entry without a key may be this phone, which is signed out if it isn't on the list
   return keys?.every(Boolean) ? keys : undefined
 }
 
-/** All places where the customer is signed in: this is one, so "there is none" tells nothing. */
+/** Returns all devices on which the customer is signed in. This phone is one, so an answer without a list is a failure. */
 export const getDevicesLogin = (code: number) =>
   toResult(get(Environment.urlAux, path`/login/${code}/devices`, { token: 'aux' }), answer =>
     answer.isEmpty ? undefined : answer.list(undefined, DeviceLoginModel.fromJson),
   )
 
-/** Gives whether the service ended it. */
+/** Returns true if the service has signed the device out. */
 export async function deleteDeviceLogin(deviceKey: string) {
   return (await del(Environment.urlAux, path`/login/${deviceKey}`, undefined, { token: 'aux' })).isOk
 }
 
-/** Gives whether the service ended them. */
+/** Returns true if the service has signed all devices out. */
 export async function deleteAllDevicesLogin(code: number) {
   return (await del(Environment.urlAux, path`/login/${code}/all`, undefined, { token: 'aux' })).isOk
 }

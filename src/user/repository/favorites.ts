@@ -6,7 +6,7 @@ import { FavoriteProductModel } from '#/user/models/FavoriteProductModel'
 import { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
 
-/** Adds a guest's favourites to the customer's own. */
+/** Adds a guest's favourites to those of the customer. */
 export const addAllFavorite = async (codCliente: number, produtos: FavoriteEntry[]) =>
   readOutcome(await post(Environment.urlFavorites, '/favoritos/adicao-em-massa', { codCliente, produtos }))
 
@@ -15,13 +15,13 @@ export const fetchFavoritesListClient = (codCliente: number) =>
     answer.list('results', FavoritesListModel.fromMap),
   )
 
-/** The customer's lists, each with whether the product is in it. */
+/** Returns the customer's lists, each with `holdsProduct`: true if the list contains the product. */
 export const favoritesListProduct = (codCliente: number, codProduto: number) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/listas/cliente/${codCliente}/produto/${codProduto}`), answer =>
     answer.list('results', json => ({ ...FavoritesListModel.fromMap(json), holdsProduct: read(json).flag('naLista') })),
   )
 
-/** Whether the product is in any list of the customer. */
+/** The value is true if any list of the customer contains the product. */
 export const verifyFavorite = (codCliente: number, codProduto: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/cliente/${codCliente}/produto/${codProduto}`),
@@ -29,7 +29,7 @@ export const verifyFavorite = (codCliente: number, codProduto: number) =>
     false,
   )
 
-/** One page of the products of a list, the first is 1. */
+/** Returns one page of the products in a list. The first page is 1. */
 export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
   toResult(get(Environment.urlFavorites, path`/favoritos/produtos/lista/${codLista}`, { query: { rpp, page } }), answer => {
     const products = answer.list('results', FavoriteProductModel.fromJson)
@@ -37,34 +37,36 @@ export const productsListFavorite = (codLista: number, page = 1, rpp = 20) =>
     return products && { products, maxPages: meta.integer('totalPages'), totalProducts: meta.integer('size') }
   })
 
-/** A list by its code alone, whoever asks. Null when the service has no such list. */
+/** Returns any list, also another customer's. The value is null if there is no such list. */
 export const verifyFavoriteList = (codLista: number) =>
   toResult(
     get(Environment.urlFavorites, path`/favoritos/listas/${codLista}`),
-    answer => {
-      const list = answer.read().object('results', json => {
-        const { flag, has } = read(json)
-        return has('codLista') && { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
-      })
-      return list || null
-    },
+    answer => answer.read().object('results', parseSharedList) ?? null,
     null,
   )
 
-/** What follows the shop's address in a link to the list. */
+function parseSharedList(json: unknown) {
+  const { flag, has } = read(json)
+  if (!has('codLista')) return null
+  return { ...FavoritesListModel.fromMap(json), isPublic: flag('publico'), isActive: flag('ativo') }
+}
+
+/** Returns the path of a link to the list, without the store's host. Undefined if the list can't be shared. */
 export async function shareList(codLista: number) {
   const answer = await ignoreFailure(get(Environment.urlFavorites, path`/favoritos/listas/${codLista}/compartilhar`))
   return answer && readOutcome(answer)?.response ? answer.read('results').text('value', undefined) : undefined
 }
 
-/** With the code of the new list. */
+/** Creates a list. The outcome contains its code as `idList`, or 0 if the service refuses. */
 export async function addFavoriteList(codCliente: number, nomeLista: string, publico: boolean) {
   const answer = await ignoreFailure(post(Environment.urlFavorites, '/favoritos/listas', { codCliente, nomeLista, publico }))
   const outcome = answer && readOutcome(answer)
-  return outcome && { ...outcome, idList: outcome.response ? required(answer.read('results').integer('value', null)) : 0 }
+  if (!outcome) return
+  const idList = outcome.response ? required(answer.read('results').integer('value', null)) : 0
+  return { ...outcome, idList }
 }
 
-/** Another name, or who may see it. */
+/** Renames a list, or makes it public or private. */
 export const updateFavoriteList = (codLista: number, touched: { nameList?: string; isPublic?: boolean }) =>
   updateWholeRecord({
     queue: `list ${codLista}`,
@@ -74,7 +76,7 @@ export const updateFavoriteList = (codLista: number, touched: { nameList?: strin
       awaitOutcome(put(Environment.urlFavorites, path`/favoritos/listas/${codLista}`, { nomeLista, publico })),
   })
 
-/** Whether the list is gone. */
+/** Returns true if the list is deleted. */
 export async function deleteFavoriteList(codLista: number) {
   const { isDone } = await sendAndVerify({
     queue: `list ${codLista}`,
@@ -89,11 +91,11 @@ export async function deleteFavoriteList(codLista: number) {
 
 interface Favorite extends FavoriteEntry {
   codCliente: number
-  /** All lists that hold it from now on. */
+  /** The lists that contain the product from now on. It is removed from all others. */
   codLista: number[]
 }
 
-/** Whether these lists hold the product now, and no other. */
+/** Puts the product into exactly these lists. Returns true if that is done. */
 export async function addRemoveFavorite(favorite: Favorite) {
   const { isDone } = await sendAndVerify({
     queue: `lists ${favorite.codCliente} ${favorite.codProduto}`,
@@ -114,7 +116,7 @@ export const moveProductList = (codItem: number, codListaDestino: number) =>
 export const copyProductList = (codItem: number, codListaDestino: number) =>
   awaitOutcome(post(Environment.urlFavorites, '/favoritos/listas/copiar-item', { codItem, codListaDestino }))
 
-/** Puts products into each of the lists. */
+/** Adds the products to each of the lists. */
 export const addProductsCartFavorites = (codCliente: number, codLista: number[], produtos: FavoriteEntry[]) =>
   awaitOutcome(post(Environment.urlFavorites, '/favoritos/adicao-generica', { codCliente, codLista, produtos }))
 
@@ -123,6 +125,7 @@ async function awaitOutcome(request: Promise<Answer>) {
   return answer && readOutcome(answer)
 }
 
+/** Returns undefined if the request fails, whether the answer is lost or has another status than 200. */
 async function ignoreFailure(request: Promise<Answer>) {
   const answer = await request.catch(() => undefined)
   return answer?.isOk ? answer : undefined

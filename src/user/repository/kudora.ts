@@ -2,7 +2,7 @@ import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MyKudoraDataModel } from '#/user/models/kudora/MyKudoraDataModel'
 
-/** The points of one customer or company. */
+/** Returns the points of one customer or company. */
 export const getMyPoints = (code: number) =>
   toResult(
     get(Environment.urlPoints, path`/pontos/extrato/${code}`, { query: { trazerTodos: false } }),

@@ -2,13 +2,12 @@ import { del, get, path, post, put, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 
-/** In the service's order. */
 export const getNotifications = (code: number) =>
   toResult(get(Environment.urlAux, path`/notifications/user/${code}`, { token: 'aux' }), answer =>
     answer.list(undefined, NotificationsModel.fromJson),
   )
 
-// These give whether the service did it.
+// The functions below return true if the service did what was asked.
 
 export const readNotification = async (code: number, id: string) =>
   (await put(Environment.urlAux, path`/notifications/${code}/${id}`, undefined, { token: 'aux' })).isOk
@@ -19,7 +18,7 @@ export const deleteNotification = async (id: string) =>
 export const deleteAllNotifications = async (code: number) =>
   (await del(Environment.urlAux, path`/notifications/all/${code}`, undefined, { token: 'aux' })).isOk
 
-/** Puts a message into the customer's own inbox. */
+/** Adds a message to the customer's inbox in the app. */
 export async function saveNotification(code: number, message: string, title: string) {
   const body = { codCli: String(code), title, idProduct: '', imgProduct: '', message }
   return (await post(Environment.urlAux, '/notifications', body, { token: 'aux' })).isOk

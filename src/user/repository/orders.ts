@@ -7,7 +7,7 @@ import { Tracking } from '#/user/models/orders/Tracking'
 
 const ignoreError = () => undefined
 
-/** Ten orders a page, the newest first, or the one of a number. `bringAll`: those of the customer's companies too. */
+/** Returns a page of ten orders, newest first, or only `numeroPedido`. `bringAll` includes those of the customer's companies. */
 export function getMyOrders(customer: number, bringAll: boolean, page: number, periodo: string, numeroPedido = '') {
   const body = { codigoCliente: String(customer), numeroPedido, status: '', periodo }
   const query = { page, rpp: 10, trazerTodos: bringAll }
@@ -16,7 +16,7 @@ export function getMyOrders(customer: number, bringAll: boolean, page: number, p
   )
 }
 
-/** `customer` is the order's own: the company's code for an order of a company. */
+/** `customer` is the owner of the order. For an order of a company, this is the company's code. */
 export function getMyOrdersDetail(customer: number, order: string) {
   const body = { codigoCliente: customer, numeroPedido: order, coresNovasTracking: true }
   return toResult(post(Environment.urlCheckout, '/pedido/detalhes', body), answer =>
@@ -24,13 +24,13 @@ export function getMyOrdersDetail(customer: number, order: string) {
   )
 }
 
-/** The points that a delivery has passed. */
+/** Returns the tracking points that a delivery has reached. */
 export const getTrackingDetail = (customer: number, order: string, delivery: string) =>
   toResult(get(Environment.urlCheckout, `${deliveryPath(customer, order, delivery)}/tracking`), answer =>
     answer.read().has('results') ? answer.list('results', Tracking.fromJson) : [],
   )
 
-/** The invoice of a delivery as a PDF file; none when it can't be had. */
+/** Returns the invoice of a delivery as a PDF file, or undefined if it can't be loaded. */
 export async function getNF(customer: number, order: string, delivery: string) {
   const headers = { 'Content-Type': 'application/pdf' }
   const address = `${deliveryPath(customer, order, delivery)}/notafiscal`
@@ -41,13 +41,13 @@ export async function getNF(customer: number, order: string, delivery: string) {
 const deliveryPath = (customer: number, order: string, delivery: string) =>
   path`/pedido/${order}/entrega/${delivery}/cliente/${customer}`
 
-/** An order's deliveries with what is in them. */
+/** Returns the deliveries of an order with their products. */
 export const getProductsList = (order: string | number) =>
   toResult(get(Environment.urlCheckout, path`/pedidos/${order}/entregas`, { query: { page: 1, rpp: 1000 } }), answer =>
     answer.list('results', OrderDeliveryModel.fromJson),
   )
 
-/** Marks an order that its customer has asked for help with. */
+/** Tells the store that the customer has a ticket about this order. */
 export async function saveTicketByOrder(order: string) {
   await patch(Environment.urlCheckout, path`/pedidos/${order}/tickets`, undefined, { query: { possuiTicket: true } }).catch(
     ignoreError,

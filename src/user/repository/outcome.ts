@@ -2,110 +2,134 @@ import { runInQueue } from '#/core/functions/runInQueue'
 import { read } from '#/core/models/read'
 import type { Answer } from '#/core/repository/http'
 
-/** What a service says of something it was asked to do. None when it had no say. */
+/** Returns what a service says about a request. Undefined if not the service has answered, but for example a gateway. */
 export function readOutcome(answer: Answer) {
   const results = answer.read('results')
   const response = results.flag('response', null)
   if (!answer.isOk || response === null) return
   const [firstFault = ''] = results.list('validacoes', json => read(json).text('mensagem'))
   return {
-    /** Whether it was done. */
+    /** True if the service did what it was asked to do. */
     response,
-    /** For the customer. */
+    /** A text for the customer. */
     message: results.text('message') || firstFault,
-    /** What is wrong with the data. */
+    /** What is wrong with the data that was sent. Empty if nothing is. */
     fault: firstFault,
-    /** Readers of what came with it. */
+    /** Readers for the record that came with the answer, such as the code of a new address. */
     value: results.object('value', read) ?? read({}),
   }
 }
 
-/** The list that comes with an outcome. An empty one may come in its place. */
+/** Reads the list in an outcome. If there are no entries, the service may send an empty list instead of an outcome. */
 export const readResultList = <T>(answer: Answer, fromJson: (json: unknown) => T) =>
   readOutcome(answer) ? answer.read('results').list('value', fromJson) : answer.list('results', fromJson)
 
-/** What became of something that a service was asked to do. */
+/** What a service says about a change. */
 export interface Outcome {
+  /** True if the change was made. */
   response: boolean
+  /** A text for the customer. */
   message?: string
+  /** What is wrong with the data that was sent. */
   fault?: string
 }
 
 interface Change {
   /**
-   * What is changed, and whose: "addresses 1001". Changes of one thing run one after another, whatever page they come from, so
-   * that the last one has the last word. Never ask for one inside another of the same name: it would wait for ever.
+   * Names what is changed and whose it is, for example "addresses 1001". Changes in one queue run one after another, also if
+   * they come from different pages, so that the newest one wins. Never start a change inside another one of the same queue:
+   * it would wait forever.
    */
   queue: string
-  /** Sends it. None when the service has no say. */
+  /** Sends the change. Returns undefined if the service didn't say whether the change was made. */
   send: () => Promise<Outcome | undefined>
   /**
-   * Reads anew what the service keeps of whoever asked, though somebody else may be signed in by then: whether that is all that
-   * was sent. None when it can't be read.
+   * Loads the service's record again and returns whether it contains everything that was sent. Returns undefined if it can't be
+   * loaded. Load the record of the customer who made the change: somebody else may have signed in meanwhile.
    */
   isApplied: () => Promise<boolean | undefined>
-  /** It may be done already, and asked for once more it would do harm: looks first, and sends nothing until that is clear. */
+  /**
+   * For a change that may have been made already and would do harm if it was made twice: calls `isApplied` first, and sends
+   * nothing unless that returns false.
+   */
   checksFirst?: boolean
-  /** For the customer, where the service finds no words. */
+  /** Shown to the customer if the service sends no text of its own. */
   successText?: string
   failureText?: string
 }
 
+interface VerifiedOutcome {
+  isDone: boolean
+  /** True if nobody knows whether the change was made. The service may still be working on it. */
+  isUnclear: boolean
+  /** A text for the customer. */
+  message: string
+  /** What is wrong with the data that was sent. */
+  fault?: string
+}
+
 /**
- * What became of a change. Only a yes is the last word on it: the answer may be lost, and a second try be refused because
- * the first was heard. `isUnclear`: the service may still be at work on it.
+ * Sends a change. Unless the service confirms it, checks with `isApplied` whether it was made all the same: the answer may be
+ * lost, and a second try may be refused because the first one arrived.
  */
 export const sendAndVerify = (change: Change) => runInQueue(change.queue, () => sendAndVerifyNow(change))
 
-async function sendAndVerifyNow({ send, isApplied, checksFirst = false, successText = '', failureText = '' }: Change) {
+async function sendAndVerifyNow({
+  send,
+  isApplied,
+  checksFirst = false,
+  successText = '',
+  failureText = '',
+}: Change): Promise<VerifiedOutcome> {
   const checkIsApplied = () => isApplied().catch(() => undefined)
-  const wasDone = checksFirst ? await checkIsApplied() : false
-  const outcome = wasDone === false ? await send().catch(() => undefined) : undefined
+  if (checksFirst) {
+    const wasApplied = await checkIsApplied()
+    if (wasApplied) return { isDone: true, isUnclear: false, message: successText }
+    if (wasApplied === undefined) return { isDone: false, isUnclear: true, message: failureText }
+  }
+  const outcome = await send().catch(() => undefined)
   if (outcome?.response) return { isDone: true, isUnclear: false, message: outcome.message || successText }
-  if (wasDone || (wasDone === false && (await checkIsApplied()))) return { isDone: true, isUnclear: false, message: successText }
+  if (await checkIsApplied()) return { isDone: true, isUnclear: false, message: successText }
   return { isDone: false, isUnclear: !outcome, message: outcome?.message || failureText, fault: outcome?.fault }
 }
 
-/** For a change that asks for others: what became of them is the word on it. */
-export const toOutcome = ({
-  isDone,
-  isUnclear,
-  message,
-  fault,
-}: Awaited<ReturnType<typeof sendAndVerify>>): Outcome | undefined =>
+/** Converts a result of `sendAndVerify`, so that another change can return it from its `send`. */
+export const toOutcome = ({ isDone, isUnclear, message, fault }: VerifiedOutcome): Outcome | undefined =>
   isUnclear ? undefined : { response: isDone, message, fault }
 
 interface RecordUpdate<R> extends Omit<Change, 'send' | 'isApplied' | 'checksFirst'> {
-  /** The bare record as it is by now, without anything that a form fills in; none when it can't be had. */
+  /** Loads the current record, without the default values of a form. Returns undefined if it can't be loaded. */
   read: () => Promise<R | undefined>
-  /** What the customer has changed of it: all else goes back as it was read. */
+  /** The fields that the customer has changed. All others are sent back as they were loaded. */
   touched: Partial<NoInfer<R>>
   write: (record: NoInfer<R>) => Promise<Outcome | undefined>
 }
 
 /**
- * A change of a record that a service takes only whole. `record` is the record as it is then, none when nobody can tell.
- * Export this in place of the bare request: a copy that somebody has kept would undo what others have changed since.
+ * Changes some fields of a record that a service takes only as a whole. It loads the record again first, because an old copy
+ * would undo what others have changed since. So export a function that uses this, never the bare request. The result contains
+ * the service's current `record`, or undefined if nobody knows it.
  */
 export async function updateWholeRecord<R extends object>({ read, touched, write, ...change }: RecordUpdate<R>) {
   let record: R | undefined
   const outcome = await sendAndVerify({
     ...change,
     send: async () => {
-      const now = await read()
-      record = now && { ...now, ...touched }
+      const current = await read()
+      record = current && { ...current, ...touched }
       return record && write(record)
     },
     isApplied: async () => {
-      const isSent = !!record
+      const wasSent = !!record
+      // forgets the sent record, because the service may have refused it and `read` may fail
       record = undefined
-      if (isSent) record = await read()
+      if (wasSent) record = await read()
       return record && isPartOf(touched, record)
     },
   })
   return { ...outcome, record }
 }
 
-/** Whether what is kept is all that was sent. */
-export const isPartOf = <R extends object>(part: Partial<R>, whole: R) =>
-  Object.entries(part).every(([key, value]) => whole[key as keyof R] === value)
+/** Returns true if the record contains all fields of the part with the same values. */
+export const isPartOf = <R extends object>(part: Partial<R>, record: R) =>
+  Object.entries(part).every(([key, value]) => record[key as keyof R] === value)

@@ -8,18 +8,21 @@ export function changePassword(codCliente: number, senhaAntiga: string, senha: s
   return put(Environment.urlClient, '/cliente/senha', body).then(readPasswordOutcome)
 }
 
-/** For a customer who signed in by access key and may not know the password. */
+/** For customers who have signed in with an access key, because they may not know the old password. */
 export function changePasswordWithKey(codCliente: number, chave: string, password: string) {
   const senha = encrypted(password, { islogin: true })
   const body = { codCliente, chave, senha, repitaSenha: senha, ip: Data.deviceIp }
   return put(Environment.urlClient, '/cliente/senha/chave', body).then(readPasswordOutcome)
 }
 
-/** No service tells a password. One that takes its own place changes nothing, and is taken only where it is the right one. */
+/**
+ * Checks the customer's password by replacing it with itself, because no service only checks one. The service refuses that if
+ * the password is wrong. Returns undefined if the answer is unclear.
+ */
 export const isPasswordCorrect = async (code: number, password: string) =>
   (await changePassword(code, password, password))?.response
 
-/** Its text alone says whether the service did it. */
+/** Compares the message, because nothing else in the answer says whether the password was changed. */
 function readPasswordOutcome(answer: Answer) {
   const message = answer.isOk ? answer.read('results').text('message') : ''
   return message ? { response: message.trim().toUpperCase() === 'SENHA ALTERADA COM SUCESSO', message } : undefined

@@ -4,23 +4,30 @@ import { Environment } from '#/core/settings'
 import { getCustomer } from './customer'
 import { readOutcome, sendAndVerify, updateWholeRecord } from './outcome'
 
-const successTexts = { successText: 'Dados alterados com sucesso' }
+const successText = 'Dados alterados com sucesso'
 
 type OwnData = Pick<UserModel, 'newName' | 'ddd' | 'phone' | 'document'>
 
-/** The service wants every key, and null for what the customer doesn't have. */
+/** The service expects every key, with null if the customer has no such value. */
 export const changeUser = (codCliente: number, touched: Partial<OwnData>) =>
   updateWholeRecord({
     queue: `own data ${codCliente}`,
     read: () => getCustomer(codCliente),
     touched,
-    write: async ({ isPerson, typePerson: tipoPessoa, newName, document, ddd, phone: telefone }) => {
-      const [nomeRazaoSocial, nomeComprador] = isPerson ? [newName, null] : [null, newName]
-      const documento = (isPerson && document.replace(/\D/g, '')) || null
-      const body = { codCliente, nomeRazaoSocial, nomeComprador, documento, tipoPessoa, ddd, telefone }
+    write: async ({ isPerson, typePerson, newName, document, ddd, phone }) => {
+      const cpf = isPerson ? document.replace(/\D/g, '') : ''
+      const body = {
+        codCliente,
+        nomeRazaoSocial: isPerson ? newName : null,
+        nomeComprador: isPerson ? null : newName,
+        documento: cpf || null,
+        tipoPessoa: typePerson,
+        ddd,
+        telefone: phone,
+      }
       return readOutcome(await put(Environment.urlClient, '/cliente/v2', body))
     },
-    ...successTexts,
+    successText,
     failureText: 'Falha ao altualizar dados do cliente',
   })
 
@@ -29,6 +36,6 @@ export const changeEmail = (codCliente: number, email: string) =>
     queue: `e-mail ${codCliente}`,
     send: async () => readOutcome(await put(Environment.urlClient, '/cliente/email/v2', { codCliente, email })),
     isApplied: async () => (await getCustomer(codCliente))?.email === email,
-    ...successTexts,
+    successText,
     failureText: 'Falha ao alterar email de acesso',
   })

@@ -6,7 +6,7 @@ import { UnknownException } from '#/core/utils/exceptions'
 import { PrivacyModel } from '#/user/models/PrivacyModel'
 import { readOutcome, updateWholeRecord } from './outcome'
 
-/** Before the first one there is no record: the shop's own terms are agreed to with it, as at the sign-up. */
+/** For a customer without a record. Their first change creates it, and accepts the shop's terms like a new account does. */
 const noConsents = { ...PrivacyModel.fromJson({}), termoAceite: true }
 
 export const getPrivacy = (code: number) =>
@@ -15,16 +15,24 @@ export const getPrivacy = (code: number) =>
     answer => answer.read().object('results', PrivacyModel.fromJson) ?? noConsents,
   )
 
-/** What nobody has told is no refusal: written back it would take away what the customer has agreed to. */
+/**
+ * Throws if the answer contains neither consents nor a clear "no record". If this counted as "no consents", the next change would
+ * withdraw all that the customer has given.
+ */
 function throwIfUnclear(answer: Answer) {
-  const isTold = Object.keys(noConsents).some(answer.read('results').has)
+  const hasConsents = Object.keys(noConsents).some(answer.read('results').has)
   const isEmpty = answer.list('results', json => json)?.length === 0
-  const isNone = isEmpty && (!answer.isOk || (isRecord(answer.json) && 'results' in answer.json))
-  if (!isTold && !isNone) throw new UnknownException(`No record, status ${answer.status}`)
+  // with status 200, only `results: null` and `results: []` mean that there is no record
+  const isClear = !answer.isOk || (isRecord(answer.json) && 'results' in answer.json)
+  const hasNoRecord = isEmpty && isClear
+  if (!hasConsents && !hasNoRecord) throw new UnknownException(`No record, status ${answer.status}`)
   return answer
 }
 
-/** All but the affiliates' terms, which have a call of their own. Of a new customer there may be no record yet. */
+/**
+ * Changes consents. The affiliates' terms have their own request. With `isNew`, for an account that was just created, it also
+ * works if the earlier consents can't be loaded.
+ */
 export const setPrivacy = (code: number, touched: Partial<Omit<PrivacyModel, 'termoAceiteAfiliados'>>, isNew = false) =>
   updateWholeRecord({
     queue: `consents ${code}`,

@@ -5,7 +5,7 @@ import { readOutcome } from './outcome'
 
 const ignoreError = () => undefined
 
-/** What customers may live on; an empty list when the service doesn't tell. */
+/** Returns the professions that a customer can choose from. Empty if they can't be loaded. */
 export async function getProfession() {
   const answer = await get(Environment.urlClient, '/profissoes').catch(ignoreError)
   return answer?.isOk ? answer.read('results').list('value', ProfessionModel.fromJson) : []
@@ -14,10 +14,11 @@ export async function getProfession() {
 interface Job {
   codCliente: number
   codPedido: number
-  /** One of the list, or in the customer's own words. */
+  /** The id of a profession from the list. Null if the customer has typed theirs. */
   idProfissao: number | null
+  /** The profession as the customer has typed it. Null if they have chosen one from the list. */
   profissao: string | null
 }
 
-/** None when the service had no say. A reward hangs on it: nobody sends it twice by themselves. */
+/** Returns undefined if the answer is unclear. Don't repeat it automatically, because the customer gets points for it. */
 export const saveJob = (job: Job) => post(Environment.urlClient, '/cliente/profissao', job).then(readOutcome).catch(ignoreError)

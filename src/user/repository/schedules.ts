@@ -4,27 +4,29 @@ import { Environment } from '#/core/settings'
 import { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { updateWholeRecord } from './outcome'
 
-/** Whoever has never booked gets an answer without a list. */
-const readSchedules =
-  <T>(fromJson: (json: unknown) => T) =>
-  (answer: Answer) =>
-    answer.isEmpty || typeof answer.json === 'object' ? answer.read('results').list('horarios', fromJson) : undefined
+/** Reads the list `horarios`. It is missing if a customer has never booked, so any JSON without it counts as an empty list. */
+function readSchedules<T>(answer: Answer, fromJson: (json: unknown) => T) {
+  const isReadable = answer.isEmpty || typeof answer.json === 'object'
+  return isReadable ? answer.read('results').list('horarios', fromJson) : undefined
+}
 
-/** The customer's appointments. */
+/** Returns the customer's appointments. */
 export const getMySchedule = (customer: number) =>
-  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), readSchedules(ScheduleModel.fromMap))
+  toResult(get(Environment.urlSchedules, path`/meet/${customer}/customer`), answer =>
+    readSchedules(answer, ScheduleModel.fromMap),
+  )
 
-/** The free hours of a day, "14:00". */
-export const getAvailableSchedules = (data: string) =>
-  toResult(post(Environment.urlSchedules, '/meet/time', { data }), readSchedules(String))
+/** Returns the free hours of a day such as "2027-05-10", in the form "14:00". */
+export const getAvailableSchedules = (day: string) =>
+  toResult(post(Environment.urlSchedules, '/meet/time', { data: day }), answer => readSchedules(answer, String))
 
-/** What a talk can be about. */
+/** Returns the subjects that an appointment can have. */
 export const getAllCategories = () =>
   toResult(get(Environment.urlSchedules, '/category/all'), answer =>
     answer.list('results', json => read(json).text('description')),
   )
 
-// These give what the service says; none when it had no say: it may have done it all the same.
+// The functions below return undefined if the answer is lost or unclear. The service may have made the change all the same.
 
 interface NewSchedule {
   idCustomer: string
@@ -41,18 +43,19 @@ interface NewSchedule {
 
 export const newSchedule = (schedule: NewSchedule) => awaitOutcome(post(Environment.urlSchedules, '/meet', schedule))
 
-/** To another time: the specialist may have written on it since it was last read. */
+/** Moves an appointment to another time. It is loaded again first, because the specialist may have changed its notes. */
 export const moveSchedule = (
   { idMeet, idCustomer }: ScheduleModel,
   touched: Pick<ScheduleModel, 'day' | 'start'>,
-  { name, ...about }: { category: string; cpf_cnpj: string | null; name: string },
+  { name, ...details }: { category: string; cpf_cnpj: string | null; name: string },
 ) =>
   updateWholeRecord({
-    queue: `talk ${idMeet}`,
+    queue: `appointment ${idMeet}`,
     read: async () => (await getMySchedule(Number(idCustomer))).value?.find(schedule => schedule.idMeet === idMeet),
     touched,
     write: ({ customer, hashRoom, day, start, status, notes }) => {
-      const body = { ...about, idCustomer, customer: customer || name, hashRoom, data: `${day} ${start}:00.000`, status, notes }
+      const data = `${day} ${start}:00.000`
+      const body = { ...details, idCustomer, customer: customer || name, hashRoom, data, status, notes }
       return awaitOutcome(put(Environment.urlSchedules, path`/meet/${idMeet}/update`, body))
     },
   })
@@ -64,8 +67,8 @@ export const setRateCustomer = (idMeet: string, grade: number, commentAttendant:
     put(Environment.urlSchedules, path`/meet/${idMeet}/rate/customer`, { rateAttendant: String(grade), commentAttendant }),
   )
 
-async function awaitOutcome(answer: Promise<Answer>) {
-  const given = await answer.catch(() => undefined)
-  if (!given || given.isUnclear) return
-  return { response: given.isOk && given.read('results').text('status') === 'true' }
+async function awaitOutcome(request: Promise<Answer>) {
+  const answer = await request.catch(() => undefined)
+  if (!answer || answer.isUnclear) return
+  return { response: answer.isOk && answer.read('results').text('status') === 'true' }
 }

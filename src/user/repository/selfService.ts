@@ -3,9 +3,9 @@ import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { ServiceNode } from '#/user/models/autoService/ServiceNode'
 
-// Help with an order.
+// The help with an order. Its questions lead the customer to a ticket.
 
-/** The questions below one, or the first ones. */
+/** Returns the options below the `parent`, or the first ones if there is none. */
 export function getServiceOptions(order: string, delivery: string | undefined, parent?: string) {
   const below = parent === undefined ? '' : path`/${parent}/filhos`
   const address = `${path`/pedidos/${order}/arvore-de-atendimentos`}${below}`
@@ -14,7 +14,7 @@ export function getServiceOptions(order: string, delivery: string | undefined, p
   )
 }
 
-/** Where the order goes; null when the service knows no address. */
+/** Returns the order's delivery address. The value is null if the service knows none. */
 export const getDeliveryAddress = (order: string) =>
   toResult(
     get(Environment.urlCheckout, path`/pedidos/${order}/endereco-entrega`),
@@ -35,13 +35,13 @@ export const getDeliveryAddress = (order: string) =>
     null,
   )
 
-/** Whether the money comes back to the current account, and not to the card. */
+/** The value is true if a refund goes to the customer's bank account, false if it goes to the card. */
 export const getPaymentChargeback = (order: string) =>
   toResult(get(Environment.urlCheckout, path`/pedido/${order}/estorno-pagamentos`), answer =>
     isRecord(answer.json) ? answer.read().flag('reembolsoEmContaCorrente') : undefined,
   )
 
-/** The invoice for bookkeepers; none when it can't be had. */
+/** Returns the invoice of a delivery as an XML file, which accountants need. Undefined if it can't be loaded. */
 export async function getXML(customer: string, order: string, delivery: string) {
   const headers = { 'Content-Type': 'application/xml' }
   const address = path`/pedido/${order}/entrega/${delivery}/cliente/${customer}/notafiscal-xml`

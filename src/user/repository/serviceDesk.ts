@@ -4,26 +4,26 @@ import { type Answer, get, patch, path, post, toResult } from '#/core/repository
 import { Environment } from '#/core/settings'
 import { formatDecimal } from '#/core/utils/money'
 
-// The customer-service desk: a foreign system with a login of its own, which never gets the store's token.
-// A call gives none, or false, when the desk refuses and when no answer came: after the latter it may have
-// done its work all the same, so look before asking again.
+// The service desk, where tickets are kept, belongs to another company. It has its own login and never gets the store's token.
+// If the desk refuses or doesn't answer, these functions return undefined or false. Without an answer, the desk may have done its
+// work all the same, so look up the result before you repeat a request.
 
-/** Milliseconds that the desk may take for what must not be done twice: as many as an order. */
+/** Milliseconds. As long as for an order, because these requests must not be sent twice. */
 const deskTimeout = 60_000
 
 interface NewIncident {
   subject: string
-  /** The customer's code at the desk. */
+  /** The customer's id at the desk. */
   contact: number
-  /** HTML: what a customer typed goes through `escapeHtml`. */
+  /** HTML. Use `escapeHtml` for everything that a customer has typed. */
   text: string
   product: number
   category: number
-  /** The desk's own fields for an order. */
+  /** Custom fields of the desk, such as the order number. */
   fields?: Record<string, unknown>
 }
 
-/** Null when the desk refuses; none when it had no say. */
+/** Creates a ticket. Returns null if the desk refuses, undefined if the result is unclear. */
 export async function createIncident({ subject, contact, text, product, category, fields }: NewIncident) {
   const incident = {
     subject,
@@ -34,40 +34,43 @@ export async function createIncident({ subject, contact, text, product, category
     customFields: fields && { c: fields },
   }
   const answer = await ignoreFailure(
-    post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...buildOptions(), timeout: deskTimeout }),
+    post(Environment.urlNeedHelp, '/incidentResponse', { incident }, { ...buildDeskOptions(), timeout: deskTimeout }),
   )
   if (!answer || answer.isUnclear) return
   if (!isAccepted(answer)) return null
   const { code } = answer.read('incident')
   return {
-    /** Empty when the desk took the incident without naming it. */
+    /** Empty if the desk has created the ticket but doesn't return its id. */
     id: code('id'),
     ticketNumber: code('lookupName'),
   }
 }
 
-/** A customer's message. */
+/** Builds a message of a ticket. The entry type 3 marks it as written by the customer. */
 export const buildThread = (text: string) => ({ contentType: { id: 2 }, text, entryType: { id: 3 } })
 
-/** The rows that a statement finds, each a record under the names of its columns. */
+/** Runs a query. `fromRow` gets each row as a record with the column names as keys. */
 export function queryDesk<T>(statement: string, fromRow: (row: unknown) => T) {
-  const search = { ...buildOptions('application/json; charset=utf-8'), query: { query: statement } }
-  return toResult(get(Environment.urlNeedHelp, '/queryResults/', search), answer => {
-    const [table = { names: [], rows: [] }] = answer.read().list('items', json => {
-      const { list } = read(json)
-      return { names: list('columnNames', String), rows: list('rows', row => (Array.isArray(row) ? row : [])) }
-    })
-    const records = table.rows.map(row => Object.fromEntries(table.names.map((name, column) => [name, row[column]])))
-    return readList(records, fromRow)
+  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { query: statement } }
+  return toResult(get(Environment.urlNeedHelp, '/queryResults/', options), answer => {
+    const [rows = []] = answer.read().list('items', parseTable)
+    return readList(rows, fromRow)
   })
 }
 
-/** A text as a value of a statement; codes go in as digits only. */
+function parseTable(json: unknown) {
+  const { list } = read(json)
+  const names = list('columnNames', String)
+  const rows = list('rows', row => (Array.isArray(row) ? row : []))
+  return rows.map(row => Object.fromEntries(names.map((name, column) => [name, row[column]])))
+}
+
+/** Quotes a text, so that it can't change the statement. Codes need no quotes, but must be checked to be numbers. */
 export const quoteText = (text: string) => `'${text.replace(/[\\']/g, '\\$&')}'`
 
-/** Null when there is no such ticket. */
+/** The value is null if there is no such ticket. */
 export const getTicketById = <T>(incident: string, fromJson: (json: unknown) => T) =>
-  toResult(get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildOptions()), answer => fromJson(answer.json), null)
+  toResult(get(Environment.urlNeedHelp, path`/incidents/${incident}`, buildDeskOptions()), answer => fromJson(answer.json), null)
 
 interface IncidentChange {
   primaryContact?: { id: number }
@@ -75,39 +78,40 @@ interface IncidentChange {
   threads?: ReturnType<typeof buildThread>[]
 }
 
-/** What the desk says; none when it had no say. */
+/** Changes a ticket. Returns undefined if the result is unclear. */
 export async function updateStatusAndSendComment(incident: string, change: IncidentChange) {
   const answer = await ignoreFailure(
-    patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...buildOptions(), timeout: deskTimeout }),
+    patch(Environment.urlNeedHelp, path`/incidents/${incident}`, change, { ...buildDeskOptions(), timeout: deskTimeout }),
   )
   return answer && !answer.isUnclear ? { response: answer.isOk } : undefined
 }
 
-/** Takes its time: a photo on a slow line. */
+/** Attaches a file to a ticket. Returns true if the desk accepted it. */
 export async function sendUpload(incident: string, file: File) {
   const data = await fileToBase64(file).catch(() => undefined)
   if (data === undefined) return false
+  // ten seconds more for each megabyte, because the customer's connection may be slow
   const timeout = deskTimeout + (file.size / 1_000_000) * 10_000
   const address = path`/incidents/${incident}/fileAttachments`
   const body = { fileName: file.name, data }
-  return isAccepted(await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildOptions(), timeout })))
+  return isAccepted(await ignoreFailure(post(Environment.urlNeedHelp, address, body, { ...buildDeskOptions(), timeout })))
 }
 
 export async function downloadFileAttachments(incident: string, attachment: string) {
   const address = `${path`/incidents/${incident}/fileAttachments/${attachment}`}?download`
-  const answer = await ignoreFailure(get(Environment.urlNeedHelp, address, { ...buildOptions(), timeout: deskTimeout }))
+  const answer = await ignoreFailure(get(Environment.urlNeedHelp, address, { ...buildDeskOptions(), timeout: deskTimeout }))
   return answer?.isOk ? answer.bytes : undefined
 }
 
-/** Whether the desk knows a customer with this e-mail; none when it can't tell. */
+/** Returns true if a customer at the desk has this e-mail address, undefined if the desk doesn't answer. */
 export async function findEmailOracle(email: string) {
-  const search = { ...buildOptions('application/json; charset=utf-8'), query: { q: `emails.address=${quoteText(email)}` } }
-  const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', search))
+  const options = { ...buildDeskOptions('application/json; charset=utf-8'), query: { q: `emails.address=${quoteText(email)}` } }
+  const answer = await ignoreFailure(get(Environment.utlAutoService, '/contacts', options))
   return answer?.isOk ? !!answer.list('items', read)?.length : undefined
 }
 
 export async function updateContactTicket(contact: number, change: object) {
-  const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildOptions()))
+  const answer = await ignoreFailure(patch(Environment.urlNeedHelp, path`/contacts/${contact}`, change, buildDeskOptions()))
   return !!answer?.isOk
 }
 
@@ -120,7 +124,7 @@ interface TicketProduct {
   carrier?: string
 }
 
-/** Says which product a ticket is about. */
+/** Tells the desk which product a ticket is about. */
 export async function updateProductTicket(incident: string, { code, name, quantity, price, delivery, carrier }: TicketProduct) {
   const product = {
     CodigoDoProduto: code,
@@ -131,17 +135,17 @@ export async function updateProductTicket(incident: string, { code, name, quanti
     entrega: delivery ?? null,
     transportadora: carrier ?? null,
   }
-  const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildOptions()))
+  const answer = await ignoreFailure(post(Environment.utlAutoService, '/CO.Produtos', product, buildDeskOptions()))
   return answer?.status === 201
 }
 
-/** Has the store make the customer's contact at the desk; it then stands in the customer's record. */
+/** Asks the store to create the customer's contact at the desk. The store then saves its id in the customer's record. */
 export async function createContactOracle(customer: number) {
   const answer = await ignoreFailure(post(Environment.urlClient, path`/clientes/${customer}/contato-oracle`))
   return !!answer?.isOk
 }
 
-function buildOptions(contentType = 'application/json') {
+function buildDeskOptions(contentType = 'application/json') {
   const credentials = new TextEncoder().encode(Environment.serviceDeskCredentials)
   const headers = {
     authorization: `Basic ${btoa(String.fromCharCode(...credentials))}`,

@@ -10,13 +10,13 @@ export async function signIn(codCliente: number, password: string) {
   return readOutcome(await post(Environment.urlClient, '/cliente/login', { codCliente, senha, ip: Data.deviceIp }))
 }
 
-/** Sends a key of six digits to the account's e-mail. */
+/** Sends a six-digit key to the account's e-mail address. */
 export const sendAccessKey = async (codCliente: number) =>
   readOutcome(await post(Environment.urlClient, '/cliente/chave-acesso', { codCliente }))
 
 export const signInWithKey = async (codCliente: number, chave: string) =>
   readOutcome(await post(Environment.urlClient, '/cliente/chave-acesso/validar', { codCliente, chave }))
 
-/** Gives the customer's `codCliente`, or `nome` and `email` of someone who has no account yet. */
+/** The outcome's `value` contains the customer's `codCliente`, or `nome` and `email` of a person who has no account yet. */
 export const signInSocial = async (provedor: SocialProvider, token: string) =>
   readOutcome(await post(Environment.urlClient, '/cliente/login-social', { provedor, token }))

@@ -10,22 +10,26 @@ import {
 } from '#/user/models/tickets/tickets'
 import { getTicketById, queryDesk } from './serviceDesk'
 
-// Codes stand in the statement: whatever is no number is not asked for.
+// The statements contain codes as plain text. A code that isn't a number could change a statement, so nothing is sent then.
 
 const isCode = (text: string) => /^\d+$/.test(text)
 
 const ticketColumns = `Select Incidents.id, incidents.lookupName as referenceNumber, Incidents.subject, Incidents.primarycontact.contact.lookupName as contactName, incidents.statusWithType.status.lookupName as status, incidents.category.lookupName as category, Incidents.createdTime, incidents.updatedTime, incidents.initialResponseDueTime`
 
-/** Those of a contact, or of one of their orders. */
+/** Returns the tickets of a contact, or only those about one order. */
 export async function getTickets(contact: string, order?: string): Promise<Result<TicketRow[]>> {
-  if (!isCode(contact) || (order !== undefined && !isCode(order))) return { value: [] }
-  const [column, condition] =
-    order === undefined ? ['', ''] : [', incidents.customFields.c.pedido', ` and incidents.customFields.c.pedido = ${order}`]
+  const hasOrder = order !== undefined
+  if (!isCode(contact) || (hasOrder && !isCode(order))) return { value: [] }
+  const orderColumn = hasOrder ? ', incidents.customFields.c.pedido' : ''
+  const orderCondition = hasOrder ? ` and incidents.customFields.c.pedido = ${order}` : ''
   return queryDesk(
-    `${ticketColumns}${column} from Incidents where Incidents.primarycontact.contact = ${contact}${condition} and incidents.customFields.co.incident_parent IS NULL`,
+    `${ticketColumns}${orderColumn} from Incidents where Incidents.primarycontact.contact = ${contact}${orderCondition} and incidents.customFields.co.incident_parent IS NULL`,
     parseTicketRow,
   )
 }
+
+/** The entry types of messages that the customer may read. */
+const visibleTypes = ['2', '3', '6']
 
 export const getTicket = (id: string) => getTicketById(id, parseTicketDetail)
 
@@ -35,14 +39,15 @@ export const getTicketProducts = (id: string) =>
 export const getTicketFiles = (id: string) =>
   queryTicket(id, `Select Incidents.fileAttachments.* from Incidents where Incidents.id = ${id}`, parseTicketFile)
 
-/** What the customer and the store have written, without the desk's own notes. */
+/** Returns what the customer and the store have written, without the internal notes of the desk. */
 export async function getTicketMessages(id: string): Promise<Result<TicketMessage[]>> {
   const messages = await queryTicket(
     id,
     `Select Incidents.threads.id, Incidents.threads.createdTime, Incidents.threads.entryType.id as contactType, Incidents.threads.contact.lookupName as contactName, Incidents.threads.text, Incidents.threads.Account.lookupName as operatorName from Incidents where Incidents.id = ${id}`,
     parseTicketMessage,
   )
-  return messages.failure ? messages : { value: messages.value.filter(({ type }) => ['2', '3', '6'].includes(type)) }
+  if (messages.failure) return messages
+  return { value: messages.value.filter(({ type }) => visibleTypes.includes(type)) }
 }
 
 const queryTicket = async <T>(id: string, statement: string, fromRow: (row: unknown) => T): Promise<Result<T[]>> =>

@@ -2,7 +2,7 @@ import { get, path, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 import { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 
-/** The vouchers of one customer or company. */
+/** Returns the vouchers of one customer or company. */
 export const getMyValleys = (code: number) =>
   toResult(get(Environment.urlCheckout, path`/cliente/${code}/vales`, { query: { trazerTodos: false } }), answer =>
     answer.list('results', MyValleysDataModel.fromDocument),

@@ -7,23 +7,23 @@ import { sandbox } from '#sandbox/index'
 import { NotificationsController } from './NotificationsController'
 
 const ana = findCustomer(1001)!
-const before = structuredClone(ana.notifications)
+const allMessages = structuredClone(ana.notifications)
 
-async function inbox() {
+async function openInbox() {
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
   const controller = new NotificationsController(1001)
-  await vi.waitFor(() => expect(controller.notifications).toHaveLength(before.length))
+  await vi.waitFor(() => expect(controller.notifications).toHaveLength(allMessages.length))
   return controller
 }
 
 beforeEach(() => {
-  ana.notifications = structuredClone(before)
+  ana.notifications = structuredClone(allMessages)
   snackbarMessage.value = undefined
 })
 
-test('a message counts as read once the service has it, for the account page too', async () => {
-  const controller = await inbox()
+test('a message counts as read only after the service has saved that, also on the account page', async () => {
+  const controller = await openInbox()
   const [message] = controller.notifications
   sandbox.answer('PUT', 500)
   await controller.markAsRead(message!)
@@ -36,24 +36,24 @@ test('a message counts as read once the service has it, for the account page too
   expect(scope.userController.user).toMatchObject({ unreadNotifications: 1 })
 })
 
-test('a deleted message stays away, one that is still there is said to be', async () => {
-  const controller = await inbox()
+test('a deleted message disappears even if answers get lost, and the customer hears if it couldn’t be deleted', async () => {
+  const controller = await openInbox()
   const [message] = controller.notifications
   sandbox.drop('DELETE')
   await controller.delete(message!)
-  expect(controller.notifications).toHaveLength(before.length)
+  expect(controller.notifications).toHaveLength(allMessages.length)
   expect(snackbarMessage.value).toMatchObject({ isError: true })
 
   sandbox.heal()
   sandbox.lose('DELETE')
   snackbarMessage.value = undefined
   await controller.delete(message!)
-  expect(controller.notifications).toHaveLength(before.length - 1)
+  expect(controller.notifications).toHaveLength(allMessages.length - 1)
 
   sandbox.heal()
   sandbox.answer('GET https://aux.sandbox/notifications', 500)
   await controller.delete(controller.notifications[0]!)
-  expect(controller.notifications).toHaveLength(before.length - 2)
+  expect(controller.notifications).toHaveLength(allMessages.length - 2)
 
   sandbox.heal()
   await controller.deleteAll()

@@ -7,10 +7,10 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 
 const ignoreError = () => undefined
 
-/** Milliseconds until the service leaves a deleted message out of its list. */
+/** Milliseconds until the service's list no longer contains a message that was deleted. */
 const deletionDelay = 200
 
-/** The customer's messages. Their account's page shows how many are unread, so the list comes by way of their own controller. */
+/** The messages in the customer's inbox. `getNotifications` also updates the number of unread ones on the account page. */
 export class NotificationsController extends Loader<NotificationsModel[]> {
   isDeleting = false
 
@@ -26,32 +26,33 @@ export class NotificationsController extends Loader<NotificationsModel[]> {
     if (notification.readed) return
     const isRead = await ClientRepository.readNotification(this.customer, notification.id).catch(() => false)
     if (isRead) {
-      this.value = this.notifications.map(each => (each.id === notification.id ? { ...each, readed: true } : each))
+      this.value = this.notifications.map(entry => (entry.id === notification.id ? { ...entry, readed: true } : entry))
       this.notifyListeners()
     }
     await getNotifications()
   }
 
   delete = ({ id }: NotificationsModel) =>
-    this.#delete(
+    this.#deleteAndReload(
       () => ClientRepository.deleteNotification(id),
       notification => notification.id === id,
     )
 
   deleteAll = () =>
-    this.#delete(
+    this.#deleteAndReload(
       () => ClientRepository.deleteAllNotifications(this.customer),
       () => true,
     )
 
-  /** The list tells whether they are gone, whatever became of the answer; where it can't be read, a yes does. */
-  #delete = (send: () => Promise<boolean>, isMeant: (notification: NotificationsModel) => boolean) =>
+  /** Checks the result in the reloaded list, because the service may have deleted the messages although its answer got lost. */
+  #deleteAndReload = (send: () => Promise<boolean>, isToDelete: (notification: NotificationsModel) => boolean) =>
     this.runWithFlag('isDeleting', async () => {
       const notice = noticeForCurrentCustomer()
       const isDone = await send().catch(ignoreError)
       await wait(deletionDelay)
       await this.load()
-      if (this.failure && isDone) this.value = this.notifications.filter(notification => !isMeant(notification))
-      if (this.notifications.some(isMeant)) notice(true, 'Falha ao realizar ação')
+      // without a new list, the answer of the service counts
+      if (this.failure && isDone) this.value = this.notifications.filter(notification => !isToDelete(notification))
+      if (this.notifications.some(isToDelete)) notice(true, 'Falha ao realizar ação')
     })
 }

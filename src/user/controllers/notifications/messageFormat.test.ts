@@ -2,23 +2,23 @@ import { expect, test } from 'vitest'
 import { NotificationsModel } from '#/user/models/NotificationsModel'
 import { formatMessageDate, splitMessage } from './messageFormat'
 
-const order = (text: string, orderCode: string) => ({ text, isHighlighted: true, order: orderCode })
+const createOrderLink = (text: string, order: string) => ({ text, isHighlighted: true, order })
 
 test.each([
-  ['', 'O seu pedido 12345 saiu *hoje*', [order('12345', '12345')]],
+  ['', 'O seu pedido 12345 saiu *hoje*', [createOrderLink('12345', '12345')]],
   ['', 'Pedido 12345', []],
-  ['', 'Do pedido 77 em https://loja.example/77', [order('https://loja.example/77', '77')]],
+  ['', 'Do pedido 77 em https://loja.example/77', [createOrderLink('https://loja.example/77', '77')]],
   [
     '',
     'Veja https://loja.example/x.',
     [{ text: 'https://loja.example/x.', isHighlighted: true, address: 'https://loja.example/x' }],
   ],
-  ['Avalie o pedido 55, CLIQUE AQUI', 'Clique aqui e conte', [order('Clique aqui', '55')]],
+  ['Avalie o pedido 55, CLIQUE AQUI', 'Clique aqui e conte', [createOrderLink('Clique aqui', '55')]],
   ['Avalie o pedido 55, clique aqui', 'Conte o que achou', []],
   ['Avalie o pedido 55', 'Clique aqui e conte', []],
-])('%j, %j: what can be tapped, and no letter is lost', (title, message, highlighted) => {
+])('the links in the message %j, %j, and no text is lost', (title, message, links) => {
   const parts = splitMessage(NotificationsModel.fromJson({ _id: '1', title, message }))
-  expect(parts.filter(({ isHighlighted }) => isHighlighted)).toEqual(highlighted)
+  expect(parts.filter(({ isHighlighted }) => isHighlighted)).toEqual(links)
   expect(parts.map(({ text }) => text).join('')).toBe(message)
 })
 
@@ -29,6 +29,6 @@ test.each([
   ['2026-04-10T08:00:00', '2026-05-10T08:00:00', '10 de abr. às 08:00'],
   ['2025-12-31T08:00:00', '2026-01-01T09:00:00', '31 de dez. de 2025 às 08:00'],
   ['ontem', '2026-05-10T08:00:00', ''],
-])('%s, seen at %s, reads %j', (createdAt, now, text) => {
+])('the time %s, seen at %s, is shown as %j', (createdAt, now, text) => {
   expect(formatMessageDate(createdAt, new Date(`${now}-03:00`))).toBe(text)
 })

@@ -2,8 +2,6 @@ import { formatMonthDay, formatTime, parseServerTime, shopDateParts } from '#/co
 import { shopNow } from '#/core/functions/shopNow'
 import type { NotificationsModel } from '#/user/models/NotificationsModel'
 
-// What can be tapped in a message of the inbox, and how its date reads.
-
 const findOrderCode = (text: string) => /pedido\s+(\d+)/.exec(text)?.[1] ?? ''
 const findWebAddress = (text: string) => /(https?:\/\/\S+)/.exec(text)?.[1] ?? ''
 
@@ -12,42 +10,51 @@ const linkText = 'Clique aqui'
 export interface MessagePart {
   text: string
   isHighlighted: boolean
-  /** The order that a tap shows. */
+  /** The code of the order that opens when the customer taps the part. */
   order?: string
-  /** The web address that a tap opens. */
+  /** The web address that opens when the customer taps the part. */
   address?: string
 }
 
-/** The message in pieces; put together they read as it does. */
+/** Splits a message of the inbox into plain parts and links. Together the parts contain the whole text. */
 export function splitMessage({ title, message }: NotificationsModel): MessagePart[] {
   const titleOrder = findOrderCode(title)
-  const order = findOrderCode(message) || titleOrder
+  const messageOrder = findOrderCode(message)
+  const order = messageOrder || titleOrder
   const address = findWebAddress(message)
-  // the sentence that an address ends goes on to its full stop
-  if (address) return splitAtLink(message, address, order ? { order } : { address: address.replace(/[.,;:!?)]+$/, '') })
-  if (findOrderCode(message)) return splitAtLink(message, order, { order })
-  if (titleOrder && title.toLowerCase().includes(linkText.toLowerCase()))
-    return splitAtLink(message, linkText, { order }).map(part => ({ ...part, order }))
+  if (address) {
+    // punctuation after the address belongs to the sentence
+    const addressOnly = address.replace(/[.,;:!?)]+$/, '')
+    return splitAtLink(message, address, order ? { order } : { address: addressOnly })
+  }
+  if (messageOrder) return splitAtLink(message, messageOrder, { order })
+  const hasLinkInTitle = title.toLowerCase().includes(linkText.toLowerCase())
+  // the whole message opens the order that the title mentions
+  if (titleOrder && hasLinkInTitle) return splitAtLink(message, linkText, { order }).map(part => ({ ...part, order }))
   return [{ text: message, isHighlighted: false }]
 }
 
-function splitAtLink(message: string, found: string, target: Pick<MessagePart, 'order' | 'address'>): MessagePart[] {
-  const [first = '', ...rest] = message.split(found)
-  const plain = (text: string) => ({ text, isHighlighted: false })
-  return [plain(first), ...rest.flatMap(text => [{ text: found, isHighlighted: true, ...target }, plain(text)])].filter(
-    ({ text }) => text,
-  )
+function splitAtLink(message: string, link: string, target: Pick<MessagePart, 'order' | 'address'>) {
+  const createPlainPart = (text: string): MessagePart => ({ text, isHighlighted: false })
+  const [first = '', ...others] = message.split(link)
+  const parts = [
+    createPlainPart(first),
+    ...others.flatMap(text => [{ text: link, isHighlighted: true, ...target }, createPlainPart(text)]),
+  ]
+  return parts.filter(({ text }) => text)
 }
 
-/** "Hoje às 09:05"; empty without a readable time. */
+/** Returns for example "Hoje às 09:05". Empty if the time can't be read. */
 export function formatMessageDate(createdAt: string, now = new Date(shopNow())) {
   const date = parseServerTime(createdAt)
   if (!date) return ''
   const time = formatTime(date)
-  const [written, today] = [shopDateParts(date), shopDateParts(now)]
-  const days = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
-  if (days === 0 && written.day === today.day) return `Hoje às ${time}`
-  if (days === 1 && written.day + 1 === today.day) return `Ontem às ${time}`
-  const year = written.year === today.year ? '' : ` de ${written.year}`
-  return `${formatMonthDay(date).replace(/(?<=de ...).*/, '.')}${year} às ${time}`
+  const [created, today] = [shopDateParts(date), shopDateParts(now)]
+  const fullDays = Math.floor((now.getTime() - date.getTime()) / (24 * 60 * 60 * 1000))
+  if (fullDays === 0 && created.day === today.day) return `Hoje às ${time}`
+  if (fullDays === 1 && created.day + 1 === today.day) return `Ontem às ${time}`
+  const year = created.year === today.year ? '' : ` de ${created.year}`
+  // turns "9 de maio" into "9 de mai."
+  const monthDay = formatMonthDay(date).replace(/(?<=de ...).*/, '.')
+  return `${monthDay}${year} às ${time}`
 }

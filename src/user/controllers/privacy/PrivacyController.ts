@@ -12,11 +12,11 @@ export class PrivacyController extends Loader<PrivacyModel> {
   isSaving = false
 
   constructor(readonly customer: number) {
-    // a choice from an earlier visit may still be on its way
+    // waits in the queue of the changes, because one from an earlier visit may not have arrived yet
     super(() => runInQueue(`consents ${customer}`, () => ClientRepository.getPrivacy(customer)))
   }
 
-  /** Saves at once, and one at a time. Gives whether the choice holds. */
+  /** Saves one consent. Returns whether that succeeded, or undefined if another one is still being saved. */
   setConsent = (consent: Consent, isWanted: boolean) =>
     this.runWithFlag('isSaving', async () => {
       const notice = noticeForCurrentCustomer()
@@ -24,9 +24,8 @@ export class PrivacyController extends Loader<PrivacyModel> {
       if (record) this.value = record
       else void this.load()
       if (!isDone) notice(true, 'Falha ao realizar ação')
-      else if (record && scope.userController.code === this.customer) {
-        InsiderEvents.setOptIn(record.email, record.push, record.sms)
-      }
+      const isSameCustomer = scope.userController.code === this.customer
+      if (isDone && record && isSameCustomer) InsiderEvents.setOptIn(record.email, record.push, record.sms)
       return isDone
     })
 }

@@ -12,27 +12,27 @@ import { PrivacyController } from './PrivacyController'
 import { requestAccountCancellation } from './requestAccountCancellation'
 
 const ana = findCustomer(1001)!
-const before = structuredClone(ana.privacy)
+const savedConsents = structuredClone(ana.privacy)
 
-async function privacyPage() {
+async function openPrivacyPage() {
   const controller = new PrivacyController(1001)
   await vi.waitFor(() => expect(controller.value).toBeDefined())
   return controller
 }
 
 beforeEach(() => {
-  ana.privacy = structuredClone(before)
+  ana.privacy = structuredClone(savedConsents)
   snackbarMessage.value = undefined
   scope.userController = new UserController()
 })
 
-test('a save changes one consent: what was withdrawn elsewhere stays so, what was never given too', async () => {
-  const controller = await privacyPage()
+test('a tap changes only one consent, although another one was withdrawn elsewhere meanwhile', async () => {
+  const controller = await openPrivacyPage()
   ana.privacy.email = false
-  // the second tap comes while the first is being saved
-  const [isSaved, second] = await Promise.all([controller.setConsent('sms', true), controller.setConsent('push', false)])
-  expect([isSaved, second]).toEqual([true, undefined])
-  expect(ana.privacy).toEqual({ ...before, sms: true, email: false })
+  // the second tap is ignored, because the first one is still being saved
+  const [isSaved, isSecondSaved] = await Promise.all([controller.setConsent('sms', true), controller.setConsent('push', false)])
+  expect([isSaved, isSecondSaved]).toEqual([true, undefined])
+  expect(ana.privacy).toEqual({ ...savedConsents, sms: true, email: false })
   expect(controller.value).toMatchObject({ sms: true, email: false, push: true })
 })
 
@@ -41,9 +41,9 @@ test.each([
   ['a dropped request', () => sandbox.drop('PUT'), false],
   ['a refusal', () => sandbox.answer('PUT', 200, { results: { response: false } }), false],
   ['a failing service', () => sandbox.answer('PUT', 500), false],
-  ['a record that can not be read', () => sandbox.drop('/privacidade'), false],
-])('%s: the switch shows what holds', async (_, fail, isSaved) => {
-  const controller = await privacyPage()
+  ['a record that can’t be loaded', () => sandbox.drop('/privacidade'), false],
+])('after %s the switch shows what the service has saved', async (_, fail, isSaved) => {
+  const controller = await openPrivacyPage()
   fail()
   expect(await controller.setConsent('sms', true)).toBe(isSaved)
   expect(controller.value!.sms).toBe(isSaved)
@@ -52,10 +52,10 @@ test.each([
 })
 
 test.each([[404], [204], [200, { results: null }], [200, { results: [] }]])(
-  'without a record (%i) nobody has agreed, and the first choice makes it',
+  'a customer without a record (status %i) has given no consents, and the first tap creates the record',
   async (status, body?: unknown) => {
     sandbox.answer('/1001/privacidade', status, body)
-    const controller = await privacyPage()
+    const controller = await openPrivacyPage()
     expect(controller.value).toMatchObject({ sms: false, email: false, push: false, termoSorteio: false })
     expect(await controller.setConsent('email', true)).toBe(true)
     expect(ana.privacy).toMatchObject({ sms: false, email: true, push: false, termoAceite: true, termoSorteio: false })
@@ -63,17 +63,17 @@ test.each([[404], [204], [200, { results: null }], [200, { results: [] }]])(
 )
 
 test.each([{}, '', { results: {} }, { results: { response: false, message: 'Indisponível' } }])(
-  'what tells nothing (%j) takes no consent away',
+  'an answer without consents (%j) withdraws none',
   async body => {
     sandbox.answer('GET https://client.sandbox', 200, body)
     const controller = new PrivacyController(1001)
     await vi.waitFor(() => expect(controller.failure).toBeDefined())
     expect(await controller.setConsent('sms', true)).toBe(false)
-    expect(ana.privacy).toEqual(before)
+    expect(ana.privacy).toEqual(savedConsents)
   },
 )
 
-test('the store hears of a cancellation only with the right password, and the customer only when it has', async () => {
+test('the store gets a cancellation only with the right password, and the customer hears of success only if it has arrived', async () => {
   const customer = UserModel.fromJson(ana.record)
   const { password } = ana
   expect(await requestAccountCancellation(customer, 'errada', 'Mudança')).toBe(false)
@@ -89,12 +89,12 @@ test('the store hears of a cancellation only with the right password, and the cu
   expect(getDocuments('account_delete')).toEqual([{ id: '1001', fields: { ...request, dthora: expect.any(String) } }])
 })
 
-test('whoever has the phone in hand can’t guess the password there either', async () => {
+test('wrong passwords for a cancellation and for a password change together lock both after five tries', async () => {
   localStorage.clear()
   const customer = UserModel.fromJson(ana.record)
   const change = prepareOwnPasswordChange(customer)
   for (let time = 1; time <= 3; time++) await requestAccountCancellation(customer, 'errada', 'Mudança')
-  // a new password that is refused is no guess
+  // doesn't count as a wrong password, because only the new one is refused
   expect(await change(ana.password, 'curta')).toMatchObject({ isDone: false, message: 'Senha inválida' })
   for (let time = 1; time <= 5; time++) {
     expect(passwordLock.waitText).toBe('')

@@ -2,7 +2,10 @@ import type { UserModel } from '#/core/models/UserModel'
 import { setDocument } from '#/platform/documentStore'
 import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwordLock'
 
-/** Asks the store to cancel the account, once the password has proved whose it is. Gives whether the store has the request: none when nobody can tell. */
+/**
+ * Asks the store to cancel the customer's account. Returns true if the store has the request, false if the password wasn't
+ * accepted, undefined if nobody knows whether the request arrived.
+ */
 export async function requestAccountCancellation(customer: UserModel, password: string, reason: string) {
   const { idClient, name, email, dddCellPhone, cellPhone } = customer
   if (passwordLock.waitText || !(await checkOwnPassword(idClient, password))) return false
@@ -14,6 +17,6 @@ export async function requestAccountCancellation(customer: UserModel, password: 
     dthora: new Date().toISOString(),
   }
   const send = () => setDocument('account_delete', idClient, request)
-  // only the reply may be lost: the same request takes its own place
+  // the second request replaces the first one, if that arrived after all
   return (await send()) || (await send()) || undefined
 }

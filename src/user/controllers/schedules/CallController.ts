@@ -1,13 +1,13 @@
 import { ChangeNotifier } from '#/core/ChangeNotifier'
 import { joinRoom, type VideoRoom } from '#/platform/videoRoom'
 
-/** A talk by video. However it is left, camera and microphone are off afterwards. */
+/** A video call. When its page closes, for whatever reason, the camera and the microphone are turned off. */
 export class CallController extends ChangeNotifier {
-  /** None without a camera. */
+  /** Undefined until the camera is on, or if there is none. */
   ownPicture?: MediaStream
-  /** Camera and microphone are on the way. */
+  /** True until the camera and the microphone are ready. */
   isConnecting = true
-  /** None while the specialist is not there. */
+  /** The specialist's picture. Undefined if they aren't in the call. */
   picture?: MediaStream
   isMuted = false
   #room: VideoRoom
@@ -15,8 +15,8 @@ export class CallController extends ChangeNotifier {
   constructor(room: string) {
     super()
     this.#room = joinRoom(room, {
-      onOwnPicture: picture => this.#update({ ownPicture: picture, isConnecting: false }),
-      onPicture: picture => this.#update({ picture }),
+      onOwnPicture: picture => this.#setPictures({ ownPicture: picture, isConnecting: false }),
+      onPicture: picture => this.#setPictures({ picture }),
     })
   }
 
@@ -25,7 +25,7 @@ export class CallController extends ChangeNotifier {
     super.dispose()
   }
 
-  #update(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isConnecting'>>) {
+  #setPictures(change: Partial<Pick<CallController, 'ownPicture' | 'picture' | 'isConnecting'>>) {
     Object.assign(this, change)
     this.notifyListeners()
   }
@@ -36,6 +36,7 @@ export class CallController extends ChangeNotifier {
     this.notifyListeners()
   }
 
+  /** While the customer is away, the specialist sees and hears nothing. */
   pause(isAway: boolean) {
     this.#room.pause(isAway)
   }

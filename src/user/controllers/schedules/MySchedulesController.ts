@@ -7,15 +7,15 @@ import { saveNotification } from '#/user/repository/notifications'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { deleteSchedule, getMySchedule } from '#/user/repository/schedules'
 
-/** The customer's talks with specialists. */
+/** The customer's appointments for video calls with specialists. */
 export class MySchedulesController extends Loader<ScheduleModel[]> {
   isRemoving = false
-  /** For which a new time was last looked for: whoever comes back to that page finds it so. */
+  /** The day that the customer has last chosen for an appointment. It is still chosen when they open `NewSchedulePage` again. */
   selectedDate = getFirstWorkday()
 
   constructor(
     readonly user: UserModel,
-    /** What a new talk is about; "000" for nothing in particular. */
+    /** The product that a new appointment is about, or "000" for none. */
     readonly idProduct: string,
   ) {
     super(() => getMySchedule(user.idClient))
@@ -38,12 +38,12 @@ export class MySchedulesController extends Loader<ScheduleModel[]> {
     })
 }
 
-/** Today; on a Sunday, when nobody works, the day after. */
+/** Returns today, or Monday if today is a Sunday, because nobody works then. */
 const getFirstWorkday = () => dayFromToday(shopDateParts().weekday === 0 ? 1 : 0)
 
-/** How changes of them are named. */
-export const getSchedulesQueue = ({ idClient }: UserModel) => `talks ${idClient}`
+/** Returns the queue for all changes of the customer's appointments. */
+export const getSchedulesQueue = ({ idClient }: UserModel) => `appointments ${idClient}`
 
-/** Into the customer's own inbox. */
+/** Puts a message into the customer's inbox in the app. */
 export const sendScheduleNotification = ({ idClient }: UserModel, text: string) =>
   saveNotification(idClient, text, 'Agendamento Online').catch(() => false)

@@ -14,14 +14,15 @@ import { toOutcome } from '#/user/repository/outcome'
 import { getAvailableSchedules, getMySchedule, moveSchedule, newSchedule } from '#/user/repository/schedules'
 import { getSchedulesQueue, type MySchedulesController, sendScheduleNotification } from './MySchedulesController'
 
+/** Milliseconds in which the customer can read the notice before the page closes. */
 const readingTime = 1000
 
-/** Books a talk, or moves the one that is given. */
+/** Books an appointment, or moves the given `schedule` to another time. */
 export class NewScheduleController extends ChangeNotifier {
   selectedHour = ''
-  /** Those that are free on the selected day. */
+  /** The free hours of the selected day. */
   hours: Loader<string[]>
-  /** Up until the page has closed: a second tap books nothing. */
+  /** Stays true until the page closes, so that a second tap doesn't book again. */
   isSaving = false
   #createSchedule: ReturnType<typeof createEntryOnce<ScheduleModel, Time>>
 
@@ -37,7 +38,7 @@ export class NewScheduleController extends ChangeNotifier {
       getKnownEntries: () => this.list.value ?? [],
       getCode: ({ idMeet }) => idMeet,
       fetchEntries: () => this.#fetchSchedules(),
-      isSame,
+      isSame: isSameTime,
       create: (time: Time) => this.#sendSchedule(time),
       change: async (schedule, time) => toOutcome(await this.#moveSchedule(schedule, time)),
     })
@@ -64,7 +65,7 @@ export class NewScheduleController extends ChangeNotifier {
     return new Loader(() => getAvailableSchedules(day))
   }
 
-  /** Whether the talk stands, after the customer has had time to read so. */
+  /** Books or moves the appointment. Returns true if that is done, after a pause in which the customer can read the notice. */
   getSaveSchedule = async () => {
     if (!this.selectedHour) {
       OurSnackbar.snackBarOf(true, 'Selecione um dos horários disponíveis')
@@ -79,14 +80,17 @@ export class NewScheduleController extends ChangeNotifier {
         return false
       }
       notice(false, `Agendamento ${this.schedule ? 'atualizado' : 'salvo'} com sucesso`)
-      const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
-      void sendScheduleNotification(
-        this.list.user,
-        this.schedule ? `Você teve uma alteração no agendamento para ${time} ` : `Você tem um atendimento agendado para ${time}`,
-      )
+      void sendScheduleNotification(this.list.user, this.#getInboxText())
       await wait(readingTime)
       return true
     })
+  }
+
+  #getInboxText() {
+    const time = `dia ${formatDate(this.selectedDate)} às ${this.selectedHour}:00`
+    return this.schedule
+      ? `Você teve uma alteração no agendamento para ${time} `
+      : `Você tem um atendimento agendado para ${time}`
   }
 
   #saveSchedule() {
@@ -96,7 +100,7 @@ export class NewScheduleController extends ChangeNotifier {
     return runInQueue(getSchedulesQueue(this.list.user), () => this.#moveSchedule(schedule, time))
   }
 
-  /** Somebody else may have been quicker. */
+  /** Loads the free hours again, because somebody else may have booked the chosen one. */
   async #reloadHours() {
     await this.hours.load()
     if (!this.hours.value?.includes(this.selectedHour)) this.selectedHour = ''
@@ -133,11 +137,11 @@ export class NewScheduleController extends ChangeNotifier {
 
 type Time = Pick<ScheduleModel, 'day' | 'start'>
 
-const isSame = (one: Time, other: Time) => one.day === other.day && one.start === other.start
+const isSameTime = (one: Time, other: Time) => one.day === other.day && one.start === other.start
 
 const getShortName = ({ newName }: UserModel) => newName.split(' ').slice(0, 2).join(' ').toUpperCase()
 const formatDocument = ({ document, isPerson }: UserModel) =>
   document ? applyMask(document, isPerson ? masks.cpf : masks.cnpj) : null
 
-/** "2027-05-10" */
+/** Returns for example "2027-05-10". */
 const formatIsoDay = (date: Date) => formatDate(date).split('/').reverse().join('-')

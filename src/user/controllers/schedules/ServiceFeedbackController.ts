@@ -4,11 +4,12 @@ import { wait } from '#/platform/wait'
 import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 import { setRateCustomer } from '#/user/repository/schedules'
 
+/** Milliseconds in which the customer can read the notice before the page closes. */
 const readingTime = 2000
 
-/** The customer's word on a talk. */
+/** The customer's rating of a video call. */
 export class ServiceFeedbackController extends ChangeNotifier {
-  /** 1 to 5; 0 while none is chosen. */
+  /** 1 to 5, or 0 if the customer hasn't chosen one yet. */
   grade = 0
   comment = ''
   isSending = false
@@ -17,12 +18,12 @@ export class ServiceFeedbackController extends ChangeNotifier {
     super()
   }
 
-  setFields(written: Partial<Pick<ServiceFeedbackController, 'grade' | 'comment'>>) {
-    Object.assign(this, written)
+  setFields(changes: Partial<Pick<ServiceFeedbackController, 'grade' | 'comment'>>) {
+    Object.assign(this, changes)
     this.notifyListeners()
   }
 
-  /** Whether the store has it, after the customer has had time to read so. */
+  /** Returns true if the rating is saved, after a pause in which the customer can read the notice. */
   send = () =>
     this.runWithFlag('isSending', async () => {
       if (!this.grade) {

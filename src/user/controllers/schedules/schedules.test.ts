@@ -17,11 +17,11 @@ import { NewScheduleController } from './NewScheduleController'
 vi.mock('#/platform/wait', () => ({ wait: () => Promise.resolve() }))
 
 let list: MySchedulesController
-const days = () => list.value!.map(({ day, start }) => `${day} ${start}`)
+const getTimes = () => list.value!.map(({ day, start }) => `${day} ${start}`)
 const wednesday = new Date('2030-05-08T00:00-03:00')
 const sunday = new Date('2030-05-12T00:00-03:00')
 
-async function booking(schedule?: ScheduleModel) {
+async function openForm(schedule?: ScheduleModel) {
   const controller = new NewScheduleController(list, 'Ferramentas elétricas', schedule)
   controller.selectDate(wednesday)
   await vi.waitFor(() => expect(controller.hours.value).toContain('11:00'))
@@ -35,19 +35,19 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(list.value).toBeDefined())
 })
 
-test('an appointment without a readable hour is left out, the others are there', () => {
+test('an appointment without a readable hour is left out, the others are loaded', () => {
   expect(list.value).toHaveLength(2)
 })
 
-test('whoever has no talk may hear so by nothing but an empty list', async () => {
+test('an empty list means that the customer has no appointments', async () => {
   sandbox.answer('/customer', 200, [])
   expect(await getMySchedule(1003)).toEqual({ value: [] })
 })
 
-test('without an hour nothing is booked; one that was booked is not booked again though its reply is lost', async () => {
+test('nothing is booked without an hour, and nothing is booked twice if the answer is lost', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
-  const before = days().length
-  const controller = await booking()
+  const before = getTimes().length
+  const controller = await openForm()
   expect(await controller.getSaveSchedule()).toBe(false)
   expect(notices).toHaveBeenLastCalledWith(true, 'Selecione um dos horários disponíveis')
 
@@ -55,12 +55,12 @@ test('without an hour nothing is booked; one that was booked is not booked again
   sandbox.lose('POST')
   expect(await Promise.all([controller.getSaveSchedule(), controller.getSaveSchedule()])).toEqual([true, undefined])
   await list.load()
-  expect(days()).toHaveLength(before + 1)
-  expect(days()).toContain('2030-05-08 10:00')
+  expect(getTimes()).toHaveLength(before + 1)
+  expect(getTimes()).toContain('2030-05-08 10:00')
 })
 
-test('a second try that is refused because the first was heard is done; an hour that another talk has is not', async () => {
-  const controller = await booking()
+test('a refused second try succeeds if the first one has arrived, but fails if another appointment has that hour', async () => {
+  const controller = await openForm()
   controller.selectHour('14:00')
   sandbox.lose('POST https://schedules.sandbox/meet')
   sandbox.answer('/customer', 500)
@@ -68,9 +68,9 @@ test('a second try that is refused because the first was heard is done; an hour 
   sandbox.heal()
   expect(await controller.getSaveSchedule()).toBe(true)
 
-  const other = await booking(list.value![1])
-  other.selectHour('14:00')
-  expect(await other.getSaveSchedule()).toBe(false)
+  const otherForm = await openForm(list.value![1])
+  otherForm.selectHour('14:00')
+  expect(await otherForm.getSaveSchedule()).toBe(false)
   await list.load()
   const booked = list.value!.find(({ day, start }) => `${day} ${start}` === '2030-05-08 14:00')!
   sandbox.lose('DELETE')
@@ -85,51 +85,54 @@ test('a second try that is refused because the first was heard is done; an hour 
 test.each([
   ['another hour', wednesday, '15:00', '2030-05-08 15:00'],
   ['the same hour of another day', new Date('2030-05-09T00:00-03:00'), '09:00', '2030-05-09 09:00'],
-  ['another hour, in a form that was opened anew', wednesday, '10:30', '2030-05-08 10:30'],
-])('a talk whose answer was lost is moved by a next try at %s, not booked twice', async (name, day, hour, booked) => {
-  const before = days()
-  const controller = await booking()
-  controller.selectHour('09:00')
-  sandbox.lose('POST https://schedules.sandbox/meet')
-  sandbox.answer('/customer', 500)
-  expect(await controller.getSaveSchedule()).toBe(false)
-  sandbox.heal()
-  const next = name.includes('anew') ? await booking() : controller
-  next.selectDate(day)
-  next.selectHour(hour)
-  expect(await next.getSaveSchedule()).toBe(true)
-  await list.load()
-  expect(days().filter(each => !before.includes(each))).toEqual([booked])
-})
+  ['another hour, in a new form', wednesday, '10:30', '2030-05-08 10:30'],
+])(
+  'if the answer to a booking is lost, the next try with %s moves that appointment and books no second one',
+  async (name, day, hour, booked) => {
+    const before = getTimes()
+    const controller = await openForm()
+    controller.selectHour('09:00')
+    sandbox.lose('POST https://schedules.sandbox/meet')
+    sandbox.answer('/customer', 500)
+    expect(await controller.getSaveSchedule()).toBe(false)
+    sandbox.heal()
+    const next = name.includes('new form') ? await openForm() : controller
+    next.selectDate(day)
+    next.selectHour(hour)
+    expect(await next.getSaveSchedule()).toBe(true)
+    await list.load()
+    expect(getTimes().filter(time => !before.includes(time))).toEqual([booked])
+  },
+)
 
-test('a talk that is moved keeps what the specialist has noted since it was read', async () => {
+test('moving an appointment keeps notes that the specialist has added since it was loaded', async () => {
   const [talk] = list.value!
   const written = { ...talk, data: `${talk!.day} ${talk!.start}:00`, category: 'Solda', notes: 'Trazer a serra' }
-  // the stand-in takes no note at the old hour
+  // the stand-in service accepts a note only together with a new hour
   const note = (data: string) =>
     put(Environment.urlSchedules, `/meet/${talk!.idMeet}/update`, { ...written, data }).then(answer => answer.isOk)
   expect(await note('2030-05-08 15:30:00')).toBe(true)
-  const controller = await booking(talk)
+  const controller = await openForm(talk)
   controller.selectHour('14:30')
   expect(await controller.getSaveSchedule()).toBe(true)
   await list.load()
   expect(list.value!.find(({ idMeet }) => idMeet === talk!.idMeet)).toMatchObject({ start: '14:30', notes: 'Trazer a serra' })
 })
 
-test('an hour that somebody else was quicker to book is no longer on offer', async () => {
-  const [mine, other] = [await booking(), await booking()]
-  for (const controller of [mine, other]) controller.selectHour('15:30')
-  expect(await other.getSaveSchedule()).toBe(true)
+test('an hour that somebody else has just booked is no longer offered', async () => {
+  const [form, otherForm] = [await openForm(), await openForm()]
+  for (const controller of [form, otherForm]) controller.selectHour('15:30')
+  expect(await otherForm.getSaveSchedule()).toBe(true)
   await list.load()
-  mine.list.value = list.value
-  expect(await mine.getSaveSchedule()).toBe(false)
-  expect(mine.hours.value).not.toContain('15:30')
-  expect(mine.selectedHour).toBe('')
+  form.list.value = list.value
+  expect(await form.getSaveSchedule()).toBe(false)
+  expect(form.hours.value).not.toContain('15:30')
+  expect(form.selectedHour).toBe('')
 })
 
-test('the appointment that was tapped is moved; a refusal leaves it where it was', async () => {
+test('only the chosen appointment is moved, and a refusal leaves it unchanged', async () => {
   const [first, second] = list.value!
-  const controller = await booking(second)
+  const controller = await openForm(second)
   controller.selectHour('16:00')
   expect(await controller.getSaveSchedule()).toBe(false)
   expect(second!.start).toBe('10:00')
@@ -141,7 +144,7 @@ test('the appointment that was tapped is moved; a refusal leaves it where it was
   expect(list.value!.find(({ idMeet }) => idMeet === first!.idMeet)).toMatchObject({ day: first!.day, start: first!.start })
 })
 
-test('only the hours of the day that is chosen last are offered', async () => {
+test('the hours belong to the day that was chosen last, even if an earlier answer arrives later', async () => {
   const controller = new NewScheduleController(list, 'Ferramentas elétricas')
   const release = sandbox.hold('/meet/time')
   controller.selectDate(wednesday)
@@ -152,7 +155,7 @@ test('only the hours of the day that is chosen last are offered', async () => {
   expect(controller.hours.value).toEqual([])
 })
 
-test('the day that is tapped in the calendar is the shop’s, wherever the phone is', () => {
+test('the calendar returns the tapped day in the shop’s time zone, not in the phone’s', () => {
   const close = vi.fn()
   render(createElement(DateDialog, { selected: wednesday, close }))
   fireEvent.click(screen.getByRole('button', { name: /sexta-feira, 10 de maio/ }))
@@ -163,14 +166,14 @@ test.each([
   ['2030-05-08T16:59:00Z', false],
   ['2030-05-08T17:01:00Z', true],
   ['2030-05-08T17:30:00Z', false],
-])('at %s a talk at 14:00 of the store’s clock begins: %s', (now, begins) => {
+])('at %s an appointment at 14:00 São Paulo time has begun: %s', (now, hasBegun) => {
   vi.setSystemTime(now)
   const schedule = ScheduleModel.fromMap({ data: '2030-05-08', inicio: '14:00', fim: '14:30', status: 'W' })
-  expect(schedule.isScheduleTime).toBe(begins)
+  expect(schedule.isScheduleTime).toBe(hasBegun)
   vi.useRealTimers()
 })
 
-test('a cancelled talk leaves the page, though the list can’t be read anew', async () => {
+test('a cancelled appointment disappears even if the list can’t be loaded again', async () => {
   const talk = list.value!.at(-1)!
   sandbox.drop('/customer')
   await list.deleteMySchedule(talk)

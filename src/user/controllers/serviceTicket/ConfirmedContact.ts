@@ -2,11 +2,11 @@ import { hiddenEmail } from '#/core/functions/validators'
 import type { UserModel } from '#/core/models/UserModel'
 import type { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 
-/** What a customer confirmed or changed on the way to a ticket. Nobody hears of it before the ticket exists. */
+/** The contact data that a customer has confirmed or changed for a ticket. It is saved only after the ticket is created. */
 export interface ConfirmedContact {
-  /** Only when it was changed. */
+  /** Undefined if the customer hasn't changed it. */
   email?: string
-  /** Only when it was changed: "(11) 91234-5678". */
+  /** For example "(11) 91234-5678". Undefined if the customer hasn't changed it. */
   phone?: string
   address?: ConfirmedAddress
 }
@@ -14,7 +14,7 @@ export interface ConfirmedContact {
 export interface ConfirmedAddress {
   zipCode: string
   street: string
-  /** "SN" without one. */
+  /** "SN" if there is none. */
   number: string
   district: string
   city: string
@@ -23,7 +23,7 @@ export interface ConfirmedAddress {
   additionalInformation: string
 }
 
-/** Keeps what the customer has changed for the ticket. */
+/** Keeps what the customer has confirmed or changed until the ticket is created. */
 export function setConfirmedContact(help: AutoServiceController, part: ConfirmedContact) {
   help.contact = { ...help.contact, ...part }
   help.notifyListeners()
@@ -31,11 +31,11 @@ export function setConfirmedContact(help: AutoServiceController, part: Confirmed
 
 export const currentPhone = ({ dddCellPhone, cellPhone }: UserModel) => dddCellPhone + cellPhone
 
-/** "(11) *****-5678"; empty for who has none. */
+/** Returns for example "(11) *****-5678". Empty if the customer has no phone. */
 export const hiddenPhone = ({ dddCellPhone, cellPhone }: UserModel) =>
   cellPhone && `(${dddCellPhone}) *****-${cellPhone.slice(-4)}`
 
-/** How the customer is reached: what they changed in clear, the rest half hidden. */
+/** Returns the phone and the e-mail address to show: readable if the customer has just changed them, otherwise partly hidden. */
 export const getDisplayedContact = (user: UserModel, { phone, email }: ConfirmedContact) => ({
   phone: phone ?? hiddenPhone(user),
   email: email ?? hiddenEmail(user.email),

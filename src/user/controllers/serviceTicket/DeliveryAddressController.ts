@@ -1,17 +1,19 @@
 import { PlaceFieldsController } from '#/user/controllers/address/PlaceFieldsController'
 import type { ConfirmedAddress } from './ConfirmedContact'
 
-/** Where an order went, which the customer confirms or corrects. */
+/** The delivery address of an order, which the customer confirms or corrects. */
 export class DeliveryAddressController extends PlaceFieldsController {
   additionalInformation: string
+  /** True if the customer can edit the address, false if they can only confirm it. */
   isCorrectForm: boolean
 
   constructor(address: ConfirmedAddress) {
     super()
     this.setSavedPlace({ ...address, neighborhood: address.district })
     this.additionalInformation = address.additionalInformation
-    // what is missing can't be confirmed
-    this.isCorrectForm = [address.zipCode, address.street, address.number, address.district].includes('')
+    const isIncomplete = [address.zipCode, address.street, address.number, address.district].includes('')
+    // the customer can't confirm an address that lacks something
+    this.isCorrectForm = isIncomplete
   }
 
   setIsCorrectForm = () => {

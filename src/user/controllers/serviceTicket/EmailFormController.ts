@@ -5,10 +5,10 @@ import { findEmailOracle } from '#/user/repository/serviceDesk'
 
 const isEmail = (text: string) => /^[\w\-.]+@[a-z\d]+\.[a-z]+\S*$/i.test(text)
 
-/** Another e-mail: who knows the current one may enter it, and repeats it. */
+/** The form for a new e-mail address. The customer must first enter the current one, and enters the new one twice. */
 export class EmailFormController extends ChangeNotifier {
   typed = { current: '', email: '', repeated: '' }
-  /** E-mails that somebody has. */
+  /** New e-mail addresses that were rejected because somebody else has them. */
   #takenEmails = new Set<string>()
 
   constructor(readonly user: UserModel) {
@@ -46,12 +46,13 @@ export class EmailFormController extends ChangeNotifier {
     if (text !== this.typed.email) return 'O novo E-mail está incorreto!'
   }
 
-  /** Looks the new e-mail up, in the store and at the service desk: who doesn't answer knows nobody. Gives whether it is free. */
+  /** Returns true if neither the store nor the service desk knows the new address. No answer counts as not knowing it. */
   checkEmailIsFree = async () => {
     if (!this.isNewEmailValid) return false
     const email = this.typed.email.trim()
     const accounts = await findUserByEmail(email).catch(() => undefined)
-    const isTaken = accounts?.some(({ code }) => code !== this.user.idClient) || !!(await findEmailOracle(email))
+    const isOfOtherAccount = accounts?.some(({ code }) => code !== this.user.idClient)
+    const isTaken = isOfOtherAccount || !!(await findEmailOracle(email))
     if (isTaken) this.#takenEmails.add(email)
     this.notifyListeners()
     return !isTaken

@@ -14,7 +14,7 @@ beforeEach(async () => {
   await scope.userController.signIn(ana)
 })
 
-test('a new e-mail takes the current one, and must be free', async () => {
+test('a new e-mail address is accepted only with the current one, and only if nobody else has it', async () => {
   const form = new EmailFormController(scope.userController.user!)
   form.setFields({ current: 'Ana@torvale.sandbox', email: 'bruno@torvale.sandbox' })
   expect(form).toMatchObject({ isCurrentEmailCorrect: false, isNewEmailValid: false })
@@ -31,17 +31,17 @@ test.each([
   ['ana@tor-vale.sandbox', 'Informe um email válido!'],
   ['ana@torvale.com.br', undefined],
   ["ana@torvale.com' or 1=1", 'Informe um email válido!'],
-])('%s: %s', (email, fault) => {
+])('the new e-mail address %j gives the error %j', (email, fault) => {
   expect(new EmailFormController(scope.userController.user!).validateNewEmail(email)).toBe(fault)
 })
 
-test('a phone is half hidden, and missing for who has none', () => {
+test('a phone is partly hidden, and empty if the customer has none', () => {
   const user = scope.userController.user!
   expect(hiddenPhone({ ...user, dddCellPhone: '11', cellPhone: '987654321' })).toBe('(11) *****-4321')
   expect(hiddenPhone({ ...user, dddCellPhone: '', cellPhone: '' })).toBe('')
 })
 
-test('an address is confirmed as it is, unless something is missing', async () => {
+test('an address can be confirmed unchanged, unless a field is missing', async () => {
   const { value: address } = await getDeliveryAddress(String(orders.find(({ customer }) => customer === ana)!.id))
   const form = new DeliveryAddressController(address!)
   expect(form.isCorrectForm).toBe(false)

@@ -12,6 +12,7 @@ import type { FoundTicket } from './findTicket'
 import { buildIncident } from './incident'
 import { updateContact } from './updateContact'
 
+/** Creates the ticket, sends everything that belongs to it, and shows the result. */
 export const createTicket = (controller: AutoServiceController, request: ServiceRequest, user: UserModel) =>
   controller.runWithFlag('isLoadingTicket', async () => {
     const page = stack.top?.id
@@ -28,8 +29,8 @@ export const createTicket = (controller: AutoServiceController, request: Service
   })
 
 /**
- * What became of the request; without a ticket there is none. The desk takes its time: whoever has left the page for another
- * one is only told, and whoever has come since sees nothing of it.
+ * Shows whether the ticket was created; without a `ticket` it wasn't. The desk may take a minute: if the customer has left the
+ * `page` meanwhile, they only get a notice, and if somebody else has signed in, nothing is shown.
  */
 export function showTicketResult(
   controller: AutoServiceController,
@@ -39,41 +40,50 @@ export function showTicketResult(
 ) {
   const { customer, clientId, orderId, orderDate } = controller
   if (scope.userController.code !== customer) return
-  const isShown = stack.top?.id === page
-  const news = isShown ? faults : [getResultText(ticket), ...faults]
-  if (news.length) OurSnackbar.snackBarOf(!ticket || !!faults.length, news.join('. '), { seconds: 8 })
-  if (isShown) {
+  const isPageOpen = stack.top?.id === page
+  // if the page is still open, `TicketPage` replaces it and shows the result
+  const messages = isPageOpen ? faults : [getResultText(ticket), ...faults]
+  const isError = !ticket || !!faults.length
+  if (messages.length) OurSnackbar.snackBarOf(isError, messages.join('. '), { seconds: 8 })
+  if (isPageOpen) {
     const result = { success: !!ticket, incidentId: ticket?.id, ticketNumber: ticket?.ticketNumber }
     void replaceAll('TicketPage', { ...result, customer, clientId, orderId, orderDate })
-  } else if (ticket) {
-    for (const { id, memoryOnly = {} } of stack.entries) if (Object.values(memoryOnly).includes(controller)) closePage(id)
-  }
+  } else if (ticket) closeHelpPages(controller)
 }
 
 const getResultText = (ticket?: FoundTicket) =>
   ticket ? `Ticket ${ticket.ticketNumber} criado` : 'Não foi possível processar seu ticket. Tente novamente dentro de instantes'
 
+/** Closes the pages that led to the ticket, which share the controller. */
+function closeHelpPages(controller: AutoServiceController) {
+  for (const { id, memoryOnly = {} } of stack.entries) {
+    if (Object.values(memoryOnly).includes(controller)) closePage(id)
+  }
+}
+
 async function sendIncident({ clientId, orderId, orderDate }: AutoServiceController, request: ServiceRequest, contact: number) {
-  const readOrder = () => getMyOrdersDetail(Number(clientId), orderId)
-  // unread, a delivered order would be filed as one to cancel
-  const detail = (await readOrder()).value ?? (await readOrder()).value
+  const fetchOrder = () => getMyOrdersDetail(Number(clientId), orderId)
+  // tries twice, because without these details a delivered order may get a ticket for its cancellation
+  const detail = (await fetchOrder()).value ?? (await fetchOrder()).value
   const incident = buildIncident(request, { id: orderId, date: orderDate, detail })
   return findOrCreateTicket(contact, incident)
 }
 
-/** Tells the desk what the ticket is about: the chosen products, else all of the delivery. */
+/** Tells the desk which products the ticket is about: the chosen ones, otherwise all of the delivery with the quantity 0. */
 async function sendTicketProducts(incident: string, order: string, request: ServiceRequest) {
   const { dataNF, productsReturn, productsTechnicalAssistance } = request
-  const chosen = productsReturn.length ? productsReturn : productsTechnicalAssistance
-  const products = chosen.length ? chosen : (dataNF?.items ?? [])
-  if (!products.length) return
-  const { id, carrier } = dataNF ?? (await fetchDelivery(order, request.delivery))
+  const products = [productsReturn, productsTechnicalAssistance, dataNF?.items ?? []].find(({ length }) => length)
+  if (!products) return
+  const { id, carrier } = dataNF ?? (await findDelivery(order, request.delivery))
   for (const { code, name, chosenQuantity, price } of products) {
     await updateProductTicket(incident, { code, name, quantity: chosenQuantity, price, delivery: id, carrier })
   }
 }
 
-async function fetchDelivery(order: string, code?: string): Promise<{ id?: string; carrier?: string }> {
+/** If the customer hasn't chosen a delivery, this is the first one. */
+async function findDelivery(order: string, chosenId?: string): Promise<{ id?: string; carrier?: string }> {
   const { value: deliveries = [] } = await getProductsList(order)
-  return deliveries.find(({ id }) => id === code) ?? (code ? { id: code } : (deliveries[0] ?? {}))
+  const chosen = deliveries.find(({ id }) => id === chosenId)
+  if (chosen) return chosen
+  return chosenId ? { id: chosenId } : (deliveries[0] ?? {})
 }

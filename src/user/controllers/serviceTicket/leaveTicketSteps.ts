@@ -1,20 +1,20 @@
 import { push, replaceAll } from '#/routes/stack'
 import { openTicket } from '#/user/controllers/tickets/openTicket'
 
-// Nothing of the way to a ticket stays below the next page.
+// These functions close all pages that led to the ticket, so that the back key doesn't return to them.
 
 export function openTicketFromHome(id: string, number: string) {
   void replaceAll('HomePage')
   return openTicket(id, number)
 }
 
-/** The help with the same order begins anew. */
+/** Starts the help with the same order again. */
 export function openDeliveriesFromHome(order: { customer: number; clientCode: string; orderCode: string; orderDate: string }) {
   void replaceAll('HomePage')
   void push('ValidationDeliveryPage', order)
 }
 
-/** The customer thought better of it: nothing was sent. */
+/** For a customer who doesn't want the ticket after all. Nothing was sent yet. */
 export function cancelTicketRequest() {
   void replaceAll('MySpacePage')
   void push('OrdersPage')

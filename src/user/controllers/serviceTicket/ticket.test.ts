@@ -24,7 +24,7 @@ const ana = 1001
 const bruno = 1003
 const gil = 1009
 
-/** One that was delivered, and one of several products. */
+/** An order with several deliveries. */
 const order = orders.find(({ customer, deliveries }) => customer === ana && deliveries.length > 1)!
 let subjects = 0
 let opened: string[]
@@ -34,14 +34,14 @@ beforeEach(() => {
   opened = []
   notices = []
   vi.spyOn(OurSnackbar, 'snackBarOf').mockImplementation((_, text) => void notices.push(text))
-  // whoever is asked says yes
+  // the customer confirms the ticket
   vi.spyOn(dialogs, 'open').mockImplementation(async name => {
     opened.push(name)
     return name === 'ConfirmTicket' ? (true as never) : undefined
   })
 })
 
-async function help(code = ana) {
+async function openHelp(code = ana) {
   scope.userController = new UserController()
   await scope.userController.signIn(code)
   void replaceAll('HomePage')
@@ -54,17 +54,17 @@ async function help(code = ana) {
   })
 }
 
-const node = (json: object = {}) =>
+const createNode = (json: object = {}) =>
   ServiceNode.fromJson({ id: 1, assunto: `Caixa d'água ${++subjects}`, tipo: 'Entrega', assuntoTicket: 'Entrega', ...json })
-const request = (own: Partial<ServiceRequest> = {}) => ({ ...createServiceRequest(node()), ...own })
-const about = ({ node }: ServiceRequest) => incidents.filter(({ subject }) => subject === buildSubject(node))
+const createRequest = (own: Partial<ServiceRequest> = {}) => ({ ...createServiceRequest(createNode()), ...own })
+const findTickets = ({ node }: ServiceRequest) => incidents.filter(({ subject }) => subject === buildSubject(node))
 
-test('a ticket comes with its products, files, contact and mark; the same request again makes no second one', async () => {
-  const controller = await help()
+test('a ticket is created with its products, files and contact data, and the same request again creates no second one', async () => {
+  const controller = await openHelp()
   const delivery = order.deliveries[1]!
   const { product } = delivery.lines[0]!
   const chosen = { code: String(product.code), name: 'Furadeira', chosenQuantity: 2, price: 150 } as AutoAtendimentoProduto
-  const asked = request({
+  const request = createRequest({
     delivery: String(delivery.id),
     productsReturn: [chosen],
     description: 'Veio <b>sem</b> mandril',
@@ -72,9 +72,9 @@ test('a ticket comes with its products, files, contact and mark; the same reques
     refundOption: 43,
   })
   controller.contact = { phone: '(11) 91234-5678' }
-  await validateTicket(controller, asked)
+  await validateTicket(controller, request)
 
-  const [ticket] = about(asked)
+  const [ticket] = findTickets(request)
   expect(ticket!.threads[0]!.text).toContain('<b>Descrição:</b> Veio &lt;b&gt;sem&lt;/b&gt; mandril.')
   expect(ticket!.fileAttachments.map(({ fileName }) => fileName)).toEqual(['frente.jpg', 'verso.jpg'])
   expect(ticket!.customFields.c).toMatchObject({ pedido: order.id, opcao_cliente: { id: 43 }, codigo_entrega: delivery.id })
@@ -87,82 +87,82 @@ test('a ticket comes with its products, files, contact and mark; the same reques
   expect(stack.entries).toMatchObject([{ name: 'TicketPage', params: { success: true, ticketNumber: ticket!.lookupName } }])
   expect(notices).toEqual([])
 
-  await validateTicket(await help(), asked)
+  await validateTicket(await openHelp(), request)
   expect(opened).toEqual(['ConfirmTicket', 'DuplicateTicket'])
-  expect(about(asked)).toHaveLength(1)
+  expect(findTickets(request)).toHaveLength(1)
 })
 
-test('whoever thinks better of it changes nothing', async () => {
+test('nothing changes if the customer doesn’t confirm the ticket', async () => {
   vi.mocked(dialogs.open).mockResolvedValue(false as never)
-  const controller = await help()
+  const controller = await openHelp()
   controller.contact = { email: 'outra@torvale.sandbox' }
-  const asked = request()
-  await validateTicket(controller, asked)
-  expect(about(asked)).toEqual([])
+  const request = createRequest()
+  await validateTicket(controller, request)
+  expect(findTickets(request)).toEqual([])
   expect(findCustomer(ana)!.record.email).toBe('ana@torvale.sandbox')
   expect(controller.isLoadingTicket).toBe(false)
   expect(stack.top?.name).toBe('OrdersPage')
 })
 
-test('a lost reply is looked up, not repeated, and the rest still arrives', async () => {
-  const asked = request({ uploads: [new File(['a'], 'foto.jpg')] })
-  const controller = await help()
+test('if the answer is lost, the ticket is found and gets its files, and no second one is created', async () => {
+  const request = createRequest({ uploads: [new File(['a'], 'foto.jpg')] })
+  const controller = await openHelp()
   sandbox.lose('/incidentResponse')
-  await validateTicket(controller, asked)
-  expect(about(asked)).toHaveLength(1)
-  expect(about(asked)[0]!.fileAttachments).toHaveLength(1)
+  await validateTicket(controller, request)
+  expect(findTickets(request)).toHaveLength(1)
+  expect(findTickets(request)[0]!.fileAttachments).toHaveLength(1)
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 
 test.each([
-  ['the same', {}, []],
-  ['a better text', { description: 'Não liga na tomada' }, ['Descrição: Não liga na tomada.Opção escolhida: Vale compras.']],
+  ['the same text', {}, []],
+  ['a corrected text', { description: 'Não liga na tomada' }, ['Descrição: Não liga na tomada.Opção escolhida: Vale compras.']],
   ['another refund', { refundOption: 42 as const }, ['Descrição: Não liga.Opção escolhida: Reembolso em conta corrente.']],
-])('a request that arrived though nobody could tell is tried again with a photo and %s', async (_, corrected, messages) => {
-  const asked = request({ description: 'Não liga', refundOption: 41 })
+])('after an unclear result, a second try adds a photo and %s to the same ticket', async (_, corrected, messages) => {
+  const request = createRequest({ description: 'Não liga', refundOption: 41 })
   sandbox.lose('/incidentResponse')
   sandbox.drop('/queryResults')
-  await validateTicket(await help(), asked)
+  await validateTicket(await openHelp(), request)
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
 
   sandbox.heal()
-  await validateTicket(await help(), { ...asked, ...corrected, uploads: [new File(['a'], 'foto.jpg')] })
+  await validateTicket(await openHelp(), { ...request, ...corrected, uploads: [new File(['a'], 'foto.jpg')] })
   expect(opened).toEqual(['ConfirmTicket', 'ConfirmTicket'])
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
-  const [ticket, ...others] = about(asked)
+  const [ticket, ...others] = findTickets(request)
   expect(others).toEqual([])
   expect(ticket!.fileAttachments).toHaveLength(1)
-  const told = ticket!.threads.slice(1).map(({ text }) => text.replace(/<[^>]+>/g, ''))
-  expect(told).toEqual(messages.map(message => `Entrega ${message}`))
+  const laterMessages = ticket!.threads.slice(1).map(({ text }) => text.replace(/<[^>]+>/g, ''))
+  expect(laterMessages).toEqual(messages.map(message => `Entrega ${message}`))
 
-  // what is done is no doubt any more
-  await validateTicket(await help(), asked)
+  // now the result is clear, so the same request counts as a duplicate
+  await validateTicket(await openHelp(), request)
   expect(opened.at(-1)).toBe('DuplicateTicket')
 })
 
-test('a refund that was chosen, changed and chosen again holds, though only the second was heard', async () => {
-  const asked = request({ description: 'Não liga', refundOption: 41 })
+test('the last chosen refund counts, although only an earlier try with another one has arrived', async () => {
+  const request = createRequest({ description: 'Não liga', refundOption: 41 })
   sandbox.drop('/incidentResponse')
-  await validateTicket(await help(), asked)
+  await validateTicket(await openHelp(), request)
   sandbox.heal()
   sandbox.lose('/incidentResponse')
   sandbox.answer('Incidents.threads', 500)
-  await validateTicket(await help(), { ...asked, refundOption: 43 })
+  await validateTicket(await openHelp(), { ...request, refundOption: 43 })
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
 
   sandbox.heal()
-  await validateTicket(await help(), asked)
+  await validateTicket(await openHelp(), request)
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
-  const [ticket, ...others] = about(asked)
+  const [ticket, ...others] = findTickets(request)
   expect(others).toEqual([])
   expect(ticket!.threads.at(-1)!.text).toContain('Vale compras')
 })
 
-test('a ticket from before, which could not be seen, is not taken for a request that never arrived', async () => {
-  const asked = request({ description: 'Não liga' })
-  await validateTicket(await help(), asked)
-  const again = { ...asked, description: 'Agora solta fumaça' }
-  const controller = await help()
+test('an older ticket that couldn’t be found before gets the new text, and no second one is created', async () => {
+  const request = createRequest({ description: 'Não liga' })
+  await validateTicket(await openHelp(), request)
+  const again = { ...request, description: 'Agora solta fumaça' }
+  const controller = await openHelp()
   sandbox.answer('/queryResults', 500)
   vi.mocked(dialogs.open).mockImplementation(async () => {
     sandbox.heal()
@@ -173,15 +173,15 @@ test('a ticket from before, which could not be seen, is not taken for a request 
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
 
   sandbox.heal()
-  await validateTicket(await help(), again)
+  await validateTicket(await openHelp(), again)
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
-  expect(about(asked)).toHaveLength(1)
-  expect(about(asked)[0]!.threads.at(-1)!.text).toContain('Agora solta fumaça')
+  expect(findTickets(request)).toHaveLength(1)
+  expect(findTickets(request)[0]!.threads.at(-1)!.text).toContain('Agora solta fumaça')
 })
 
-test('a desk that takes 40 seconds for a ticket gets its photo too', async () => {
-  const asked = request({ uploads: [new File(['a'], 'foto.jpg')] })
-  const controller = await help()
+test('a photo also arrives if the desk takes 40 seconds to create the ticket', async () => {
+  const request = createRequest({ uploads: [new File(['a'], 'foto.jpg')] })
+  const controller = await openHelp()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.spyOn(AbortSignal, 'timeout').mockImplementation(milliseconds => {
     const end = new AbortController()
@@ -189,105 +189,110 @@ test('a desk that takes 40 seconds for a ticket gets its photo too', async () =>
     return end.signal
   })
   sandbox.delay('/incidentResponse', 40_000)
-  await advanceClockUntilDone(validateTicket(controller, asked))
+  await advanceClockUntilDone(validateTicket(controller, request))
   vi.useRealTimers()
-  expect(about(asked)).toMatchObject([{ fileAttachments: [{ fileName: 'foto.jpg' }] }])
+  expect(findTickets(request)).toMatchObject([{ fileAttachments: [{ fileName: 'foto.jpg' }] }])
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
 })
 
 test.each([
-  ['made', 200, ['HomePage', 'OrdersPage', 'NotificationsPage'], /^Ticket .+ criado$/],
+  ['created', 200, ['HomePage', 'OrdersPage', 'NotificationsPage'], /^Ticket .+ criado$/],
   ['refused', 500, ['HomePage', 'OrdersPage', 'DescriptionAndUploadPage', 'NotificationsPage'], /^Não foi possível/],
-])('whoever has opened another page by the time the ticket is %s stays there, and is told', async (_, status, pages, notice) => {
-  const controller = await help()
-  const asked = request()
-  const nothing = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
-  void push('DescriptionAndUploadPage', { controller, request: asked, ...nothing })
-  if (status === 500) sandbox.answer('/incidentResponse', status)
-  const release = sandbox.hold('/pedido/detalhes')
-  const isDone = validateTicket(controller, asked)
-  await vi.waitFor(() => expect(opened).toEqual(['ConfirmTicket']))
-  void push('NotificationsPage')
-  await release()
-  await isDone
-  expect(stack.entries.map(({ name }) => name)).toEqual(pages)
-  expect(notices).toEqual([expect.stringMatching(notice)])
-})
+])(
+  'a customer who has opened another page before the ticket is %s stays there and gets a notice',
+  async (_, status, pages, notice) => {
+    const controller = await openHelp()
+    const request = createRequest()
+    const nothing = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
+    void push('DescriptionAndUploadPage', { controller, request, ...nothing })
+    if (status === 500) sandbox.answer('/incidentResponse', status)
+    const release = sandbox.hold('/pedido/detalhes')
+    const isDone = validateTicket(controller, request)
+    await vi.waitFor(() => expect(opened).toEqual(['ConfirmTicket']))
+    void push('NotificationsPage')
+    await release()
+    await isDone
+    expect(stack.entries.map(({ name }) => name)).toEqual(pages)
+    expect(notices).toEqual([expect.stringMatching(notice)])
+  },
+)
 
-test('whoever has come while the desk took its time sees nothing of the ticket', async () => {
-  const asked = request()
-  const controller = await help()
+test('somebody else who signs in before the answer arrives sees nothing of the ticket', async () => {
+  const request = createRequest()
+  const controller = await openHelp()
   const release = sandbox.hold('/incidentResponse')
-  const isDone = validateTicket(controller, asked)
-  await vi.waitFor(() => expect(about(asked)).toHaveLength(1))
+  const isDone = validateTicket(controller, request)
+  await vi.waitFor(() => expect(findTickets(request)).toHaveLength(1))
   await scope.userController.signIn(bruno)
   await release()
   await isDone
   expect(stack.top?.name).toBe('OrdersPage')
 })
 
-test('a file or a change that fails is told beside the success', async () => {
-  const controller = await help()
+test('the customer hears which file or change has failed although the ticket was created', async () => {
+  const controller = await openHelp()
   controller.contact = { email: 'bruno@torvale.sandbox' }
   sandbox.answer('/fileAttachments', 500)
-  await validateTicket(controller, request({ uploads: [new File(['a'], 'foto.jpg')] }))
+  await validateTicket(controller, createRequest({ uploads: [new File(['a'], 'foto.jpg')] }))
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: true } })
   expect(notices).toEqual(['Nem todos os anexos foram enviados. Não foi possível confirmar a alteração do seu e-mail'])
 })
 
 test.each([
-  ['no contact can be had', gil, () => undefined],
+  ['the customer can’t get a contact at the desk', gil, () => undefined],
   ['the desk refuses', ana, () => sandbox.answer('/incidentResponse', 500)],
-])('%s: the customer is told that there is no ticket', async (_, customer, fail) => {
-  const controller = await help(customer)
+])('the customer hears that no ticket was created if %s', async (_, customer, fail) => {
+  const controller = await openHelp(customer)
   fail()
-  const asked = request()
-  await validateTicket(controller, asked)
-  expect(about(asked)).toEqual([])
+  const request = createRequest()
+  await validateTicket(controller, request)
+  expect(findTickets(request)).toEqual([])
   expect(controller.isLoadingTicket).toBe(false)
   expect(stack.top).toMatchObject({ name: 'TicketPage', params: { success: false } })
 })
 
-test('who has no contact at the desk gets one first', async () => {
-  const asked = request()
-  await validateTicket(await help(bruno), asked)
-  expect(about(asked)[0]!.primaryContact.contact.id).toBe(findCustomer(bruno)!.record.idContatoOracle)
+test('a customer without a contact at the desk gets one before the ticket', async () => {
+  const request = createRequest()
+  await validateTicket(await openHelp(bruno), request)
+  expect(findTickets(request)[0]!.primaryContact.contact.id).toBe(findCustomer(bruno)!.record.idContatoOracle)
 })
 
-describe('what the desk is told', () => {
+describe('the ticket as the desk gets it', () => {
   const facts = { id: '7', date: '01/12/2026 10:00' }
 
   test.each([
     [{ prefixo: 'Troca', descricaoAssuntoPai: 'Defeito', assunto: 'Não liga' }, '[AA] Troca Defeito Não liga'],
     [{ assunto: 'Não liga' }, '[AA] Não liga'],
-  ])('%o is called %s', (json, subject) => expect(buildSubject(node(json))).toBe(subject))
+  ])('the option %o gives the subject %s', (json, subject) => expect(buildSubject(createNode(json))).toBe(subject))
 
   test.each([
-    ['the customer’s wish to cancel', { tipo: 'Cancelamento' }, { product: 256, category: 731 }],
-    ['no kind at all', { tipo: null }, { product: 256, category: 731 }],
-    ['another kind', { tipo: 'Entrega', idProdutoOracle: 9, idCategoriaOracle: 8 }, { product: 9, category: 8 }],
-    ['another kind without codes', { tipo: 'Entrega' }, { product: 256, category: 284 }],
-  ])('%s', (_, json, codes) => expect(buildIncident({ ...request(), node: node(json) }, facts)).toMatchObject(codes))
+    ['a cancellation', { tipo: 'Cancelamento' }, { product: 256, category: 731 }],
+    ['an option without a type', { tipo: null }, { product: 256, category: 731 }],
+    ['another type', { tipo: 'Entrega', idProdutoOracle: 9, idCategoriaOracle: 8 }, { product: 9, category: 8 }],
+    ['another type without codes', { tipo: 'Entrega' }, { product: 256, category: 284 }],
+  ])('the codes for %s', (_, json, codes) =>
+    expect(buildIncident({ ...createRequest(), node: createNode(json) }, facts)).toMatchObject(codes),
+  )
 
-  test('it hears of the delivery that the request is about; what has left is not cancelled', () => {
+  test('it contains the delivery that the request is about, and a shipped delivery is not cancelled', () => {
     const delivery = (idEntrega: number, ponto: string, retiraCD = false) => ({
       ...{ idEntrega, retiraCD, itens: [{ codProduto: idEntrega * 10 }] },
       tracking: [{ ponto, data: '02/12/2026', descricaoTracking: ponto }, { data: null }],
     })
     const detail = OrderDetailModel.fromJson({ codPedido: 7, entregas: [delivery(1, 'APG'), delivery(2, 'ENT', true)] })
-    const asked = { ...request(), node: node({ tipo: null }) }
-    const told = (own: Partial<ServiceRequest>) => buildIncident({ ...asked, ...own }, { ...facts, detail })
+    const request = { ...createRequest(), node: createNode({ tipo: null }) }
+    const build = (own: Partial<ServiceRequest>) => buildIncident({ ...request, ...own }, { ...facts, detail })
 
-    expect(told({})).toMatchObject({ category: 731, fields: { codigo_entrega: 1, datapedido: '01/12/2026' } })
-    expect(told({ delivery: '2' })).toMatchObject({ category: 284, fields: { codigo_entrega: 2, ultimoponto: 'ENT' } })
-    expect(told({ delivery: '2' }).text).toMatch('<p><b>Retira Loja</b></p> ')
+    expect(build({})).toMatchObject({ category: 731, fields: { codigo_entrega: 1, datapedido: '01/12/2026' } })
+    expect(build({ delivery: '2' })).toMatchObject({ category: 284, fields: { codigo_entrega: 2, ultimoponto: 'ENT' } })
+    expect(build({ delivery: '2' }).text).toMatch('<p><b>Retira Loja</b></p> ')
     const [drill, unknown] = [{ code: '20' }, { code: '99' }] as AutoAtendimentoProduto[]
-    expect(told({ productsReturn: [drill!] }).fields).toMatchObject({ codigo_entrega: 2 })
-    expect(told({ productsReturn: [unknown!] }).fields).not.toHaveProperty('datapedido')
+    expect(build({ productsReturn: [drill!] }).fields).toMatchObject({ codigo_entrega: 2 })
+    expect(build({ productsReturn: [unknown!] }).fields).not.toHaveProperty('datapedido')
   })
 
-  test('a packaging has its code', () => {
-    const { fields } = buildIncident({ ...request(), node: node({ assunto: 'A embalagem chegou avariada' }) }, facts)
+  test('it contains the code for the state of the packaging', () => {
+    const { fields } = buildIncident({ ...createRequest(), node: createNode({ assunto: 'A embalagem chegou avariada' }) }, facts)
     expect(fields).toEqual({ pedido: 7, opcao_cliente: null, estado_embalagem: { id: 38 } })
   })
 })

@@ -1,28 +1,23 @@
 import type { UserModel } from '#/core/models/UserModel'
 import { changeData, changeEmail } from '#/user/controllers/myData/accountChanges'
 import { updateContactTicket } from '#/user/repository/serviceDesk'
-import type { ConfirmedContact } from './ConfirmedContact'
+import type { ConfirmedAddress, ConfirmedContact } from './ConfirmedContact'
 
-/** Tells the desk how to reach the customer, and the store what was changed. Gives what didn't work, in words for the customer. */
+/**
+ * Saves the confirmed contact data at the service desk. Saves a changed e-mail address or phone also in the customer's account.
+ * Returns a text for the customer about each change of the account that has failed.
+ */
 export async function updateContact(user: UserModel, { address, email, phone }: ConfirmedContact) {
   const { isPerson } = user
   const change = {
     customFields: { c: isPerson ? { cpf: user.document } : { cnpj: user.document } },
     contactType: { id: isPerson ? 1 : 2 },
-    ...(address?.street && {
-      address: {
-        city: address.city,
-        postalCode: address.zipCode.replace(/[-.]/g, ''),
-        stateOrProvince: { lookupName: address.state },
-        street: `${address.street}, ${address.number}, ${address.district}${address.complement && `, ${address.complement}`}`,
-      },
-      ...(address.additionalInformation && { notes: { text: address.additionalInformation } }),
-    }),
+    ...(address?.street && buildAddressFields(address)),
     ...(email && { emails: { address: email, addressType: { id: 0 } } }),
     ...(phone && { phones: { number: phone, phoneType: { id: 1 } } }),
   }
   const update = () => updateContactTicket(Number(user.oracleContactId), change)
-  // it may be told twice
+  // a second request does no harm if the first one has arrived
   if (!(await update())) await update()
 
   const faults: string[] = []
@@ -32,3 +27,13 @@ export async function updateContact(user: UserModel, { address, email, phone }: 
   }
   return faults
 }
+
+const buildAddressFields = (address: ConfirmedAddress) => ({
+  address: {
+    city: address.city,
+    postalCode: address.zipCode.replace(/[-.]/g, ''),
+    stateOrProvince: { lookupName: address.state },
+    street: `${address.street}, ${address.number}, ${address.district}${address.complement && `, ${address.complement}`}`,
+  },
+  ...(address.additionalInformation && { notes: { text: address.additionalInformation } }),
+})

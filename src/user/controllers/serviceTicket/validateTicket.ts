@@ -10,19 +10,22 @@ import { getTicketQueue } from './findOrCreateTicket'
 import { findTicket } from './findTicket'
 import { buildSubject } from './incident'
 
-/** The end of the way: makes a ticket of what a customer has told, once they agree and unless there is one already. */
+/** The last step of the help: creates the ticket after the customer has confirmed it, or says that it already exists. */
 export async function validateTicket(controller: AutoServiceController, request: ServiceRequest) {
   const page = stack.top?.id
-  const found = await controller.runWithFlag('isLoadingTicket', async () => {
+  const preparation = await controller.runWithFlag('isLoadingTicket', async () => {
     const { user } = scope.userController
     const contact = user ? await findOrCreateDeskContact(user) : 0
-    const about = [contact, Number(controller.orderId), buildSubject(request.node)] as const
-    const known = contact && !hasUnclearTry(getTicketQueue(...about)) ? await findTicket(...about) : undefined
-    return { user: scope.userController.user, contact, known }
+    const ticket = [contact, Number(controller.orderId), buildSubject(request.node)] as const
+    // after a try with an unclear result, an existing ticket is no duplicate: `createTicket` completes it
+    const canBeDuplicate = !!contact && !hasUnclearTry(getTicketQueue(...ticket))
+    const duplicate = canBeDuplicate ? await findTicket(...ticket) : undefined
+    return { user: scope.userController.user, contact, duplicate }
   })
-  if (!found?.user || stack.top?.id !== page) return
-  // nobody could answer the ticket
-  if (!found.contact) return showTicketResult(controller, page)
-  if (found.known) return void open('DuplicateTicket', found.known)
-  if (await open('ConfirmTicket')) await createTicket(controller, request, found.user)
+  if (!preparation?.user || stack.top?.id !== page) return
+  const { user, contact, duplicate } = preparation
+  // the desk couldn't answer a ticket without a contact
+  if (!contact) return showTicketResult(controller, page)
+  if (duplicate) return void open('DuplicateTicket', duplicate)
+  if (await open('ConfirmTicket')) await createTicket(controller, request, user)
 }

@@ -9,7 +9,7 @@ import { getTicket, getTicketMessages } from '#/user/repository/tickets'
 import { extractText } from './extractText'
 import { sendFiles } from './sendFiles'
 
-/** What a message does to its ticket: the status that the desk then gives it, and how a failure is told. */
+/** The reasons for a message, each with the status that its ticket gets and the text that is shown if it can't be sent. */
 const purposes = {
   answer: { status: 8, failure: 'Ops! Falha ao enviar comentário' },
   reopen: { status: 108, failure: 'Ops! Falha ao reabrir ticket' },
@@ -18,14 +18,14 @@ const purposes = {
 
 type TicketPurpose = keyof typeof purposes
 
-/** A message that a customer writes to a ticket. */
+/** A message that the customer adds to a ticket. */
 export class TicketCommentController extends Loader<TicketDetail | null> {
   message = ''
   files: File[] = []
-  /** A message was to be sent without a text. */
+  /** True if the customer has tried to send it without a text. */
   isMessageMissing = false
   isSending = false
-  /** Those of the ticket; none while they are not known. */
+  /** The messages of the ticket. Undefined if they aren't loaded yet. */
   #messages?: TicketMessage[]
   #sendOnce: (text: string) => Promise<{ isDone: boolean }>
 
@@ -39,29 +39,32 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
       this.#messages = messages.value
       return ticket
     })
-    const write = (text: string) => this.#sendComment(text)
     this.#sendOnce = createEntryOnce({
       queue: `ticket ${id} ${purpose}`,
       getKnownEntries: () => this.#messages ?? [],
       getCode: message => message.id,
-      // after the desk has answered, the same words are another answer
+      // only messages since the desk's last answer, because the same text before it belongs to an earlier question
       fetchEntries: async () => {
         const { value: messages } = await getTicketMessages(id)
         return messages?.slice(messages.findLastIndex(({ isOwn }) => !isOwn) + 1)
       },
       isSame: (message, text) => extractText(message.text) === extractText(text),
-      create: write,
-      change: (_, text) => write(text),
+      create: text => this.#sendComment(text),
+      // a message can't be changed, so the corrected text becomes another one
+      change: (_, text) => this.#sendComment(text),
     })
   }
 
-  setFields(written: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
-    Object.assign(this, written)
+  setFields(changes: Partial<Pick<TicketCommentController, 'message' | 'files'>>) {
+    Object.assign(this, changes)
     this.isMessageMissing &&= !this.message
     this.notifyListeners()
   }
 
-  /** Whether the desk has the message. Files that failed are told, and sent no second time. */
+  /**
+   * Sends the message, then its files. Returns true if the desk has the message. If files fail, the customer only gets a notice,
+   * so that the message isn't sent again.
+   */
   send = async () => {
     this.isMessageMissing = !this.message
     this.notifyListeners()
@@ -78,7 +81,7 @@ export class TicketCommentController extends Loader<TicketDetail | null> {
 
   async #sendMessage() {
     if (this.purpose === 'answer' && !Number(this.user.oracleContactId)) return false
-    // the same words may stand there from before
+    // without the earlier messages, one with the same text would count as this one
     this.#messages ??= (await getTicketMessages(this.id)).value
     return (await this.#sendOnce(escapeHtml(this.message))).isDone
   }

@@ -11,13 +11,13 @@ import { getTicket, getTicketFiles, getTicketMessages, getTicketProducts } from 
 
 const reopenPeriod = 48 * 60 * 60 * 1000
 
-/** One ticket with all that belongs to it. */
+/** A ticket with its products, files and messages. */
 export class TicketDetailController extends Loader<TicketDetail | null> {
   products: TicketProductRow[] = []
   files: TicketFileRow[] = []
-  /** Why some of these may be missing. */
+  /** Why products or files could not be loaded. */
   partsFailure?: Failure
-  /** What the customer and the store have written. */
+  /** The messages of the customer and the store. */
   readonly history: Loader<TicketMessage[]>
   isDownloading = false
 
@@ -35,14 +35,14 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     this.history = new Loader(() => getTicketMessages(id))
   }
 
-  /** The customer comes back, or tries once more. */
+  /** Loads everything again when the customer comes back to the page or wants to retry. */
   reload = () => Promise.all([this.load(), this.history.load()])
 
   get isResolved() {
     return this.value?.status === 'Resolvido'
   }
 
-  /** For two days after the ticket was closed. */
+  /** True for two days after the ticket was closed. */
   get canReopen() {
     const closed = parseServerTime(this.value?.closed)
     return this.isResolved && !!closed && shopNow() <= closed.getTime() + reopenPeriod
@@ -52,10 +52,13 @@ export class TicketDetailController extends Loader<TicketDetail | null> {
     return this.user.newName
   }
 
-  /** Saved, never shown in the app: whoever sent it could make it act as the app. */
+  /**
+   * Downloads an attachment. Its neutral file type makes the phone save the file, because a web page that is shown inside the app
+   * could act as the app.
+   */
   uploadAnexo = ({ id, name }: TicketFileRow) =>
     this.runWithFlag('isDownloading', async () => {
-      const isThere = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
-      if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
+      const isDownloaded = !!name && (await openDocument(downloadFileAttachments(this.id, id), name, 'application/octet-stream'))
+      if (!isDownloaded) OurSnackbar.snackBarOf(true, 'Falha ao baixar anexo, tente novamente')
     })
 }

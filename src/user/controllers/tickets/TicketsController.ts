@@ -30,6 +30,6 @@ export class TicketsController extends Loader<TicketRow[]> {
   }
 }
 
-// what has no time stands last
+// tickets without a time come last
 const compareSoonestFirst = (one: string, other: string) => (Date.parse(one) || Infinity) - (Date.parse(other) || Infinity) || 0
 const compareNewestFirst = (one: string, other: string) => (Date.parse(other) || 0) - (Date.parse(one) || 0)

@@ -1,3 +1,3 @@
-/** What a text in HTML says: the desk writes its lines in a way of its own. */
+/** Returns the text of an HTML message without tags and spaces, for comparing messages: the desk changes their line breaks. */
 export const extractText = (html: string) =>
   new DOMParser().parseFromString(html, 'text/html').body.textContent.replace(/\s/g, '')

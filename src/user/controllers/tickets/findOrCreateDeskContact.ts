@@ -2,13 +2,14 @@ import { scope } from '#/appConfig/scope'
 import type { UserModel } from '#/core/models/UserModel'
 import { createContactOracle } from '#/user/repository/serviceDesk'
 
-/** A customer's code at the service desk, made there when it is missing; 0 when it can't be had. */
+/** Returns the customer's id at the service desk. If they have none, creates a contact there. Returns 0 if that fails. */
 export async function findOrCreateDeskContact(customer: UserModel) {
   if (customer.oracleContactId) return Number(customer.oracleContactId) || 0
   const { userController } = scope
-  // after a lost reply the customer's record tells
+  // the answer may get lost, so look for the new contact in the customer's record
   await createContactOracle(customer.idClient)
   await userController.updateUser(customer.idClient)
   const { user } = userController
-  return user?.idClient === customer.idClient ? Number(user.oracleContactId) || 0 : 0
+  const isSameCustomer = user?.idClient === customer.idClient
+  return isSameCustomer ? Number(user.oracleContactId) || 0 : 0
 }

@@ -6,6 +6,6 @@ test.each([
   ['2026-01-01T01:05:00Z', { day: '31/12/2025', hour: '22:05' }],
   ['', undefined],
   ['2026-99-10T14:30:00Z', undefined],
-])('%s reads as the store’s clock shows it, whatever the phone’s zone', (text, shown) => {
+])('the desk’s time %j is shown in São Paulo’s time zone', (text, shown) => {
   expect(formatDeskTime(text)).toEqual(shown)
 })

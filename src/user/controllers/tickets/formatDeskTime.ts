@@ -1,7 +1,7 @@
 import { formatDate, formatTime, parseServerTime } from '#/core/functions/dates'
 
-/** Day and hour of a moment of the service desk; none when unreadable. */
+/** Returns the day and hour of a time from the service desk, or undefined if it can't be read. */
 export function formatDeskTime(text: string) {
-  const moment = parseServerTime(text)
-  return moment && { day: formatDate(moment), hour: formatTime(moment) }
+  const date = parseServerTime(text)
+  return date && { day: formatDate(date), hour: formatTime(date) }
 }

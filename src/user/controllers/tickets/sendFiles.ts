@@ -2,10 +2,10 @@ import { sendAndVerify } from '#/user/repository/outcome'
 import { sendUpload } from '#/user/repository/serviceDesk'
 import { getTicketFiles } from '#/user/repository/tickets'
 
-/** Whether a ticket has all the files; none is sent a second time. */
+/** Attaches files to a ticket. Returns true if the ticket has all of them. Never sends a file twice. */
 export async function sendFiles(ticket: string, files: File[]) {
   if (!files.length) return true
-  const { value: before } = await getTicketFiles(ticket)
+  const { value: filesBefore } = await getTicketFiles(ticket)
   const { isDone } = await sendAndVerify({
     queue: `files ${ticket}`,
     send: async () => {
@@ -13,10 +13,10 @@ export async function sendFiles(ticket: string, files: File[]) {
       for (const file of files) response = (await sendUpload(ticket, file)) && response
       return { response }
     },
-    // names don't tell: phones give all photos the same one
+    // counts the files, because phones give all photos the same name
     isApplied: async () => {
-      const { value: there } = await getTicketFiles(ticket)
-      return before && there && there.length - before.length >= files.length
+      const { value: filesNow } = await getTicketFiles(ticket)
+      return filesBefore && filesNow && filesNow.length - filesBefore.length >= files.length
     },
   })
   return isDone

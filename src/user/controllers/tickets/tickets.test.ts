@@ -10,12 +10,12 @@ import { TicketDetailController } from './TicketDetailController'
 import { TicketsController } from './TicketsController'
 
 let user: UserModel
-const loaded = <T extends { isLoading: boolean }>(controller: T) =>
+const waitUntilLoaded = <T extends { isLoading: boolean }>(controller: T) =>
   vi.waitFor(() => {
     expect(controller.isLoading).toBe(false)
     return controller
   })
-const waiting = () => incidents.find(({ subject }) => subject.includes('Produto com defeito'))!
+const findOpenTicket = () => incidents.find(({ subject }) => subject.includes('Produto com defeito'))!
 
 beforeEach(async () => {
   scope.userController = new UserController()
@@ -23,28 +23,25 @@ beforeEach(async () => {
   user = scope.userController.user!
 })
 
-test('the list is ordered as asked, and holds only the customer’s own', async () => {
-  const controller = await loaded(new TicketsController(user))
+test('the list contains only the customer’s own tickets, in the chosen order', async () => {
+  const controller = await waitUntilLoaded(new TicketsController(user))
   const numbers = controller.tickets.map(({ number }) => number)
   expect(numbers).toHaveLength(3)
   controller.setOrdering('Prazo')
   expect(controller.tickets.map(({ number }) => number)).toEqual(numbers.reverse())
 })
 
-test.each([
-  ['1 or 1=1', 'an order number that is none'],
-  ['', 'an empty one'],
-])('%s is not put into a statement', async orderNumber => {
-  const asked = vi.spyOn(sandbox, 'fetch')
-  const controller = await loaded(new TicketsController(user, orderNumber))
+test.each([['1 or 1=1'], ['']])('the invalid order number %j is never sent to the desk', async orderNumber => {
+  const fetch = vi.spyOn(sandbox, 'fetch')
+  const controller = await waitUntilLoaded(new TicketsController(user, orderNumber))
   expect(controller.value).toEqual([])
-  expect(asked.mock.calls.filter(([{ url }]) => url.includes('queryResults'))).toEqual([])
+  expect(fetch.mock.calls.filter(([{ url }]) => url.includes('queryResults'))).toEqual([])
 })
 
-test('an answer arrives once, as text, with its files, also when its reply is lost', async () => {
-  const ticket = waiting()
+test('a message arrives only once, with escaped HTML and its files, even if the answer is lost', async () => {
+  const ticket = findOpenTicket()
   const before = ticket.threads.length
-  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), 'answer'))
   expect(await controller.send()).toBe(false)
   expect(controller.isMessageMissing).toBe(true)
 
@@ -57,10 +54,10 @@ test('an answer arrives once, as text, with its files, also when its reply is lo
   expect(ticket.fileAttachments.map(({ fileName }) => fileName)).toContain('foto.png')
 })
 
-test('an answer whose reply and whose look-up are lost is not sent twice', async () => {
-  const ticket = waiting()
+test('a message isn’t sent twice if neither the answer nor the list of messages can be loaded', async () => {
+  const ticket = findOpenTicket()
   const before = ticket.threads.length
-  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), 'answer'))
   controller.setFields({ message: 'Já enviei a foto' })
   sandbox.lose('PATCH')
   sandbox.answer('Incidents.threads', 500)
@@ -70,11 +67,11 @@ test('an answer whose reply and whose look-up are lost is not sent twice', async
   expect(ticket.threads).toHaveLength(before + 1)
 })
 
-test('an answer whose reply is lost is not sent twice, though the messages before it could not be read', async () => {
-  const ticket = waiting()
+test('a message isn’t sent twice if the answer is lost and the earlier messages couldn’t be loaded when the page opened', async () => {
+  const ticket = findOpenTicket()
   const before = ticket.threads.length
   sandbox.answer('Incidents.threads', 500)
-  const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), 'answer'))
   sandbox.heal()
   controller.setFields({ message: 'A nota está no e-mail' })
   sandbox.lose('PATCH')
@@ -83,35 +80,44 @@ test('an answer whose reply is lost is not sent twice, though the messages befor
 })
 
 test.each([
-  ['nobody has answered meanwhile', 'Qual o prazo?', () => undefined, 1],
+  ['no second message if nobody has answered meanwhile', 'Qual o prazo?', () => undefined, 1],
   [
-    'the desk has answered meanwhile',
+    'another message if the desk has answered meanwhile',
     'Obrigada',
-    () => waiting().threads.push({ ...waiting().threads.at(-1)!, id: 1, entryType: { id: 2 }, text: 'Recebemos a foto' }),
+    () =>
+      findOpenTicket().threads.push({
+        ...findOpenTicket().threads.at(-1)!,
+        id: 1,
+        entryType: { id: 2 },
+        text: 'Recebemos a foto',
+      }),
     3,
   ],
-])('the same words after a lost answer, in a page that was opened anew: %s', async (_, message, meanwhile, added) => {
-  const ticket = waiting()
-  const before = ticket.threads.length
-  const write = async () => {
-    const controller = await loaded(new TicketCommentController(user, String(ticket.id), 'answer'))
-    controller.setFields({ message })
-    return controller
-  }
-  const first = await write()
-  sandbox.lose('PATCH')
-  sandbox.answer('Incidents.threads', 500)
-  expect(await first.send()).toBe(false)
-  sandbox.heal()
-  meanwhile()
-  expect(await (await write()).send()).toBe(true)
-  expect(ticket.threads).toHaveLength(before + added)
-})
+])(
+  'the same text, sent again from a new page after a lost answer, adds %s',
+  async (_, message, answerMeanwhile, addedMessages) => {
+    const ticket = findOpenTicket()
+    const before = ticket.threads.length
+    const write = async () => {
+      const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), 'answer'))
+      controller.setFields({ message })
+      return controller
+    }
+    const first = await write()
+    sandbox.lose('PATCH')
+    sandbox.answer('Incidents.threads', 500)
+    expect(await first.send()).toBe(false)
+    sandbox.heal()
+    answerMeanwhile()
+    expect(await (await write()).send()).toBe(true)
+    expect(ticket.threads).toHaveLength(before + addedMessages)
+  },
+)
 
-test('a message that never arrived is sent by the next try, though the same words stood there before', async () => {
-  const ticket = waiting()
+test('a message that never arrived is sent by the next try, although an earlier message has the same text', async () => {
+  const ticket = findOpenTicket()
   const write = async (purpose: 'answer' | 'finalize') => {
-    const controller = await loaded(new TicketCommentController(user, String(ticket.id), purpose))
+    const controller = await waitUntilLoaded(new TicketCommentController(user, String(ticket.id), purpose))
     controller.setFields({ message: 'Tudo certo' })
     return controller.send()
   }
@@ -125,9 +131,9 @@ test('a message that never arrived is sent by the next try, though the same word
   expect(ticket.statusWithType.status.id).toBe(2)
 })
 
-test('a refused answer keeps what was written; a file that fails is told beside the success, though one of that name is there', async () => {
+test('a refused message stays in the form, and the customer hears of a failed file even if the ticket has one with that name', async () => {
   const notices = vi.spyOn(OurSnackbar, 'snackBarOf')
-  const controller = await loaded(new TicketCommentController(user, String(waiting().id), 'answer'))
+  const controller = await waitUntilLoaded(new TicketCommentController(user, String(findOpenTicket().id), 'answer'))
   controller.setFields({ message: 'Ok', files: [new File(['x'], 'laudo.html')] })
   sandbox.answer('PATCH', 400)
   expect(await controller.send()).toBe(false)
@@ -146,14 +152,14 @@ test.each([
 ])('a ticket that was closed %i hours ago can be reopened: %s', async (hours, canReopen) => {
   const ticket = incidents.find(({ subject }) => subject === 'Entrega atrasada')!
   ticket.closedTime = new Date(Date.now() - hours * 3_600_000).toISOString()
-  const controller = await loaded(new TicketDetailController(user, String(ticket.id)))
+  const controller = await waitUntilLoaded(new TicketDetailController(user, String(ticket.id)))
   expect(controller.canReopen).toBe(canReopen)
 })
 
-test('messages that can’t be had are none that nobody wrote', async () => {
+test('messages that can’t be loaded show a failure, not an empty list', async () => {
   sandbox.answer('Incidents.threads', 500)
-  const { value: ticket, history, reload } = await loaded(new TicketDetailController(user, String(waiting().id)))
-  await loaded(history)
+  const { value: ticket, history, reload } = await waitUntilLoaded(new TicketDetailController(user, String(findOpenTicket().id)))
+  await waitUntilLoaded(history)
   expect(ticket).toMatchObject({ status: 'Em Andamento' })
   expect(history).toMatchObject({ value: undefined, failure: { reason: 'failing' } })
   sandbox.heal()

@@ -10,7 +10,7 @@ beforeEach(() => {
   void push('ValidationDeliveryPage', order)
 })
 
-async function withAnswer(results: unknown, status = 200) {
+async function loadDeliveries(results: unknown, status = 200) {
   sandbox.answer('/entregas', status, { results })
   const controller = new ValidationDeliveryController(stack.top!.id, order)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
@@ -20,14 +20,14 @@ async function withAnswer(results: unknown, status = 200) {
 test.each([
   ['no delivery', [], undefined],
   ['one delivery', [{ idEntrega: 51, itens: [{}] }], '51'],
-])('with %s the help takes the place of the choice', async (_, results, idDelivery) => {
-  await withAnswer(results)
+])('with %s the help replaces the page at once', async (_, results, idDelivery) => {
+  await loadDeliveries(results)
   expect(stack.entries.map(({ name }) => name)).toEqual(['HomePage', 'NeedHelpPage'])
   expect(stack.top!.params).toEqual({ customer: 1001, clientId: '1001', orderId: '55', orderDate: '10/05/2024', idDelivery })
 })
 
-test('several deliveries are to be chosen from, also those whose products nobody tells', async () => {
-  const { value: deliveries } = await withAnswer([{ idEntrega: 51, itens: [{}, {}] }, { idEntrega: 52 }])
+test('the customer chooses from several deliveries, also from those without products', async () => {
+  const { value: deliveries } = await loadDeliveries([{ idEntrega: 51, itens: [{}, {}] }, { idEntrega: 52 }])
   expect(deliveries!.map(({ id, items }) => [id, items.length])).toEqual([
     ['51', 2],
     ['52', 0],
@@ -35,8 +35,8 @@ test('several deliveries are to be chosen from, also those whose products nobody
   expect(stack.top!.name).toBe('ValidationDeliveryPage')
 })
 
-test('no answer is not "no delivery": it can be asked for again', async () => {
-  const controller = await withAnswer([], 500)
+test('a failure doesn’t count as “no delivery”, and the customer can retry', async () => {
+  const controller = await loadDeliveries([], 500)
   expect(controller.failure).toBeDefined()
   expect(stack.top!.name).toBe('ValidationDeliveryPage')
   sandbox.heal()
@@ -45,7 +45,7 @@ test('no answer is not "no delivery": it can be asked for again', async () => {
   expect(stack.top!.name).toBe('NeedHelpPage')
 })
 
-test('a late answer opens nothing over the page that the customer went to', async () => {
+test('a late answer opens nothing if the customer has opened another page', async () => {
   const controller = new ValidationDeliveryController(stack.top!.id, order)
   void push('StoresPage')
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))

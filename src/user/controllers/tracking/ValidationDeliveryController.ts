@@ -10,19 +10,23 @@ interface Order {
   orderDate: string
 }
 
-/** Which of an order's deliveries needs help. With nothing to choose the help takes the place of the `page` at once. */
+/**
+ * Loads the deliveries of an order, so that the customer can choose the one they need help with. If there is only one or none,
+ * replaces the `page` with the help.
+ */
 export class ValidationDeliveryController extends Loader<OrderDeliveryModel[]> {
   constructor(page: string, order: Order) {
     super(async () => {
       const answer = await getProductsList(order.orderCode)
-      const isChoice = !answer.value || answer.value.length > 1
-      if (!isChoice && stack.top?.id === page) void replace('NeedHelpPage', toHelpParams(order, answer.value[0]))
+      const { value: deliveries } = answer
+      const isPageOpen = stack.top?.id === page
+      if (isPageOpen && deliveries && deliveries.length <= 1) void replace('NeedHelpPage', toHelpParams(order, deliveries[0]))
       return answer
     })
   }
 }
 
-/** What the help with a delivery is opened with. */
+/** Returns the parameters of `NeedHelpPage`. */
 export const toHelpParams = ({ customer, clientCode, orderCode, orderDate }: Order, delivery?: OrderDeliveryModel) => ({
   customer,
   clientId: clientCode,

@@ -12,9 +12,9 @@ export const AutoAtendimentoProduto = {
       code: code('codProduto'),
       name: text('nomeProduto'),
       picture: picture && `${Environment.imageHost}/IMAGENS/${picture}`,
-      /** Units in the delivery. */
+      /** How many units are in the delivery. */
       quantity: integer('quantidade'),
-      /** Units that the request is about. */
+      /** How many units the customer needs help with. 0 until they choose. */
       chosenQuantity: 0,
       price: decimal('preco'),
       hasTechnicalAssistance: flag('assistenciaTecnica'),

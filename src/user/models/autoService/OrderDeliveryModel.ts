@@ -3,14 +3,14 @@ import { AutoAtendimentoProduto } from './AutoAtendimentoProduto'
 
 export type OrderDeliveryModel = ReturnType<typeof OrderDeliveryModel.fromJson>
 
-/** One of an order's deliveries, as the help with the order needs it. */
+/** A delivery of an order, with the fields that the help pages need. */
 export const OrderDeliveryModel = {
   fromJson(json: unknown) {
     const { code, flag, text, list } = read(json)
     return {
       id: code('idEntrega'),
       hasInvoice: flag('nfDisponivel'),
-      /** Another shop delivers, and gives its invoice by a link. */
+      /** True if another company sells and delivers the products. The invoice is then at `invoiceLink`. */
       isMarketplace: flag('entregaMktplace'),
       invoiceLink: text('linkNfe'),
       carrier: text('nomeTransportadora'),

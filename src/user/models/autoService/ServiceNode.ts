@@ -1,9 +1,10 @@
 import { read, required } from '#/core/models/read'
 
+/** A step that the customer must complete before the ticket is created. */
 export interface ServiceAction {
-  /** What to do: "confirmar telefone". */
+  /** The name of the step, such as "confirmar telefone". */
   description: string
-  /** What comes after it. */
+  /** The steps after this one. */
   followUps: ServiceAction[]
 }
 
@@ -19,20 +20,24 @@ export const ServiceAction = {
 
 export type ServiceNode = ReturnType<typeof ServiceNode.fromJson>
 
-/** One of the options that lead a customer to the help they need. */
+/** An option that a customer can tap in the help with an order. */
 export const ServiceNode = {
   fromJson(json: unknown) {
     const { code, text, list, integer } = read(json)
     return {
       id: code('id'),
       subject: required(text('assunto', null)),
-      /** Of the list that it stands in. */
+      /** The heading above the options of which this is one. */
       heading: text('cabecalho'),
-      /** Without any it leads to further options. */
+      /** The first steps towards a ticket. If there are none, the option leads to further options. */
       actions: list('acoes', ServiceAction.fromJson),
       type: text('tipo'),
-      /** Text or HTML to read first. */
+      /** A text or HTML that the customer reads first. */
       information: code('informativo'),
+      /**
+       * Special instructions. If the first one is "painel de inconsistencia", the customer can continue after the `information`.
+       * Otherwise the help ends there.
+       */
       marks: list('acoesEspecificas', String),
       prefix: text('prefixo'),
       parentSubject: text('descricaoAssuntoPai'),

@@ -2,7 +2,7 @@ import type { AutoAtendimentoProduto } from './AutoAtendimentoProduto'
 import type { OrderDeliveryModel } from './OrderDeliveryModel'
 import type { ServiceAction, ServiceNode } from './ServiceNode'
 
-/** What would make good for what went wrong, by the desk's codes. */
+/** What the customer can get as a compensation. The keys are the codes of the service desk. */
 export const refundOptions = {
   40: 'Substituir por novo produto',
   41: 'Vale compras',
@@ -11,27 +11,27 @@ export const refundOptions = {
 }
 
 /**
- * What a customer has told so far, on the way to a ticket. Each step hands on a new one, `{ ...request, its own values }`,
- * so that nothing gets lost on the way and whoever goes back finds what was there.
+ * Everything that a customer has entered so far for a ticket. Each page passes a copy with its own values to the next page, so
+ * that a customer who goes back finds the earlier values.
  */
 export interface ServiceRequest {
   node: ServiceNode
-  /** What is still to be done; none left means that the ticket can be made. */
+  /** The steps that are left. If there are none, the ticket can be created. */
   followUps: ServiceAction[]
-  /** The code of the delivery it began with or that was chosen. */
+  /** The id of the delivery from which the customer opened the help, or which they have chosen since. */
   delivery?: string
-  /** The delivery that the request is about, once its details are known. */
+  /** The same delivery with its details, once they are loaded. */
   dataNF?: OrderDeliveryModel
   productsReturn: AutoAtendimentoProduto[]
   productsTechnicalAssistance: AutoAtendimentoProduto[]
   refundOption?: keyof typeof refundOptions
   description: string
   uploads: File[]
-  /** The information was read: don't show it again. */
+  /** True if the customer has read the option's `information`, so that it isn't shown again. */
   isInformativeScreen: boolean
 }
 
-/** A tapped option begins anew. */
+/** Starts a new request for the option that the customer has tapped. */
 export const createServiceRequest = (node: ServiceNode, delivery?: string): ServiceRequest => ({
   node,
   followUps: node.actions,

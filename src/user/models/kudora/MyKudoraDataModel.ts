@@ -4,7 +4,7 @@ import { formatMoney } from '#/core/utils/money'
 export type MyKudoraDataModel = ReturnType<typeof MyKudoraDataModel.fromDocument>
 export type PointsMovement = ReturnType<typeof parseMovement>
 
-/** The balance of loyalty points, and what led to it. */
+/** The balance of loyalty points, and all movements that led to it. */
 export const MyKudoraDataModel = {
   fromDocument(json: unknown) {
     const { object, list } = read(json)
@@ -23,6 +23,7 @@ function parseMovement(json: unknown) {
     points: integer('pontos'),
     value: formatAmount(code('valor')),
     received: formatDay(text('dataCriacao')),
+    /** The day on which the points expire. */
     ends: formatDay(text('validade')),
     description: `${text('descricaoOperacao')} ${code('codPedido')}`.trim(),
     hasExpired: flag('expirado'),
@@ -30,11 +31,11 @@ function parseMovement(json: unknown) {
   }
 }
 
-/** "3,49" -> "R$ 3,49"; what is no number stays as it came. */
+/** Turns "3,49" into "R$ 3,49". Returns a text that isn't a number unchanged. */
 function formatAmount(text: string) {
   const amount = Number(text.replace(',', '.'))
   return Number.isNaN(amount) ? text : formatMoney(amount)
 }
 
-/** "10-05-2026T…" -> "10/05/2026" */
+/** Turns "10-05-2026T…" into "10/05/2026". */
 const formatDay = (text: string) => text.replaceAll('-', '/').slice(0, 10)

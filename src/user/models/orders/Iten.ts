@@ -3,7 +3,7 @@ import { storePictureUrl } from '#/core/models/storePictures'
 
 export type Iten = ReturnType<typeof Iten.fromJson>
 
-/** A product of a delivery. */
+/** A product in a delivery. */
 export const Iten = {
   fromJson(json: unknown) {
     const { integer, text, decimal, object } = read(json)

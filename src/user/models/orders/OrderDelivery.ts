@@ -11,29 +11,29 @@ export const OrderDelivery = {
   fromJson(json: unknown) {
     const { code, text, flag, integer, list, object, has } = read(json)
     return {
-      /** Empty when the service gives none. */
+      /** Empty if the service sends none. */
       id: code('idEntrega'),
       address: OrderDeliveryAddress.fromJson(json),
       items: list('itens', Iten.fromJson),
-      /** The whole way, the points that lie ahead too. */
+      /** All tracking points, also those that the delivery hasn't reached yet. */
       tracking: list('tracking', Tracking.fromJson),
       shipment: object('objeto', parseShipment),
-      /** The shop that sells and delivers. */
+      /** The company that sells and delivers the products. It may be Torvale itself. */
       marketplace: object('mktplaceIn', MarketplaceModel.fromJson),
       isMarketplace: flag('entregaMktplace'),
-      /** A voucher for something that came back. */
+      /** True if this isn't a delivery but a voucher for returned products. */
       isExchange: flag('trocaDevolucao'),
-      /** The customer picks it up; null when the service doesn't tell. */
+      /** True if the customer picks it up in a store. Null if the service doesn't say. */
       isPickup: flag('retiraCD', null),
       isTransfer: has('retiraTransferencia'),
       isBoughtInStore: flag('compradoNaLoja'),
       isExpress: flag('entregaZuno', null),
       storeName: text('nomeEstabelecimento'),
-      /** Where it leaves from. */
+      /** The store or warehouse that ships it. */
       warehouse: text('nomeEstabelecimentoSaida'),
       weekdayHours: text('horarioFuncionamentoSegundaSexta'),
       saturdayHours: text('horarioFuncionamentoSabado'),
-      /** As the service words it. */
+      /** A text of the service about the delivery date. */
       promisedDate: text('dataEntregaPrometida'),
       minDate: parseServerDate(text('prazoMinimoEntrega')),
       maxDate: parseServerDate(text('prazoMaximoEntrega')),
@@ -45,13 +45,13 @@ export const OrderDelivery = {
 function parseShipment(json: unknown) {
   const { code, text, flag } = read(json)
   return {
-    /** Where it is: "PNA" is a refused payment. */
+    /** The code of the latest tracking point. "PNA" means that the payment was refused. */
     point: text('ponto'),
     carrier: text('nomeTransportadora'),
     carrierLink: text('linkTransportadora'),
-    /** What the carrier knows it by; empty before it is on its way. */
+    /** Identifies the delivery at the carrier. Empty until it is shipped. */
     trackingId: code(flag('isCorreio') ? 'numeroObjetoTracking' : 'nfNumero'),
-    /** Of another shop, which gives its invoice by a link. */
+    /** The link to the invoice if another company sells the products. */
     invoiceLink: text('linkNfe'),
   }
 }

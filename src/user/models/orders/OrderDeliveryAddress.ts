@@ -3,7 +3,7 @@ import { applyMask, masks } from '#/core/utils/masks'
 
 export type OrderDeliveryAddress = ReturnType<typeof OrderDeliveryAddress.fromJson>
 
-/** Where an order or one of its deliveries goes, as `AddressLines` takes it. */
+/** The address of an order or of one delivery, with the fields that `AddressLines` shows. */
 export const OrderDeliveryAddress = {
   fromJson(json: unknown) {
     const { text, code } = read(json)

@@ -5,29 +5,30 @@ import { Pagamento } from './Pagamento'
 
 export type OrderDetailModel = ReturnType<typeof OrderDetailModel.fromJson>
 
-/** All that is known of one order. */
+/** An order with its payments and deliveries. */
 export const OrderDetailModel = {
   fromJson(json: unknown) {
     const { integer, code, flag, list, object } = read(json)
     return {
       id: required(integer('codPedido', null)),
-      /** Of the customer, or of the company that the order is for: whoever asks for its documents names this one. */
+      /** The code of the customer, or of the company that the order is for. Requests for the order's documents need this code. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),
+      // a single payment may come without a list
       payments:
         list('pagamentos', Pagamento.fromJson, undefined) ?? object('pagamentos', json => [Pagamento.fromJson(json)]) ?? [],
       address: object('enderecoEntrega', OrderDeliveryAddress.fromJson),
       deliveries: list('entregas', OrderDelivery.fromJson),
-      /** What the pickup's QR code says; empty until the order can be picked up. */
+      /** The content of the QR code for the pickup. Empty until the order can be picked up. */
       pickupLink: code('linkRetiraCD'),
-      /** The customer has asked for help with it. */
+      /** True if the customer has a ticket about this order. */
       hasTicket: flag('possuiTicketAutoAtendimento'),
       sale: object('dadosVendedor', parseSale),
     }
   },
 }
 
-/** Who sold the order, when it wasn't bought here. */
+/** Reads who sold the order if the customer didn't place it online. */
 function parseSale(json: unknown) {
   const { text } = read(json)
   const unit = text('unidadeDeNegocio')

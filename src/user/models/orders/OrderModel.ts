@@ -2,13 +2,13 @@ import { read, required } from '#/core/models/read'
 
 export type OrderModel = ReturnType<typeof OrderModel.fromJson>
 
-/** An order as the list shows it. */
+/** An order in the list of orders. */
 export const OrderModel = {
   fromJson(json: unknown) {
     const { integer, code, decimal } = read(json)
     return {
       id: required(integer('codPedido', null)),
-      /** Of the customer, or of the company that the order is for. */
+      /** The code of the customer, or of the company that the order is for. */
       idClient: integer('codCliente'),
       date: code('dataPedido'),
       total: required(decimal('total', null)),

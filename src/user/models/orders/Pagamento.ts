@@ -13,25 +13,25 @@ const brands: Record<string, CardBrandIcon> = {
   AU: 'aura',
 }
 
-/** One of an order's payments. */
+/** A payment of an order. */
 export const Pagamento = {
   fromJson(json: unknown) {
     const { text, code, integer, decimal } = read(json)
     return {
       name: text('nomeExibicaoFormaPagamento'),
-      /** "CC" card, "B" and "BP" billet, "PX" PIX, "CP" and "VA" voucher, "MA" agreed with a seller. */
+      /** "CC": card. "B", "BP": billet. "PX": PIX. "CP", "VA": voucher. "MA": agreed with a salesperson. */
       type: text('type'),
       installmentQuantity: integer('installmentQuantity'),
       /** "123.45" */
       installmentValue: code('installmentValue'),
       subTotal: decimal('subTotal'),
       freight: decimal('frete'),
-      /** Of all products together. */
+      /** The price of all extended warranties together. */
       warranties: decimal('garantiaEstendida'),
       discount: decimal('desconto'),
       voucher: decimal('valorVoucherCupom'),
       brand: brands[text('bandeira')] ?? 'default',
-      /** Until when the PIX code can be paid: `extractTime` gives the hour. */
+      /** The date and time at which the PIX code expires. */
       pixExpiry: text('dataVencimentoPix'),
     }
   },

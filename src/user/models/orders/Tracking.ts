@@ -4,20 +4,20 @@ export type Tracking = ReturnType<typeof Tracking.fromJson>
 
 const unreachedColours = ['#b5b5b5', '#CFCFD4']
 
-/** A point on the way of a delivery. */
+/** A tracking point of a delivery, such as "shipped". */
 export const Tracking = {
   fromJson(json: unknown) {
     const { text, flag } = read(json)
     const colour = text('corTracking')
     return {
-      /** "ETR" on its way, "NFS" invoice issued …; empty for what lies ahead. */
+      /** For example "ETR" (shipped) or "NFS" (invoice issued). Empty if the delivery hasn't reached the point yet. */
       code: text('ponto'),
       title: text('descricaoTracking'),
       date: text('data'),
       isReached: !unreachedColours.includes(colour),
-      /** "#" and six digits; empty for anything else, which has no business in a style. */
+      /** A colour such as "#21AD34". Any other text becomes empty, because the colour is put into a `style` attribute. */
       colour: /^#[\da-f]{6}$/i.test(colour) ? colour : '',
-      // these two come as texts
+      // the service sends these two as texts
       hasBillet: text('reimprimirBoleto') === 'true',
       hasPix: text('reimprimirPix') === 'true',
       hasInvoice: flag('notaFiscalDisponivel'),

@@ -1,7 +1,8 @@
+import type { OrderDelivery } from './OrderDelivery'
 import type { OrderDeliveryAddress } from './OrderDeliveryAddress'
 import type { OrderDetailModel } from './OrderDetailModel'
 
-interface Place {
+interface TitledAddress {
   title: string
   address: OrderDeliveryAddress
   /** The company that the order is for. */
@@ -9,37 +10,45 @@ interface Place {
   store?: string
 }
 
-/** Where an order goes: home or to a store, or, when a part was taken along from the store, both. */
-export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): Place[] {
-  const { address, deliveries, sale } = order
+const deliveryTitle = 'ENDEREÇO PARA ENTREGA:'
+
+/**
+ * Returns the address of an order: the customer's own or that of a store. There are two if the customer bought in a store, took
+ * some products along and gets the others delivered.
+ */
+export function getOrderAddresses(order: OrderDetailModel, isCompany: boolean): TitledAddress[] {
+  const { address, deliveries } = order
   if (!address) return []
   const [first] = deliveries
   const isBoughtInStore = !!first?.isBoughtInStore
   const isDelivered = first?.isPickup === false
-  const isPickup = first?.isPickup === true && !isBoughtInStore
-  const storeTitle = sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
-  const storeName = getStoreName(order)
-  const company =
-    isCompany && (isDelivered || isBoughtInStore) ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
+  const hasCompany = isCompany && (isDelivered || isBoughtInStore)
+  const company = hasCompany ? { name: address.recipient, cnpj: address.cnpjMasked } : undefined
 
-  const sold = deliveries.filter(delivery => delivery.isBoughtInStore)
-  const isTakenAlong = sold.some(({ isPickup }) => isPickup)
-  const isSentHome = sold.some(({ isPickup, isTransfer }) => isPickup === false && isTransfer)
-  if (isTakenAlong && isSentHome) {
-    const findAddress = (isPickup: boolean) => deliveries.find(each => each.isPickup === isPickup)!.address
+  if (isPartlyTakenAlong(deliveries)) {
+    const sentHome = deliveries.find(({ isPickup }) => isPickup === false)!
+    const takenAlong = deliveries.find(({ isPickup }) => isPickup)!
+    const store = isDelivered || isBoughtInStore ? getStoreName(order) : undefined
     return [
-      { title: 'ENDEREÇO PARA ENTREGA:', address: findAddress(false) },
-      { title: storeTitle, company, store: isDelivered || isBoughtInStore ? storeName : undefined, address: findAddress(true) },
+      { title: deliveryTitle, address: sentHome.address },
+      { title: getStoreTitle(order), company, store, address: takenAlong.address },
     ]
   }
-  const title = isPickup ? 'ENDEREÇO PARA RETIRADA:' : isBoughtInStore ? storeTitle : 'ENDEREÇO PARA ENTREGA:'
-  return [
-    {
-      ...{ title, company, store: isPickup ? storeName : undefined },
-      address: isDelivered ? address : { ...address, complement: '' },
-    },
-  ]
+  const shownAddress = isDelivered ? address : { ...address, complement: '' }
+  if (isBoughtInStore) return [{ title: getStoreTitle(order), company, address: shownAddress }]
+  if (first?.isPickup) return [{ title: 'ENDEREÇO PARA RETIRADA:', store: getStoreName(order), address: shownAddress }]
+  return [{ title: deliveryTitle, company, address: shownAddress }]
 }
+
+function isPartlyTakenAlong(deliveries: OrderDelivery[]) {
+  const boughtInStore = deliveries.filter(({ isBoughtInStore }) => isBoughtInStore)
+  const isSomeTakenAlong = boughtInStore.some(({ isPickup }) => isPickup)
+  const isSomeSentHome = boughtInStore.some(({ isPickup, isTransfer }) => isPickup === false && isTransfer)
+  return isSomeTakenAlong && isSomeSentHome
+}
+
+const getStoreTitle = ({ sale }: OrderDetailModel) =>
+  sale?.isByPhone ? 'PEDIDO EFETUADO EM NOSSO TELEVENDAS' : 'PEDIDO EFETUADO EM NOSSA LOJA:'
 
 function getStoreName({ sale, deliveries }: OrderDetailModel) {
   if (sale?.isByPhone) return 'Canal de Venda: Televendas'

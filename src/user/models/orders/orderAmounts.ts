@@ -1,12 +1,12 @@
 import type { Pagamento } from './Pagamento'
 
-/** Rounded instalments leave a few cents open, which are no interest. */
+/** Instalments are rounded, so a difference of a few cents is no interest. */
 const maxRoundingError = 0.2
 
-/** What an order's total is made up of. A warranty and interest have a row where there is any. */
+/** Returns the rows that add up to the order's total. Those for warranties and interest are left out if they are 0. */
 export function getOrderAmounts({ type, subTotal, freight, warranties, discount, voucher }: Pagamento, total: number) {
-  const rest = total - (subTotal + freight + warranties - discount - voucher)
-  const interest = type === 'CC' && rest > maxRoundingError ? rest : 0
+  const difference = total - (subTotal + freight + warranties - discount - voucher)
+  const interest = type === 'CC' && difference > maxRoundingError ? difference : 0
   return [
     { label: 'SUB-TOTAL', value: subTotal },
     ...(warranties ? [{ label: 'GARANTIA ESTENDIDA:', value: warranties }] : []),

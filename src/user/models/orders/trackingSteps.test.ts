@@ -3,22 +3,27 @@ import { OrderDelivery } from './OrderDelivery'
 import { Pagamento } from './Pagamento'
 import { getTrackingSteps } from './trackingSteps'
 
-const greens = ['#21AD34', '#21AD34', '#21AD34', '#b5b5b5', '#CFCFD4']
+const typicalColours = ['#21AD34', '#21AD34', '#21AD34', '#b5b5b5', '#CFCFD4']
 
-const wayOf = (points: object[], delivery: object = {}, payment: object = {}) =>
+const buildSteps = (points: object[], delivery: object = {}, payment: object = {}) =>
   getTrackingSteps(OrderDelivery.fromJson({ ...delivery, tracking: points }), Pagamento.fromJson(payment))
 
 test.each([
-  ['the last reached point is the current one', greens, '#21AD34', ['done', 'done', 'current', 'ahead', 'ahead']],
-  ['the way so far takes its colour', ['#21AD34', '#E53935', '#b5b5b5'], '#E53935', ['done', 'current', 'ahead']],
-  ['nothing is reached yet', ['#b5b5b5', '#CFCFD4'], '#21AD34', ['ahead', 'ahead']],
-  ['a point without a colour is reached', ['#2296F3', undefined], '#2296F3', ['done', 'current']],
-  ['only two greys lie ahead', ['#21AD34', '#cfcfd4'], '#cfcfd4', ['done', 'current']],
-  ['what is no colour gets into no style', ['#21AD34', 'red;position:fixed'], '#21AD34', ['done', 'current']],
+  ['the last reached point is the current step', typicalColours, '#21AD34', ['done', 'done', 'current', 'ahead', 'ahead']],
+  [
+    'the steps that are done get the colour of the current one',
+    ['#21AD34', '#E53935', '#b5b5b5'],
+    '#E53935',
+    ['done', 'current', 'ahead'],
+  ],
+  ['no point is reached yet', ['#b5b5b5', '#CFCFD4'], '#21AD34', ['ahead', 'ahead']],
+  ['a point without a colour counts as reached', ['#2296F3', undefined], '#2296F3', ['done', 'current']],
+  ['any other grey counts as reached', ['#21AD34', '#cfcfd4'], '#cfcfd4', ['done', 'current']],
+  ['a text that isn’t a colour is ignored', ['#21AD34', 'red;position:fixed'], '#21AD34', ['done', 'current']],
 ])('%s', (_, colours, colour, states) => {
-  const way = wayOf(colours.map(corTracking => ({ corTracking })))
-  expect(way.colour).toBe(colour)
-  expect(way.steps.map(({ state }) => state)).toEqual(states)
+  const result = buildSteps(colours.map(corTracking => ({ corTracking })))
+  expect(result.colour).toBe(colour)
+  expect(result.steps.map(({ state }) => state)).toEqual(states)
 })
 
 const released = { ponto: 'ETR', descricaoTracking: 'Retirada Liberada' }
@@ -26,25 +31,25 @@ const waiting = { ponto: 'APG', descricaoTracking: 'Aguardando pagamento' }
 
 test.each([
   ['a pickup that waits in the store', [released, {}], { retiraCD: true }, [['qrCode'], []]],
-  ['one that was fetched', [released, { ponto: 'ENT' }], { retiraCD: true }, [[], []]],
-  ['one bought in the store', [released, {}], { retiraCD: true, compradoNaLoja: true }, [[], []]],
+  ['a pickup that the customer has collected', [released, { ponto: 'ENT' }], { retiraCD: true }, [[], []]],
+  ['products that were bought in the store', [released, {}], { retiraCD: true, compradoNaLoja: true }, [[], []]],
   ['a billet', [waiting, { reimprimirBoleto: 'true' }, { reimprimirPix: 'true' }], {}, [['billet'], [], []]],
   ['a PIX', [{ ...waiting, reimprimirPix: 'true' }], {}, [['pix']]],
-  ['a PIX under a new title', [{ descricaoTracking: 'Pague agora', reimprimirPix: 'true' }, {}], {}, [['pix'], []]],
-  ['what only looks like one', [{ ...waiting, reimprimirPix: true }], {}, [[]]],
+  ['a PIX whose step has a new title', [{ descricaoTracking: 'Pague agora', reimprimirPix: 'true' }, {}], {}, [['pix'], []]],
+  ['a PIX flag that isn’t a text', [{ ...waiting, reimprimirPix: true }], {}, [[]]],
   ['a delivery on its way', [{ ponto: 'ETR', verEntrega: true }], { retiraCD: false }, [['track']]],
-  ['one that may be a pickup', [{ ponto: 'ETR', verEntrega: true }], {}, [[]]],
+  ['a delivery that may be a pickup', [{ ponto: 'ETR', verEntrega: true }], {}, [[]]],
   ['an invoice', [{ ponto: 'NFS', notaFiscalDisponivel: true }], {}, [['invoice']]],
-  ['code and title of two different analyses', [{ ponto: 'PEA', descricaoTracking: 'Pagamento em Análise' }], {}, [[]]],
-])('%s', (_, points, delivery, actions) => {
-  expect(wayOf(points, delivery).steps.map(step => step.actions)).toEqual(actions)
+  ['a code and a title that don’t belong together', [{ ponto: 'PEA', descricaoTracking: 'Pagamento em Análise' }], {}, [[]]],
+])('the buttons for %s', (_, points, delivery, actions) => {
+  expect(buildSteps(points, delivery).steps.map(step => step.actions)).toEqual(actions)
 })
 
 test.each([
   ['2024-05-10 14:30:00', 'PX', '14:30'],
   ['2024-05-10', 'PX', ''],
   ['2024-05-10 14:30:00', 'B', ''],
-])('a code that ends at %s, paid by %s, can be paid until %j', (dataVencimentoPix, type, hour) => {
-  const { steps } = wayOf([waiting, { reimprimirPix: 'true' }], {}, { type, dataVencimentoPix })
+])('a PIX code that expires at %s, with payment type %s, shows the time %j', (dataVencimentoPix, type, hour) => {
+  const { steps } = buildSteps([waiting, { reimprimirPix: 'true' }], {}, { type, dataVencimentoPix })
   expect(steps.map(({ payUntil }) => payUntil)).toEqual([hour, ''])
 })

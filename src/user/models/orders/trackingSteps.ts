@@ -10,51 +10,59 @@ export interface Step {
   point: Tracking
   state: 'done' | 'current' | 'ahead'
   actions: StepAction[]
-  /** Until when the PIX code can be paid: "14:30". */
+  /** The time at which the PIX code expires, for example "14:30". Empty at all other steps. */
   payUntil: string
 }
 
 const defaultColour = '#21AD34'
 
-/** The way of a delivery as its customer sees it. `colour` is that of the way so far. */
+/** Returns the tracking points of a delivery as the steps that its customer sees, and the `colour` of the steps that are done. */
 export function getTrackingSteps(delivery: OrderDelivery, payment: Pagamento | undefined) {
   const { tracking } = delivery
   const reached = tracking.filter(({ isReached }) => isReached)
-  const current = reached.length - 1
-  const awaited = findPaymentStep(tracking)
-  const steps = tracking.map((point, place): Step => {
-    const isToBePaid = point === awaited && tracking.some(({ hasPix }) => hasPix)
-    return {
+  const paymentPoint = findPaymentPoint(tracking)
+  const isPaidByPix = payment?.type === 'PX' && tracking.some(({ hasPix }) => hasPix)
+  const steps = tracking.map(
+    (point, index): Step => ({
       point,
-      state: place < current ? 'done' : place === current ? 'current' : 'ahead',
-      actions: getStepActions(point, delivery, point === awaited),
-      payUntil: isToBePaid && payment?.type === 'PX' ? extractTime(payment.pixExpiry) : '',
-    }
-  })
+      state: getStepState(index, reached.length - 1),
+      actions: getStepActions(point, delivery, point === paymentPoint),
+      payUntil: isPaidByPix && point === paymentPoint ? extractTime(payment.pixExpiry) : '',
+    }),
+  )
   return { steps, colour: reached.findLast(({ colour }) => colour)?.colour ?? defaultColour }
 }
 
-/** The store may give it another title: then it is the point that offers to pay. */
-const findPaymentStep = (tracking: Tracking[]) =>
+function getStepState(index: number, currentIndex: number) {
+  if (index === currentIndex) return 'current'
+  return index < currentIndex ? 'done' : 'ahead'
+}
+
+/** Finds the point that waits for the payment. If its title has changed, this is the first one that offers a way to pay. */
+const findPaymentPoint = (tracking: Tracking[]) =>
   tracking.find(({ title }) => title === 'Aguardando pagamento') ?? tracking.find(({ hasPix, hasBillet }) => hasPix || hasBillet)
 
-function getStepActions(point: Tracking, delivery: OrderDelivery, isAwaitedPayment: boolean) {
+function getStepActions(point: Tracking, delivery: OrderDelivery, isPaymentPoint: boolean) {
   const { code, title } = point
   const actions: StepAction[] = []
   if (canBePickedUp(point, delivery)) actions.push('qrCode')
   if (code === 'PGA' && title === 'Pagamento em Análise') actions.push('analysePayment')
   if (code === 'PEA' && title === 'Pedido em Análise') actions.push('analyseOrder')
 
-  // any point may tell what the whole delivery allows
+  // the service may set these flags at any tracking point, not only at the one that shows the button
   const { tracking, isPickup } = delivery
-  const allows = (fact: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[fact])
-  if (isAwaitedPayment && allows('hasBillet')) actions.push('billet')
-  else if (isAwaitedPayment && allows('hasPix')) actions.push('pix')
-  else if (code === 'NFS' && allows('hasInvoice')) actions.push('invoice')
-  else if (code === 'ETR' && isPickup === false && allows('canBeTracked')) actions.push('track')
+  const hasFlag = (flag: 'hasBillet' | 'hasPix' | 'hasInvoice' | 'canBeTracked') => tracking.some(point => point[flag])
+  if (isPaymentPoint && hasFlag('hasBillet')) actions.push('billet')
+  else if (isPaymentPoint && hasFlag('hasPix')) actions.push('pix')
+  else if (code === 'NFS' && hasFlag('hasInvoice')) actions.push('invoice')
+  else if (code === 'ETR' && isPickup === false && hasFlag('canBeTracked')) actions.push('track')
   return actions
 }
 
-/** It lies in the store, and nobody has fetched it yet. */
-const canBePickedUp = ({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) =>
-  !isBoughtInStore && (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada' && !tracking.at(-1)?.code
+/** Returns true if the delivery waits in a store for the customer. */
+function canBePickedUp({ code, title }: Tracking, { isBoughtInStore, tracking }: OrderDelivery) {
+  const isReady = (code === 'ETR' || code === 'I22') && title === 'Retirada Liberada'
+  // the last point is the pickup itself, which has no code until then
+  const wasPickedUp = !!tracking.at(-1)?.code
+  return isReady && !wasPickedUp && !isBoughtInStore
+}

@@ -4,7 +4,7 @@ import { read, required } from '#/core/models/read'
 
 export type ScheduleModel = ReturnType<typeof ScheduleModel.fromMap>
 
-/** A talk by video with one of the store's specialists. */
+/** An appointment for a video call with a specialist of the store. */
 export const ScheduleModel = {
   fromMap(json: unknown) {
     const { text, code } = read(json)
@@ -18,7 +18,7 @@ export const ScheduleModel = {
       idCustomer: code('idCustomer'),
       customer: text('customer'),
       attendant: text('attendant'),
-      /** Whoever knows it can enter the call: it is kept nowhere. */
+      /** The key to the video call. Never save it, because everybody who knows it can join the call. */
       hashRoom: code('hashRoom'),
       day,
       date: required(parseServerDate(day) ?? null),
@@ -26,14 +26,15 @@ export const ScheduleModel = {
       end,
       status,
       notes: text('notes', null),
-      /** The specialist is in the room. */
+      /** True if the specialist is already in the video call. */
       isRoomOpen: status === 'A',
       get isScheduleTime() {
-        return status === 'W' && shopNow() > startTime.getTime() && shopNow() < endTime.getTime()
+        const now = shopNow()
+        return status === 'W' && now > startTime.getTime() && now < endTime.getTime()
       },
     }
   },
 }
 
-/** "9:00" -> "09:00" */
+/** Turns "9:00" into "09:00". */
 const formatHour = (text: string) => text.padStart(5, '0')

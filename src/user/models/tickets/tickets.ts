@@ -1,10 +1,10 @@
 import { read, required } from '#/core/models/read'
 
-// What the customer-service desk tells of tickets: codes come as texts or numbers, times in universal time.
+// Reads tickets as the service desk sends them. Its codes are texts or numbers, its times are in UTC.
 
 export type TicketRow = ReturnType<typeof parseTicketRow>
 
-/** A ticket in the customer's list. */
+/** Reads a ticket in the customer's list. */
 export function parseTicketRow(json: unknown) {
   const { code } = read(json)
   return {
@@ -22,18 +22,18 @@ export type TicketDetail = ReturnType<typeof parseTicketDetail>
 
 export function parseTicketDetail(json: unknown) {
   const { code, object } = read(json)
-  const name = (record: unknown) => read(record).code('lookupName')
-  const own = object('customFields', fields => read(fields).object('c', read))
+  const getName = (record: unknown) => read(record).code('lookupName')
+  const customFields = object('customFields', fields => read(fields).object('c', read))
   return {
-    status: object('statusWithType', each => read(each).object('status', name)) ?? '',
+    status: object('statusWithType', record => read(record).object('status', getName)) ?? '',
     subject: code('subject'),
     updated: code('updatedTime'),
     closed: code('closedTime'),
-    queue: object('queue', name) ?? '',
-    /** Empty when the ticket is about no order. */
-    order: own?.code('pedido') ?? '',
-    /** The code of what the customer wants back, if the ticket is about that. */
-    refund: own?.object('opcao_cliente', option => read(option).code('id')) ?? '',
+    queue: object('queue', getName) ?? '',
+    /** The order's code. Empty if the ticket isn't about an order. */
+    order: customFields?.code('pedido') ?? '',
+    /** The code of the refund that the customer has chosen. Empty if there is none. */
+    refund: customFields?.object('opcao_cliente', option => read(option).code('id')) ?? '',
   }
 }
 
@@ -41,15 +41,14 @@ export type TicketProductRow = ReturnType<typeof parseTicketProduct>
 
 export function parseTicketProduct(json: unknown) {
   const { code, integer, decimal, has } = read(json)
+  const quantity = integer('Quantidade', null)
+  const hasTotal = has('ValorDoProduto') && quantity !== null
   return {
     productId: integer('CodigoDoProduto'),
     name: code('NomeDoProduto'),
     quantity: code('Quantidade'),
-    /** Of all units; none when it can't be worked out. */
-    total:
-      has('ValorDoProduto') && integer('Quantidade', null) !== null
-        ? decimal('ValorDoProduto') * integer('Quantidade')
-        : undefined,
+    /** The price of all units. Undefined if the price of a unit or the quantity is missing. */
+    total: hasTotal ? decimal('ValorDoProduto') * quantity : undefined,
   }
 }
 
@@ -59,7 +58,7 @@ export function parseTicketFile(json: unknown) {
   const { code } = read(json)
   return {
     id: required(code('id') || null),
-    // the name comes from whoever sent the file: a folder in it leads nowhere
+    // without the folders that the sender may have put into the name
     name: code('fileName').split(/[\\/]/).at(-1)!,
   }
 }
@@ -72,8 +71,9 @@ export function parseTicketMessage(json: unknown) {
     id: code('id'),
     created: code('createdTime'),
     type: code('contactType'),
+    /** True if the customer wrote it. */
     isOwn: code('contactType') === '3',
-    /** HTML that others wrote. */
+    /** HTML that others have written. Show it with `SafeHtml`. */
     text: code('text'),
     operator: code('operatorName').trim() || 'Atendente',
   }

@@ -2,15 +2,16 @@ import { type LocalDatabase, openDatabase } from '#/platform/database'
 import { storage } from '#/platform/storage'
 import { LoginModelFavorite } from './LoginModelFavorite'
 
-/** What a cart item tells of its product. */
+/** The fields of a cart item that a favourite needs. */
 export interface CartFavorite {
   idSku?: number | null
   listPrice: number
   sellingPrice: number
+  /** The cash price. */
   value: number
 }
 
-/** The favourites that a guest has on this phone, one row for each product. */
+/** Stores the favourites of a guest on the phone, one row for each product. */
 export class FavoriteSqlite {
   constructor(readonly database: LocalDatabase) {}
 
@@ -28,15 +29,15 @@ export class FavoriteSqlite {
   }
 
   deleteFavorites(productIds: number[]) {
-    const places = productIds.map(() => '?').join(', ')
-    return this.database.run(`DELETE FROM favorites WHERE codProduct IN (${places})`, productIds.map(String))
+    const placeholders = productIds.map(() => '?').join(', ')
+    return this.database.run(`DELETE FROM favorites WHERE codProduct IN (${placeholders})`, productIds.map(String))
   }
 
   deleteAllFavorite() {
     return this.database.run('DELETE FROM favorites')
   }
 
-  /** Gives a text when it failed. */
+  /** Adds all products of a cart. Returns undefined if it succeeds, otherwise an error text. It never throws. */
   async saveFavoriteCart(items: CartFavorite[]) {
     const favorites = items.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
       idSku ? [LoginModelFavorite.of(idSku, listPrice, sellingPrice, value)] : [],
@@ -51,13 +52,17 @@ export class FavoriteSqlite {
     }
   }
 
-  /** Leaves out the products that are stored already. Whoever is signed in, or signs in next, gets them into their lists. */
+  /**
+   * Adds the products that aren't stored yet. Because of the flag, the app later moves them to the lists of the customer who is
+   * signed in or signs in next.
+   */
   #insert(favorites: LoginModelFavorite[]) {
     storage.set('areFavoritesLeft', 'yes')
     const byProduct = new Map(favorites.map(favorite => [favorite.productId, favorite]))
     const rows = [...byProduct.values()]
+    const placeholders = rows.map(() => '(?, ?)').join(', ')
     return this.database.run(
-      `INSERT INTO favorites SELECT * FROM (VALUES ${rows.map(() => '(?, ?)').join(', ')})
+      `INSERT INTO favorites SELECT * FROM (VALUES ${placeholders})
        WHERE column1 NOT IN (SELECT codProduct FROM favorites)`,
       rows.flatMap(({ productId, favorite }) => [productId, favorite]),
     )

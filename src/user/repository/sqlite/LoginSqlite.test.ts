@@ -10,7 +10,7 @@ beforeEach(async () => {
   await LoginSqlite.remove()
 })
 
-test('the phone keeps the code of one customer, enciphered, and nothing of it after they have left', async () => {
+test('the phone stores the encrypted code of one customer, and no trace of it after they have signed out', async () => {
   await LoginSqlite.save(1234567)
   await LoginSqlite.save(7654321)
   expect(await LoginSqlite.read()).toBe(7654321)
@@ -18,7 +18,7 @@ test('the phone keeps the code of one customer, enciphered, and nothing of it af
   expect(rows).toEqual([{ codCliente: durableStorage.get('login') }])
   expect(JSON.stringify([rows, { ...localStorage }])).not.toContain('7654321')
 
-  // the whole file, with its free room
+  // the whole database file, which may still contain deleted rows
   const content = async () => JSON.stringify(await login.query('SELECT hex(data) FROM sqlite_dbpage'))
   const trace = Buffer.from(String(rows[0]!.codCliente).slice(-12)).toString('hex').toUpperCase()
   expect(await content()).toContain(trace)
@@ -27,19 +27,19 @@ test('the phone keeps the code of one customer, enciphered, and nothing of it af
 })
 
 test.each([
-  ['the customer of the database is signed in', () => undefined, 1],
-  ['but a sign-in that comes meanwhile counts', () => LoginSqlite.save(2), 2],
-  ['but a sign-out that comes meanwhile counts', () => durableStorage.set('login', ''), undefined],
-])('if the phone has lost its notes, %s', async (_, befall, expected) => {
+  ['the customer in the database is signed in', () => undefined, 1],
+  ['a customer who signs in meanwhile stays signed in', () => LoginSqlite.save(2), 2],
+  ['a customer who signs out meanwhile stays signed out', () => durableStorage.set('login', ''), undefined],
+])('if the phone has deleted the local storage, %s', async (_, changeLogin, expected) => {
   await LoginSqlite.save(1)
   localStorage.clear()
   const reading = LoginSqlite.read()
-  await befall()
+  await changeLogin()
   expect(await reading).toBe(expected)
   expect(await LoginSqlite.read()).toBe(expected)
 })
 
-test('a code that can’t be deciphered is nobody’s', async () => {
-  durableStorage.set('login', 'no cipher')
+test('nobody is signed in if the stored code can’t be decrypted', async () => {
+  durableStorage.set('login', 'not encrypted')
   expect(await LoginSqlite.read()).toBeUndefined()
 })
