@@ -5,7 +5,7 @@ import { read } from '#/core/models/read'
 import { isAndroid } from '#/core/settings'
 
 export class MySpaceController extends ChangeNotifier {
-  /** Whether customers can talk to a salesperson. */
+  /** True if the menu offers video calls with a specialist. The store can switch them off, also for one platform only. */
   showFrente = false
 
   constructor() {
@@ -15,8 +15,8 @@ export class MySpaceController extends ChangeNotifier {
 
   async getInit() {
     const { showFrenteAndroid, showFrenteIOS } = Data.appConfig.frente
-    const isOn = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
-    this.showFrente = isOn && (isAndroid ? showFrenteAndroid : showFrenteIOS)
+    const isEnabled = read(await getConfigGeneric()).flag('habilitaFrenteaFrente')
+    this.showFrente = isEnabled && (isAndroid ? showFrenteAndroid : showFrenteIOS)
     this.notifyListeners()
   }
 }

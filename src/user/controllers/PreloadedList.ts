@@ -1,11 +1,14 @@
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
 
-/** A list that came with the customer: it is shown at once, and read anew, since another phone may have changed it. */
+/**
+ * A list that was loaded together with the customer's record. It is shown at once and then loaded again, because another phone
+ * may have changed it.
+ */
 export class PreloadedList<T> extends Loader<T[]> {
-  constructor(reload: () => Promise<Result<T[]>>, known: T[] = []) {
-    // none may also mean that nobody answered when they signed in
-    super(reload, known.length ? known : undefined)
+  constructor(reload: () => Promise<Result<T[]>>, initial: T[] = []) {
+    // an empty list may only mean that its first request failed, so `Loader` loads it before the page shows anything
+    super(reload, initial.length ? initial : undefined)
     if (this.value) void this.load()
   }
 }

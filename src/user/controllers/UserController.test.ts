@@ -29,48 +29,49 @@ beforeEach(async () => {
   Data.favorites = []
 })
 
-async function signedIn(code = ana) {
+async function signIn(code = ana) {
   const controller = new UserController()
   scope.userController = controller
   expect(await controller.signIn(code)).toBe(true)
-  // their cards and messages may come later
+  // the cards and notifications may arrive later
   await vi.waitFor(() => expect(controller.user?.isWhole).toBe(true))
   return controller
 }
 
-const isRemembered = () => vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(ana))
+const waitForSavedLogin = () => vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(ana))
 
-const isListedFor = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
-const listed = (code: number, isTrue = true) => vi.waitFor(async () => expect(await isListedFor(code)).toBe(isTrue))
+const isPhoneListed = async (code: number) => !!(await ClientRepository.getDeviceKeys(code))?.includes(DeviceInfo.deviceKey)
+const waitUntilListed = (code: number, isListed = true) =>
+  vi.waitFor(async () => expect(await isPhoneListed(code)).toBe(isListed))
 
-test('signing in brings all that the services keep of a customer', async () => {
-  const { user, isLoading } = await signedIn()
+test('a sign-in loads the record, addresses or companies, cards, notifications and consents', async () => {
+  const { user, isLoading } = await signIn()
   expect(isLoading).toBe(false)
   expect(user).toMatchObject({ idClient: ana, firstName: 'Ana', isAffiliate: false, unreadNotifications: 2 })
   expect(user!.addresses.map(({ isMain }) => isMain)).toEqual([true, false])
   expect(user!.mainAddress?.city).toBe('São Paulo')
   expect(user!.cards.map(({ cardNumber }) => cardNumber)).toEqual(['4111111111111111', '5555555555554444'])
 
-  const company = (await signedIn(companyBuyer)).user
+  const company = (await signIn(companyBuyer)).user
   expect(company).toMatchObject({ firstName: 'Marcos', addresses: [], mainCompany: { cnpjMasked: '18.276.450/0001-77' } })
-  expect((await signedIn(affiliate)).user).toMatchObject({ isAffiliate: true, isPrizeDrawAccepted: true })
+  expect((await signIn(affiliate)).user).toMatchObject({ isAffiliate: true, isPrizeDrawAccepted: true })
 })
 
-test('a part that can not be had costs nobody their sign-in, and a reload keeps what is known of it', async () => {
-  const controller = await signedIn()
-  for (const place of ['/mkt/ccx', '/enderecos', '/privacidade', '/notifications']) sandbox.drop(place)
+test('if the cards, addresses, notifications and consents fail, the sign-in still works and a reload keeps the old ones', async () => {
+  const controller = await signIn()
+  for (const path of ['/mkt/ccx', '/enderecos', '/privacidade', '/notifications']) sandbox.drop(path)
   await controller.updateUser(ana)
   expect(controller.user).toMatchObject({ unreadNotifications: 2, cards: [{}, {}], addresses: [{}, {}] })
-  // another customer never sees them
-  expect((await signedIn(affiliate)).user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
+  // another customer never sees the old ones
+  expect((await signIn(affiliate)).user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
   await controller.signIn(affiliate)
   expect(controller.user).toMatchObject({ unreadNotifications: -1, cards: [], addresses: [] })
 })
 
-test('a silent side service holds nobody up: what it knows comes later, and only to the customer who is still there', async () => {
+test('slow services do not delay the sign-in: their data is added later, unless the customer has signed out', async () => {
   const [controller, other] = [new UserController(), new UserController()]
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  for (const place of ['/enderecos', '/mkt/ccx', '/privacidade', '/notifications', '/login']) sandbox.delay(place, 9000)
+  for (const path of ['/enderecos', '/mkt/ccx', '/privacidade', '/notifications', '/login']) sandbox.delay(path, 9000)
   const signIns = [controller.signIn(ana), other.signIn(ana)]
   await vi.advanceTimersByTimeAsync(2500)
   expect(await Promise.all(signIns)).toEqual([true, true])
@@ -92,23 +93,26 @@ test.each([
   ['addresses', '/enderecos', ana, getAddress, { results: [] }],
   ['companies', '/filiais', companyBuyer, getCompany, []],
   ['cards', '/mkt/ccx', ana, updateCards, { results: null }],
-] as const)('a failure leaves the %s as they are, and none are none', async (part, place, code, ask, none) => {
-  const controller = await signedIn(code)
-  const before = controller.user![part]
-  expect(before).not.toEqual([])
-  for (const fail of [() => sandbox.drop(place), () => sandbox.answer(place, 500), () => sandbox.answer(place, 200, '<html>')]) {
-    fail()
-    expect((await ask()).failure).toBeDefined()
+] as const)(
+  'the %s stay after a failure, but are removed if the service has none',
+  async (part, path, code, load, emptyAnswer) => {
+    const controller = await signIn(code)
+    const before = controller.user![part]
+    expect(before).not.toEqual([])
+    for (const fail of [() => sandbox.drop(path), () => sandbox.answer(path, 500), () => sandbox.answer(path, 200, '<html>')]) {
+      fail()
+      expect((await load()).failure).toBeDefined()
+      await controller.updateUser(code)
+      expect(controller.user![part]).toEqual(before)
+      sandbox.heal()
+    }
+    sandbox.answer(path, 200, emptyAnswer)
+    expect((await load()).failure).toBeUndefined()
+    expect(controller.user).toMatchObject({ [part]: [] })
     await controller.updateUser(code)
-    expect(controller.user![part]).toEqual(before)
-    sandbox.heal()
-  }
-  sandbox.answer(place, 200, none)
-  expect((await ask()).failure).toBeUndefined()
-  expect(controller.user).toMatchObject({ [part]: [] })
-  await controller.updateUser(code)
-  expect(controller.user).toMatchObject({ [part]: [] })
-})
+    expect(controller.user).toMatchObject({ [part]: [] })
+  },
+)
 
 test.each([
   ['no connection', () => sandbox.drop('/cliente/v2'), ana],
@@ -116,20 +120,24 @@ test.each([
   ['an unreadable answer', () => sandbox.answer('/cliente/v2', 200, '<html>'), ana],
   ['an answer without a record', () => sandbox.answer('/cliente/v2', 200, {}), ana],
   ['an empty record', () => sandbox.answer('/cliente/v2', 200, { results: { response: true, value: {} } }), ana],
-  ['a clear no', () => sandbox.answer('/cliente/v2', 200, { results: { response: false } }), undefined],
-])('after %s nobody signs in, and only the clear no ends a session, for good', async (_, fail, left) => {
-  const controller = await signedIn()
-  await isRemembered()
+  [
+    'the answer that there is no such customer',
+    () => sandbox.answer('/cliente/v2', 200, { results: { response: false } }),
+    undefined,
+  ],
+])('after %s nobody can sign in, but only a deleted account signs the customer out', async (_, fail, expectedCode) => {
+  const controller = await signIn()
+  await waitForSavedLogin()
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   fail()
   await controller.updateUser(ana)
-  expect(controller.code).toBe(left)
-  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(left))
+  expect(controller.code).toBe(expectedCode)
+  await vi.waitFor(async () => expect(await LoginSqlite.read()).toBe(expectedCode))
   expect(await guestFavorites()).toHaveLength(1)
   const guest = new UserController()
   expect(await guest.signIn(ana)).toBe(false)
   expect(guest).toMatchObject({ user: undefined, isLoading: false })
-  // else it asks again while the next test runs
+  // otherwise it would send another request during the next test
   await controller.signOut()
 })
 
@@ -140,17 +148,17 @@ test.each([
   ['getNotifications', getNotifications],
   ['updateProfileImage', () => updateProfileImage(new File(['photo'], 'foto.jpg'), ana)],
   ['a second sign-in', (controller: UserController) => controller.signIn(ana)],
-])('the answer to %s that arrives after a sign-out changes nothing', async (_, ask) => {
-  const controller = await signedIn()
+])('the answer to %s that arrives after a sign-out changes nothing', async (_, load) => {
+  const controller = await signIn()
   sandbox.delay('', 30)
-  const answer = ask(controller)
+  const answer = load(controller)
   await controller.signOut()
   await answer
   expect(controller.user).toBeUndefined()
 })
 
-test('of two reloads the newer one counts', async () => {
-  const controller = await signedIn()
+test('if two reloads overlap, the newer one counts', async () => {
+  const controller = await signIn()
   const release = sandbox.hold('/cliente/v2')
   const older = controller.updateUser(ana)
   await controller.updateUser(ana)
@@ -161,26 +169,26 @@ test('of two reloads the newer one counts', async () => {
 })
 
 test.each([
-  ['their addresses', '/enderecos', getAddress],
-  ['their record', '/cliente/v2', (controller: UserController) => controller.updateUser(ana)],
-])('what failed once is asked for again, unless something newer was: %s', async (_, place, ask) => {
-  const controller = await signedIn()
-  const asked = vi.spyOn(sandbox, 'fetch').mockClear()
-  const count = () => asked.mock.calls.filter(([{ url }]) => url.includes(place)).length
+  ['the addresses', '/enderecos', getAddress],
+  ['the record', '/cliente/v2', (controller: UserController) => controller.updateUser(ana)],
+])('if two requests for %s fail, only the newer one is repeated', async (_, path, load) => {
+  const controller = await signIn()
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+  const countRequests = () => fetch.mock.calls.filter(([{ url }]) => url.includes(path)).length
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  sandbox.answer(place, 500)
-  await ask(controller)
-  await ask(controller)
+  sandbox.answer(path, 500)
+  await load(controller)
+  await load(controller)
   sandbox.heal()
-  expect(count()).toBe(2)
+  expect(countRequests()).toBe(2)
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(count()).toBe(3)
+  expect(countRequests()).toBe(3)
   await vi.advanceTimersByTimeAsync(30_000)
   vi.useRealTimers()
-  expect(count()).toBe(3)
+  expect(countRequests()).toBe(3)
 })
 
-test('an address list that comes late takes no address away that was read meanwhile', async () => {
+test('a late list of addresses from the sign-in does not replace one that was loaded after it', async () => {
   const controller = new UserController()
   scope.userController = controller
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -197,23 +205,23 @@ test('an address list that comes late takes no address away that was read meanwh
   expect(controller.user!.addresses).toBe(addresses)
 })
 
-test('a restart brings the customer back, until they sign out', async () => {
-  await signedIn()
-  await isRemembered()
+test('after a restart the customer is still signed in, unless they have signed out', async () => {
+  await signIn()
+  await waitForSavedLogin()
   const next = new UserController()
   void next.restore()
-  // from the first moment on nobody takes them for a guest
+  // no page may take them for a guest, not even for a moment
   expect(next).toMatchObject({ user: undefined, isLoading: true })
   expect(await next.waitForCustomer()).toMatchObject({ idClient: ana })
 
   await next.signOut()
-  const last = new UserController()
-  await last.restore()
-  expect(last).toMatchObject({ user: undefined, isLoading: false })
+  const nextAfterSignOut = new UserController()
+  await nextAfterSignOut.restore()
+  expect(nextAfterSignOut).toMatchObject({ user: undefined, isLoading: false })
 })
 
-test('the phone knows an affiliate before their consents are read, until they leave', async () => {
-  const controller = await signedIn(affiliate)
+test('after a restart the phone knows an affiliate before their consents have loaded, unless they have signed out', async () => {
+  const controller = await signIn(affiliate)
   sandbox.delay('/privacidade', 9000)
   const next = new UserController()
   void next.restore()
@@ -226,15 +234,15 @@ test('the phone knows an affiliate before their consents are read, until they le
 
 test.each([
   [
-    'before the phone had forgotten the customer',
+    'during it, before the database was emptied',
     () => vi.spyOn(LoginSqlite, 'remove').mockRejectedValueOnce(new Error('closed')),
     0,
   ],
-  ['after that: the favourites are a guest’s', () => undefined, 1],
-])('a sign-out holds, though the app was closed %s', async (_, befall, favorites) => {
-  const controller = await signedIn()
-  await isRemembered()
-  befall()
+  ['after it: then the favourites belong to a guest', () => undefined, 1],
+])('a sign-out stays in effect if the app was closed %s', async (_, closeApp, favorites) => {
+  const controller = await signIn()
+  await waitForSavedLogin()
+  closeApp()
   await controller.signOut()
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -249,45 +257,48 @@ test.each([
 })
 
 test.each([
-  ['nobody has come since', 'DELETE', async () => undefined, undefined],
-  ['somebody else has signed in', 'POST', (controller: UserController) => controller.signIn(affiliate), affiliate],
-  ['the same customer is back', 'POST', (controller: UserController) => controller.signIn(ana), ana],
-])('the phone ends the app soon after a sign-out, and the next start knows that %s', async (_, lost, meanwhile, expected) => {
-  const controller = await signedIn()
-  await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
-  // the service knows of the next one's sign-ins, but not of this phone's
-  await ClientRepository.deleteAllDevicesLogin(affiliate)
-  const onDisk = Object.entries({ ...localStorage })
-  // nor does the service hear of it
-  sandbox.drop(`${lost} https://aux.sandbox/login`)
-  await controller.signOut()
-  await meanwhile(controller)
-  // after all that was waiting
-  await unregisterDevice()
-  sandbox.heal()
+  ['nobody is signed in', 'DELETE', async () => undefined, undefined],
+  ['somebody else has signed in since', 'POST', (controller: UserController) => controller.signIn(affiliate), affiliate],
+  ['the same customer has signed in again', 'POST', (controller: UserController) => controller.signIn(ana), ana],
+])(
+  'if the phone ends the app right after a sign-out, the next start knows that %s',
+  async (_, lostMethod, signInAgain, expected) => {
+    const controller = await signIn()
+    await vi.waitFor(() => expect(localStorage.getItem('isDeviceListed')).toBe('yes'))
+    // the next customer has a list of sign-ins, but this phone isn't on it
+    await ClientRepository.deleteAllDevicesLogin(affiliate)
+    // local storage as it is on disk: what follows is never written there
+    const savedEntries = Object.entries({ ...localStorage })
+    sandbox.drop(`${lostMethod} https://aux.sandbox/login`)
+    await controller.signOut()
+    await signInAgain(controller)
+    // this waits for the other changes of the list
+    await unregisterDevice()
+    sandbox.heal()
 
-  const { login, loginVersion } = { ...localStorage }
-  localStorage.clear()
-  for (const [key, text] of onDisk) localStorage.setItem(key, text)
-  vi.spyOn(durableStorage, 'restore').mockImplementationOnce(async () => {
-    localStorage.setItem('login', login)
-    localStorage.setItem('loginVersion', loginVersion)
-  })
-  const next = new UserController()
-  const seen = new Set<number | undefined>()
-  next.addListener(() => seen.add(next.code))
-  await next.restore()
-  expect((await next.waitForCustomer())?.idClient).toBe(expected)
-  await next.checkDevice()
-  await listed(ana, expected === ana)
-  if (expected) await listed(expected)
-  expect([...seen].filter(Boolean)).toEqual(expected ? [expected] : [])
-  expect(next.code).toBe(expected)
-})
+    const { login, loginVersion } = { ...localStorage }
+    localStorage.clear()
+    for (const [key, text] of savedEntries) localStorage.setItem(key, text)
+    vi.spyOn(durableStorage, 'restore').mockImplementationOnce(async () => {
+      localStorage.setItem('login', login)
+      localStorage.setItem('loginVersion', loginVersion)
+    })
+    const next = new UserController()
+    const seenCodes = new Set<number | undefined>()
+    next.addListener(() => seenCodes.add(next.code))
+    await next.restore()
+    expect((await next.waitForCustomer())?.idClient).toBe(expected)
+    await next.checkDevice()
+    await waitUntilListed(ana, expected === ana)
+    if (expected) await waitUntilListed(expected)
+    expect([...seenCodes].filter(Boolean)).toEqual(expected ? [expected] : [])
+    expect(next.code).toBe(expected)
+  },
+)
 
-test('a start without notes, whose database knows of a customer, has them', async () => {
-  await signedIn()
-  await isRemembered()
+test('if the phone has lost its local storage, a start finds the signed-in customer in the database', async () => {
+  await signIn()
+  await waitForSavedLogin()
   localStorage.clear()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const next = new UserController()
@@ -300,9 +311,9 @@ test('a start without notes, whose database knows of a customer, has them', asyn
   await vi.waitFor(() => expect(next.user?.idClient).toBe(ana))
 })
 
-test('on a phone whose storage is full nobody who has signed out comes back', async () => {
-  const controller = await signedIn()
-  await isRemembered()
+test('if local storage is full, a customer who has signed out does not come back', async () => {
+  const controller = await signIn()
+  await waitForSavedLogin()
   const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
@@ -316,9 +327,9 @@ test('on a phone whose storage is full nobody who has signed out comes back', as
 test.each([
   ['without network', () => sandbox.drop('/cliente/v2')],
   ['with a failing service', () => sandbox.answer('/cliente/v2', 500)],
-])('a start %s waits for nobody, and has the customer once the services can be reached', async (_, fail) => {
-  await signedIn()
-  await isRemembered()
+])('a start %s does not wait for the customer, but loads them as soon as the service answers', async (_, fail) => {
+  await signIn()
+  await waitForSavedLogin()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   fail()
   const controller = new UserController()
@@ -331,17 +342,17 @@ test.each([
   await vi.waitFor(() => expect(controller.user?.idClient).toBe(ana))
 })
 
-test("a guest's favourites go along, and stay on the phone when the service refuses them", async () => {
+test("a sign-in sends a guest's favourites to the account; if the service refuses them, they stay on the phone", async () => {
   const guest = new UserSqliteController()
   await guest.saveFavoriteSqLite(LoginModelFavorite.of(10, 199.9, 180, 171))
   await guest.getFavoriteSqLite()
   sandbox.answer('/adicao-em-massa', 200, { results: { response: false } })
-  await signedIn()
-  await isRemembered()
+  await signIn()
+  await waitForSavedLogin()
   expect(await guestFavorites()).toHaveLength(1)
   expect(Data.favorites).toHaveLength(1)
 
-  // the next start offers them again
+  // the next start sends them again
   sandbox.heal()
   await new UserController().restore()
   await vi.waitFor(async () => expect(await guestFavorites()).toEqual([]))
@@ -350,9 +361,9 @@ test("a guest's favourites go along, and stay on the phone when the service refu
 })
 
 test.each([
-  ['while the account is out of reach', () => sandbox.drop('/cliente/v2'), ana],
-  ['by a guest whose sign-in ends in a reload', () => undefined, undefined],
-])('a heart given %s is in the account after the next start', async (_, fail, customer) => {
+  ['while the account can’t be reached', () => sandbox.drop('/cliente/v2'), ana],
+  ['by a guest whose sign-in is interrupted by a reload', () => undefined, undefined],
+])('a favourite that was added %s is in the account after the next start', async (_, fail, customer) => {
   if (customer) await LoginSqlite.save(customer)
   fail()
   const controller = new UserController()
@@ -368,11 +379,11 @@ test.each([
   expect(importedFavorites.get(ana)?.at(-1)?.codProduto).toBe(20)
 })
 
-test('a sign-in that was ended on another phone ends here, one that never got on the list does not', async () => {
+test('a customer is signed out if another phone has ended this sign-in, but not if the phone was never on their list', async () => {
   sandbox.answer('POST https://aux.sandbox/login', 500)
-  const controller = await signedIn()
+  const controller = await signIn()
   sandbox.heal()
-  // the service knows of sign-ins, but not of this phone's
+  // the customer has a list of sign-ins, but this phone isn't on it
   await ClientRepository.deleteAllDevicesLogin(ana)
   await controller.checkDevice()
   expect(controller.user?.idClient).toBe(ana)
@@ -385,7 +396,7 @@ test('a sign-in that was ended on another phone ends here, one that never got on
     await controller.checkDevice()
     expect(controller.user?.idClient).toBe(ana)
   }
-  // the list comes to know of this phone a moment later
+  // the list contains this phone only a moment later
   sandbox.answer('/devices', 200, [])
   lag.mockImplementationOnce(async () => void sandbox.answer('/devices', 200, [{ deviceKey: DeviceInfo.deviceKey }]))
   await controller.checkDevice()
@@ -396,9 +407,9 @@ test('a sign-in that was ended on another phone ends here, one that never got on
   lag.mockRestore()
 })
 
-test('so does one whose app was never told that it is on the list', async () => {
+test('another phone can also end a sign-in if the app never got the answer that it was listed', async () => {
   sandbox.lose('POST https://aux.sandbox/login')
-  const controller = await signedIn()
+  const controller = await signIn()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
   sandbox.heal()
   await controller.checkDevice()
@@ -407,8 +418,8 @@ test('so does one whose app was never told that it is on the list', async () => 
   expect(controller.user).toBeUndefined()
 })
 
-test('whoever signs in while the phone is still being struck off another list stays signed in', async () => {
-  const controller = await signedIn()
+test('a customer who signs in while the sign-out of the last one is still being sent stays signed in', async () => {
+  const controller = await signIn()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
   const release = sandbox.hold('DELETE https://aux.sandbox/login')
   await controller.signOut()
@@ -419,57 +430,57 @@ test('whoever signs in while the phone is still being struck off another list st
   expect(controller.user?.idClient).toBe(affiliate)
 })
 
-test('whoever leaves before the phone was put on their list never gets there', async () => {
-  const controller = await signedIn()
-  await listed(ana)
+test('if a customer signs out before the phone was added to their list, it is never added', async () => {
+  const controller = await signIn()
+  await waitUntilListed(ana)
   const release = sandbox.hold('DELETE https://aux.sandbox/login')
   await controller.signOut()
   await controller.signIn(affiliate)
   await controller.signOut()
   await release()
-  // after all that was waiting
+  // this waits for the other changes of the list
   await unregisterDevice()
-  expect([await isListedFor(ana), await isListedFor(affiliate)]).toEqual([false, false])
+  expect([await isPhoneListed(ana), await isPhoneListed(affiliate)]).toEqual([false, false])
 })
 
 describe.each([
   ['never arrives', () => sandbox.drop('DELETE https://aux.sandbox/login')],
   ['is refused', () => sandbox.answer('DELETE https://aux.sandbox/login', 503)],
-])('a sign-out that %s', (_, fail) => {
+])('a sign-out whose request %s', (_, fail) => {
   beforeEach(async () => {
-    const controller = await signedIn()
-    await listed(ana)
+    const controller = await signIn()
+    await waitUntilListed(ana)
     fail()
-    const asked = vi.spyOn(sandbox, 'fetch').mockClear()
+    const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
     await controller.signOut()
-    await vi.waitFor(() => expect(asked.mock.calls.some(([{ method }]) => method === 'DELETE')).toBe(true))
+    await vi.waitFor(() => expect(fetch.mock.calls.some(([{ method }]) => method === 'DELETE')).toBe(true))
   })
 
-  test('is told at a later start', async () => {
+  test('is reported to the service at a later start', async () => {
     await new UserController().checkDevice()
-    expect(await isListedFor(ana)).toBe(true)
+    expect(await isPhoneListed(ana)).toBe(true)
     sandbox.heal()
     await new UserController().checkDevice()
-    expect(await isListedFor(ana)).toBe(false)
+    expect(await isPhoneListed(ana)).toBe(false)
   })
 
-  test('is told right before the next customer is listed, and never after that', async () => {
-    const next = await signedIn(affiliate)
-    await listed(affiliate)
+  test('is reported right before the next sign-in, and not again after it', async () => {
+    const next = await signIn(affiliate)
+    await waitUntilListed(affiliate)
     sandbox.heal()
     await next.checkDevice()
     await new UserController().checkDevice()
-    expect([await isListedFor(affiliate), next.user?.idClient]).toEqual([true, affiliate])
+    expect([await isPhoneListed(affiliate), next.user?.idClient]).toEqual([true, affiliate])
   })
 })
 
-test('the list of the last customer, read late, signs out nobody who has come since', async () => {
-  const controller = await signedIn()
-  await listed(ana)
+test('a late answer about the last customer’s phones does not sign out the next customer', async () => {
+  const controller = await signIn()
+  await waitUntilListed(ana)
   await ClientRepository.deleteAllDevicesLogin(ana)
   let release = async () => {}
   const lag = vi.spyOn(waiting, 'wait').mockImplementationOnce(async () => {
-    // the second look, which would end the sign-in
+    // the second check, after which the customer would be signed out
     release = sandbox.hold('/devices') as typeof release
   })
   const checking = controller.checkDevice()
@@ -482,9 +493,9 @@ test('the list of the last customer, read late, signs out nobody who has come si
   expect(controller.user?.idClient).toBe(affiliate)
 })
 
-test('whoever signs in while the record of the phone’s customer is out of reach takes their place', async () => {
-  await signedIn()
-  await isRemembered()
+test('somebody can sign in while the record of the signed-in customer can’t be loaded, and takes their place', async () => {
+  await signIn()
+  await waitForSavedLogin()
   await vi.waitFor(async () => expect(await ClientRepository.getDeviceKeys(ana)).toContain(DeviceInfo.deviceKey))
   sandbox.drop('/cliente/v2/1001')
   const controller = new UserController()
@@ -492,7 +503,7 @@ test('whoever signs in while the record of the phone’s customer is out of reac
   await vi.waitFor(() => expect(controller).toMatchObject({ hasLoadFailed: true, code: ana }))
   await new UserSqliteController().saveFavoriteSqLite(LoginModelFavorite.of(30, 3, 2, 1))
   scope.userController = controller
-  // the databases are slower than the services
+  // the database is slower than the service
   vi.spyOn(LoginSqlite, 'remove').mockReturnValueOnce(new Promise(() => {}))
   await controller.signIn(affiliate)
   expect(controller).toMatchObject({ hasLoadFailed: false, code: affiliate })

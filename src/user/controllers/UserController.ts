@@ -13,7 +13,7 @@ import { hasFlag, setFlag } from './signInFlags'
 type SessionModule = typeof import('./session')
 let sessionImport: Promise<SessionModule> | undefined
 
-/** Kept: even a second import takes a moment, and the question for the customer's record would wait for it. */
+/** Keeps the promise, because even a repeated `import()` takes a moment, and the customer's record would wait for it. */
 function importSession() {
   sessionImport ??= import('./session').catch(error => {
     sessionImport = undefined
@@ -22,43 +22,48 @@ function importSession() {
   return sessionImport
 }
 
-/** Milliseconds until a guest's favourites are read: the first page comes before them. */
+/** Milliseconds after a start until a guest's favourites are loaded, so that they don't delay the first page. */
 const guestFavoritesDelay = 3000
 const retryDelay = 10_000
 
-/** For work that nobody waits for: its failure changes nothing. */
 const ignoreError = () => undefined
 
-/** The signed-in customer, none for a guest. */
+/** Signs customers in and out, and holds the record of the one who is signed in. */
 export class UserController extends ChangeNotifier {
+  /** Undefined for a guest, but also while the customer's record is loading or can't be loaded. */
   user: UserModel | undefined
-  /** Account pages wait while it is up. It is also up while the customer of the last run is being fetched. */
+  /** True during a sign-in, and after a start until the customer has loaded or failed to load. Account pages wait for it. */
   isLoading = false
-  /** Why the record of whoever is signed in on this phone can't be had: they are no guest, and come back by themselves. */
+  /** Why the customer's record couldn't be loaded. They stay signed in, and the app tries again by itself. */
   failure: Failure | undefined
-  /** Another address, company or store was chosen: the delivery step has to ask for its options anew. */
+  /** True after another address, company or store was chosen: the delivery step must then load its options again. */
   revalidateDelivery = false
-  /** Where the freight was tried out last: likely where an order goes. Digits only. */
+  /** The postal code of the last freight simulation, digits only. The order will probably go there. */
   zipCodeShippingSimulator = ''
-  /** The person who is signing in: the service has said yes, and their record is on its way. */
+  /**
+   * The code of a person whose sign-in was accepted, until their record has loaded. Undefined for the buyer of a company, who may
+   * order for any of their companies.
+   */
   customerSigningIn: number | undefined
 
-  /** Whose record is on its way, or out of reach. */
+  /** The code of the customer from the last run. It tells who is signed in while their record is loading or can't be loaded. */
   #savedCode: number | undefined
-  /** Numbers the loads of a customer. A sign-out counts too, so that no earlier answer brings the customer back. */
+  /** Called before each request for a customer, and at a sign-out, so that a late answer doesn't sign them in again. */
   #startRequest = trackNewestRequest()
 
   constructor() {
     super()
-    this.addListener(() => {
-      const { isAffiliate } = this.user ?? {}
-      if (isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
-    })
+    this.addListener(() => this.#saveIsAffiliate())
+  }
+
+  #saveIsAffiliate() {
+    const isAffiliate = this.user?.isAffiliate
+    if (isAffiliate !== undefined && isAffiliate !== hasFlag('isAffiliate')) setFlag('isAffiliate', isAffiliate)
   }
 
   /**
-   * The code of whoever is signed in here: known before their record is there, and gone the moment they sign out.
-   * What was opened, chosen or fetched for one code is not for the next.
+   * The signed-in customer's code. After a start it is known before their record has loaded. It is undefined as soon as they sign
+   * out. Anything that was opened, chosen or loaded for one code must not be used for another.
    */
   get code() {
     return this.user?.idClient ?? this.#savedCode
@@ -68,17 +73,17 @@ export class UserController extends ChangeNotifier {
     return !!this.failure
   }
 
-  /** Whether whoever is signed in is a person, as most customers are. */
+  /** True for a person, false for a company. Until the record has loaded, this is what the phone saved at the last sign-in. */
   get isPerson() {
     return this.user?.isPerson ?? storage.get('isPerson') !== 'no'
   }
 
-  /** As far as the phone knows. */
+  /** True if the customer is an affiliate. Until the service has answered, this is what the phone saved last. */
   get isAffiliate() {
     return this.user?.isAffiliate ?? hasFlag('isAffiliate')
   }
 
-  /** Nobody is signed in on this phone. A missing `code` alone may also mean that it isn't known yet who is. */
+  /** True if nobody is signed in on this phone. `code` doesn't tell that: after a start it is missing for a moment. */
   get isSignedOut() {
     return !durableStorage.get('login')
   }
@@ -93,63 +98,70 @@ export class UserController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  // Coming and going
+  // Signing in and out
 
-  /** Resolves when it is known whether someone is signed in on this phone. Their data arrive afterwards. */
+  /**
+   * Finds out after a start who is signed in on this phone. Resolves as soon as that is known; their record may still be loading.
+   */
   async restore() {
-    // whoever asks meanwhile waits, however long the phone takes to find out who it is
+    // set this before the first `await`: otherwise pages would take the customer for a guest
     this.setLoading(true)
     const isNewest = this.#startRequest()
-    const version = durableStorage.versionOf('login')
+    const localVersion = durableStorage.versionOf('login')
     await durableStorage.restore()
     if (!isNewest()) return
-    if (durableStorage.versionOf('login') !== version) this.#correctNotes()
-    if (!this.isSignedOut) return this.#restoreSavedLogin(isNewest)
+    const wasLocalLoginOutdated = durableStorage.versionOf('login') !== localVersion
+    if (wasLocalLoginOutdated) this.#resetOutdatedFlags()
+    if (!this.isSignedOut) return this.#restoreCustomer(isNewest)
     this.setLoading(false)
-    setTimeout(() => this.#readSavedLogin(isNewest).catch(ignoreError), guestFavoritesDelay)
+    // shows a guest's favourites; also finds a customer whom only the database knows, if local storage was lost
+    setTimeout(() => this.#restoreCustomerOrGuest(isNewest).catch(ignoreError), guestFavoritesDelay)
   }
 
   /**
-   * The phone ended the app before local storage had the latest sign-in or sign-out. The other notes may be about the customer
-   * before, and the service may not have heard that they left.
+   * Runs if the phone ended the app before the latest sign-in or sign-out was written to local storage. The flags there may then
+   * describe the customer before, and the service may not know that this customer has signed out.
    */
-  #correctNotes() {
+  #resetOutdatedFlags() {
     setFlag('isAffiliate', false)
-    // otherwise a customer whom the service hasn't listed yet would be signed out
+    // otherwise `checkDevice` would sign out a customer for whom the service hasn't listed this phone yet
     setFlag('isDeviceListed', false)
     setFlag('isDeviceLeft', true)
     void this.checkDevice().catch(ignoreError)
   }
 
-  async #restoreSavedLogin(isNewest: () => boolean) {
+  async #restoreCustomer(isNewest: () => boolean) {
     try {
       await importSession()
     } catch {
-      // a bad line has cut off the part of the app that reads who is signed in: they are no guest
+      // without this part of the app nobody knows who is signed in: don't treat them as a guest, but try again
       const failure = await toFailure(new NoAnswer())
       if (!isNewest()) return
       this.failure = failure
-      setTimeout(() => isNewest() && this.#restoreSavedLogin(isNewest), retryDelay)
+      setTimeout(() => isNewest() && this.#restoreCustomer(isNewest), retryDelay)
       return this.setLoading(false)
     }
-    const isOnTheWay = await this.#readSavedLogin(isNewest).catch(ignoreError)
-    if (isOnTheWay || !isNewest()) return
+    const isCustomerLoading = await this.#restoreCustomerOrGuest(isNewest).catch(ignoreError)
+    if (isCustomerLoading || !isNewest()) return
     this.failure = undefined
     this.setLoading(false)
   }
 
-  /** Whether there is a customer to be fetched. */
-  async #readSavedLogin(isNewest: () => boolean) {
+  /**
+   * Starts to load the saved customer and returns true. If nobody is signed in, loads the guest's favourites and returns false.
+   */
+  async #restoreCustomerOrGuest(isNewest: () => boolean) {
     const { clearGuestFavorites, deleteOpenedFiles, LoginSqlite } = await importSession()
     const code = await LoginSqlite.read()
     if (this.user) return false
     if (code !== undefined && isNewest()) {
-      this.#startRestoring(code)
+      this.#loadSavedCustomer(code)
       return true
     }
     void deleteOpenedFiles()
-    // a sign-out empties the table last: the app was closed before it had forgotten the customer
-    if ((await LoginSqlite.readTable()) && durableStorage.get('login') === '') {
+    // a sign-out empties the note first and the table last: the app may have been closed in between
+    const wasSignOutInterrupted = !!(await LoginSqlite.readTable()) && durableStorage.get('login') === ''
+    if (wasSignOutInterrupted) {
       void clearGuestFavorites()
       void LoginSqlite.remove().catch(ignoreError)
     }
@@ -157,7 +169,7 @@ export class UserController extends ChangeNotifier {
     return false
   }
 
-  #startRestoring(code: number) {
+  #loadSavedCustomer(code: number) {
     this.#savedCode = code
     this.setLoading(true)
     const isNewest = this.#startRequest()
@@ -179,14 +191,14 @@ export class UserController extends ChangeNotifier {
     if (hasFlag('areFavoritesLeft')) void (await importSession()).sendGuestFavorites(code)
   }
 
-  /** It is clear whether there is a customer. */
+  /** True once the app knows whether a customer is signed in. Before that, a missing `user` doesn't mean a guest. */
   get isSignInResolved() {
     return !this.isLoading || !!this.user
   }
 
   /**
-   * The customer, once that is clear: after a start they may still be on their way.
-   * Pages wait with `RequireSignIn`.
+   * Waits until the app knows who is signed in: after a start, their record may still be loading. Returns undefined for a guest,
+   * and if the record couldn't be loaded. Pages use `RequireSignIn` instead.
    */
   waitForCustomer() {
     return new Promise<UserModel | undefined>(resolve => {
@@ -201,17 +213,18 @@ export class UserController extends ChangeNotifier {
   }
 
   /**
-   * Every road into an account ends here, once the service has said yes. False when the customer's data can't be had.
-   * A person's code stands in `customerSigningIn` until their record is there. Not a buyer's, who may order for any of their companies.
+   * Signs a customer in after the service has accepted their password, access key, social login or new account. Returns false if
+   * their record couldn't be loaded.
    */
   async signIn(code: number, typePerson?: string) {
-    // somebody whose record was out of reach
+    // somebody else may still be signed in whose record couldn't be loaded
     if (this.code && this.code !== code) void this.signOut()
     this.customerSigningIn = typePerson === 'F' ? code : undefined
     this.setLoading(true)
     try {
-      // most customers are persons
-      if (!(await this.#loadCustomer(code, this.#startRequest(), (typePerson ?? 'F') === 'F'))) return false
+      // the type is unknown after a social login, but most customers are persons
+      const isPerson = (typePerson ?? 'F') === 'F'
+      if (!(await this.#loadCustomer(code, this.#startRequest(), isPerson))) return false
       const { LoginSqlite } = await importSession()
       void LoginSqlite.save(code).catch(ignoreError)
     } catch {
@@ -227,10 +240,14 @@ export class UserController extends ChangeNotifier {
     return true
   }
 
-  /** Makes someone the current customer. None when there is no such customer, or when something newer came between. */
+  /**
+   * Loads a customer's record and makes them the current customer. Returns undefined if the account doesn't exist any more, or if
+   * a newer request or a sign-out came in between. Throws if the service gives no clear answer.
+   */
   async #loadCustomer(code: number, isNewest: () => boolean, isPerson = this.isPerson) {
     const { fetchCustomer } = await importSession()
-    const user = await fetchCustomer(code, isPerson, this.user, customer => customer === this.user && this.notifyListeners())
+    const notifyIfCurrent = (customer: UserModel) => customer === this.user && this.notifyListeners()
+    const user = await fetchCustomer(code, isPerson, this.user, notifyIfCurrent)
     if (!isNewest()) return
     this.failure = undefined
     if (!user) {
@@ -245,7 +262,7 @@ export class UserController extends ChangeNotifier {
     return user
   }
 
-  /** The account was deleted: the phone asks for it no more, and keeps the hearts that it never got. */
+  /** Signs out a customer whose account was deleted. Favourites that the account never received stay on the phone. */
   async #clearDeletedCustomer() {
     this.#clearCustomer()
     const { LoginSqlite } = await importSession()
@@ -253,7 +270,7 @@ export class UserController extends ChangeNotifier {
     await this.#loadGuestFavorites()
   }
 
-  /** Shows the favourites that no account has yet. */
+  /** Shows the favourites that are only on this phone, and not yet in an account. */
   async #loadGuestFavorites() {
     const { UserSqliteController } = await importSession()
     await new UserSqliteController().getFavoriteSqLite()
@@ -266,13 +283,13 @@ export class UserController extends ChangeNotifier {
     analytics.logEvent('logout')
     const { clearGuestFavorites, LoginSqlite, unregisterDevice } = await importSession()
     void unregisterDevice()
-    // at once: the account of whoever signs in next would be given them
+    // don't wait for the rest: whoever signs in next would get these favourites into their account
     void clearGuestFavorites()
     await LoginSqlite.remove().catch(ignoreError)
   }
 
   #clearCustomer() {
-    // at once: the table follows when the database is open
+    // the next start reads this note, so it must change at once; the table has to wait until its database is open
     durableStorage.set('login', '')
     this.#startRequest()
     this.user = undefined
@@ -290,15 +307,19 @@ export class UserController extends ChangeNotifier {
       .catch(ignoreError)
   }
 
-  /** Ends a sign-in here that was ended on another phone. Tells the service of a sign-out that it hasn't heard of yet. */
+  /**
+   * Signs the customer out if they have ended this phone's sign-in on another phone. If nobody is signed in, reports an earlier
+   * sign-out that hasn't reached the service.
+   */
   async checkDevice() {
-    if (this.user) await (await importSession()).checkDevice(this)
-    else if (!this.code && this.isSignedOut && hasFlag('isDeviceLeft')) await (await importSession()).unregisterDevice()
+    if (this.user) return (await importSession()).checkDevice(this)
+    const isSignOutUnreported = !this.code && this.isSignedOut && hasFlag('isDeviceLeft')
+    if (isSignOutUnreported) await (await importSession()).unregisterDevice()
   }
 
-  /** Reads the customer anew. When that fails the present one stays until it can be had, unless something newer is asked for. */
+  /** Loads the record again. If that fails, the old one stays, and the app tries again unless a newer request has started. */
   async updateUser(code: number) {
-    // whoever has signed out since is not fetched back
+    // the customer may have signed out in the meantime
     if (this.user?.idClient !== code) return
     const isNewest = this.#startRequest()
     await this.#loadCustomer(code, isNewest).catch(() => {

@@ -3,21 +3,21 @@ import { scope } from '#/appConfig/scope'
 import { type CartFavorite, FavoriteSqlite } from '#/user/repository/sqlite/FavoriteSqlite'
 import type { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 
-/** What the phone itself keeps of a customer. */
+/** Reads and changes the favourites that are stored on this phone. The methods return whether that worked. */
 export class UserSqliteController {
   saveFavoriteSqLite(favorite: LoginModelFavorite) {
-    return hasSucceeded(favorites => favorites.saveFavorite(favorite))
+    return changeFavorites(favorites => favorites.saveFavorite(favorite))
   }
 
   deleteFavoriteSqLite(...productIds: number[]) {
-    return hasSucceeded(favorites => favorites.deleteFavorites(productIds))
+    return changeFavorites(favorites => favorites.deleteFavorites(productIds))
   }
 
   saveFavoriteCartSqLite(items: CartFavorite[]) {
-    return hasSucceeded(favorites => favorites.saveFavoriteCart(items))
+    return changeFavorites(favorites => favorites.saveFavoriteCart(items))
   }
 
-  /** Brings `Data.favorites` in line with the stored rows, if they can be read; else it stays as it is. */
+  /** Loads the stored favourites into `Data.favorites`, which stays as it is if they can't be read. */
   async getFavoriteSqLite() {
     try {
       const rows = await FavoriteSqlite.open().getFavorites()
@@ -31,16 +31,17 @@ export class UserSqliteController {
   }
 }
 
-/** The work gives a text when it failed. */
-async function hasSucceeded(work: (favorites: FavoriteSqlite) => Promise<unknown>) {
+/** Returns false if `change` throws, or if it returns a text: that is how `saveFavoriteCart` reports a failure. */
+async function changeFavorites(change: (favorites: FavoriteSqlite) => Promise<unknown>) {
   try {
-    return !(await work(FavoriteSqlite.open()))
+    const errorText = await change(FavoriteSqlite.open())
+    return !errorText
   } catch {
     return false
   }
 }
 
-/** None when the row doesn't read: one bad row must not cost the guest the others. */
+/** Returns undefined if a row can't be read, so that the guest keeps the other favourites. */
 function parseFavorite({ productId, favorite }: LoginModelFavorite): FavoriteEntry | undefined {
   const [codProduto, precoTabela, precoVenda, precoBoleto] = [productId, ...favorite.split(';')].map(Number.parseFloat)
   if (!Number.isInteger(codProduto)) return

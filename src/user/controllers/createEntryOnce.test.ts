@@ -23,165 +23,169 @@ beforeEach(() => {
 
 type PlaceForm = NewAddressController | NewCompanyController
 
-async function placed<Form extends PlaceForm>(form: Form) {
+async function fillInPlace<Form extends PlaceForm>(form: Form) {
   form.setFields({ zipCode: '01310-100', phone: '(11) 987651234' })
   await vi.waitFor(() => expect(form.isSearching).toBe(false))
   form.setFields({ number: '77' })
   return form
 }
 
-async function address() {
+async function openAddressForm() {
   await scope.userController.signIn(ana)
-  const form = await placed(new NewAddressController(undefined, scope.userController.user!, {}))
+  const form = await fillInPlace(new NewAddressController(undefined, scope.userController.user!, {}))
   form.setOwnFields({ addressType: 'Casa' })
   return {
     save: (complement: string) => {
       form.setFields({ complement })
       return form.save()
     },
-    kept: () => findCustomer(ana)!.addresses.map(each => each.complemento),
+    getSaved: () => findCustomer(ana)!.addresses.map(address => address.complemento),
   }
 }
 
-async function company() {
+async function openCompanyForm() {
   await scope.userController.signIn(buyer)
-  const form = await placed(new NewCompanyController(undefined, buyer, {}))
+  const form = await fillInPlace(new NewCompanyController(undefined, buyer, {}))
   form.setOwnFields({ cnpj: '12.ABC.345/01DE-35', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
   return {
     save: (corporateName: string) => {
       form.setOwnFields({ corporateName })
       return form.save()
     },
-    kept: () => findCustomer(buyer)!.companies.map(each => each.nomeRazaoSocial),
+    getSaved: () => findCustomer(buyer)!.companies.map(company => company.nomeRazaoSocial),
   }
 }
 
 const taxIds: Record<string, string> = { 'Apto 1': '11222333000181', 'Apto 2': '11444777000161' }
 
-async function taxId() {
+/** Saves a company whose tax id depends on the name, so that a test can correct only the tax id. */
+async function openCompanyFormForTaxId() {
   await scope.userController.signIn(buyer)
-  const form = await placed(new NewCompanyController(undefined, buyer, {}))
+  const form = await fillInPlace(new NewCompanyController(undefined, buyer, {}))
   form.setOwnFields({ corporateName: 'Vale Forte', invoiceEmail: 'nf@valeforte.sandbox', contributorType: 'NAO_CONTRIBUINTE' })
   return {
     save: (name: string) => {
       form.setOwnFields({ cnpj: taxIds[name] })
       return form.save()
     },
-    kept: () =>
+    getSaved: () =>
       findCustomer(buyer)!.companies.map(({ cpfCnpj }) => Object.keys(taxIds).find(name => taxIds[name] === cpfCnpj) ?? cpfCnpj),
   }
 }
 
-/** Its dialog closes with the test. */
-async function list() {
+/** Saves a list that is public or private depending on the name, so that a test can correct only that. */
+async function openListDialog() {
   await scope.userController.signIn(ana)
   const open = vi.spyOn(dialogs, 'open').mockResolvedValue(undefined as never)
   void createList([], 'Salvar')
   const { onConfirm } = open.mock.calls[0]![1] as { onConfirm: (name: string, isPublic: boolean) => Promise<boolean> }
   return {
     save: (name: string) => onConfirm('Marcenaria', name === 'Apto 1'),
-    kept: () =>
-      getFavoriteLists(ana).map(({ name, isPublic }) => (name === 'Marcenaria' ? (isPublic ? 'Apto 1' : 'Apto 2') : name)),
+    getSaved: () =>
+      getFavoriteLists(ana).map(({ name, isPublic }) => {
+        if (name !== 'Marcenaria') return name
+        return isPublic ? 'Apto 1' : 'Apto 2'
+      }),
   }
 }
 
 test.each([
-  ['an address', address, '/enderecos'],
-  ['a company', company, '/filiais'],
-  ['a company’s tax id', taxId, '/filiais'],
-  ['a list', list, '/listas/cliente'],
-])('%s that arrived though its answer was lost is corrected by the next try, not made twice', async (_, form, place) => {
-  const { save, kept } = await form()
-  const before = kept()
+  ['an address', openAddressForm, '/enderecos'],
+  ['a company', openCompanyForm, '/filiais'],
+  ['a company’s tax id', openCompanyFormForTaxId, '/filiais'],
+  ['a list', openListDialog, '/listas/cliente'],
+])('if the answer to a new entry gets lost, the next try changes it and creates no second one: %s', async (_, openForm, path) => {
+  const { save, getSaved } = await openForm()
+  const before = getSaved()
   sandbox.lose('POST')
-  sandbox.drop(place)
+  sandbox.drop(path)
   await save('Apto 1')
-  expect(kept()).toEqual([...before, 'Apto 1'])
-  // nothing is sent while nobody can tell
+  expect(getSaved()).toEqual([...before, 'Apto 1'])
+  // nothing may be sent while the list can't be loaded
   sandbox.heal()
-  sandbox.drop(place)
+  sandbox.drop(path)
   await save('Apto 2')
-  expect(kept()).toEqual([...before, 'Apto 1'])
+  expect(getSaved()).toEqual([...before, 'Apto 1'])
 
   sandbox.heal()
   await save('Apto 2')
-  expect(kept()).toEqual([...before, 'Apto 2'])
+  expect(getSaved()).toEqual([...before, 'Apto 2'])
 })
 
-describe('a form that is closed after a lost answer, and opened anew', () => {
+describe('after a lost answer the customer closes the form and opens it again', () => {
   const user = () => scope.userController.user!
-  const open = () => placed(new NewAddressController(undefined, user(), {}))
+  const open = () => fillInPlace(new NewAddressController(undefined, user(), {}))
   const save = (form: NewAddressController, complement: string) => {
     form.setFields({ complement })
     return form.save()
   }
-  const kept = (customer: number) => findCustomer(customer)!.addresses.map(({ complemento }) => complemento)
+  const getSaved = (customer: number) => findCustomer(customer)!.addresses.map(({ complemento }) => complemento)
 
   test.each([
-    ['nothing', 'the same', 'Sala 1', ['Sala 1'], undefined],
-    ['nothing', 'a corrected one', 'Sala 2', ['Sala 2'], undefined],
-    ['the list, which arrives while they type,', 'the same', 'Sala 1', ['Sala 1'], 'typing'],
-    ['the list, where they have seen it,', 'another', 'Sala 2', ['Sala 1', 'Sala 2'], 'seen'],
-  ])('%s came meanwhile, and then %s', async (_, __, complement, added, list) => {
+    ['saves the same address again: there is one', 'Sala 1', ['Sala 1'], undefined],
+    ['corrects the address: there is one', 'Sala 2', ['Sala 2'], undefined],
+    ['saves it again, though the list has loaded while they typed: there is one', 'Sala 1', ['Sala 1'], 'whileTyping'],
+    ['has seen the address in the list, and adds another: there are two', 'Sala 2', ['Sala 1', 'Sala 2'], 'beforeOpening'],
+  ])('and %s', async (_, complement, added, listLoads) => {
     await scope.userController.signIn(ana)
-    const before = kept(ana)
+    const before = getSaved(ana)
     const first = await open()
     sandbox.lose('POST')
     sandbox.drop('/enderecos')
     await save(first, 'Sala 1')
     sandbox.heal()
-    if (list === 'seen') await getAddress()
+    if (listLoads === 'beforeOpening') await getAddress()
     const second = await open()
-    if (list === 'typing') await getAddress()
+    if (listLoads === 'whileTyping') await getAddress()
     await save(second, complement)
-    expect(kept(ana)).toEqual([...before, ...added])
-    // what is done is no doubt any more
+    expect(getSaved(ana)).toEqual([...before, ...added])
+    // after a success the lost try is forgotten, so the next address is a new one
     await save(await open(), 'Sala 3')
-    expect(kept(ana)).toEqual([...before, ...added, 'Sala 3'])
+    expect(getSaved(ana)).toEqual([...before, ...added, 'Sala 3'])
   })
 
-  test('somebody else’s own is not taken for it', async () => {
+  test('but if another customer saves the same address, it is a new one of their own', async () => {
     await scope.userController.signIn(ana)
-    const before = kept(ana)
+    const before = getSaved(ana)
     sandbox.lose('POST')
     sandbox.drop('/enderecos')
     await save(await open(), 'Sala 4')
     sandbox.heal()
     await scope.userController.signIn(bruno)
     await save(await open(), 'Sala 4')
-    expect([kept(ana), kept(bruno)]).toEqual([[...before, 'Sala 4'], ['Sala 4']])
+    expect([getSaved(ana), getSaved(bruno)]).toEqual([[...before, 'Sala 4'], ['Sala 4']])
   })
 })
 
-test('a neighbour’s address is left alone, though it came up after the first try', async () => {
+test('a second try does not change a similar address that was added elsewhere after the first try', async () => {
   const customer = findCustomer(ana)!
-  const { save, kept } = await address()
+  const { save, getSaved } = await openAddressForm()
   sandbox.drop('POST')
   await save('Apto 1')
   sandbox.heal()
   customer.addresses.push({ ...structuredClone(customer.addresses[0]!), id: 900, numero: '77', complemento: 'Apto 9' })
   await save('Apto 2')
-  expect(kept().slice(-2)).toEqual(['Apto 9', 'Apto 2'])
+  expect(getSaved().slice(-2)).toEqual(['Apto 9', 'Apto 2'])
   expect(customer.addresses.find(({ bitPrincipal }) => bitPrincipal)!.id).toBe(11)
 })
 
-test('a try that arrives just before the next one, which is refused for it, is changed at once', async () => {
-  let kept: string | null = null
+test('if a second try is refused because the first one has just arrived, the first one is changed', async () => {
+  let saved: string | null = null
   const save = createOnce<string, string>({
     queue: 'letters',
-    find: async () => kept,
+    find: async () => saved,
     isSame: (thing, sent) => thing === sent,
     create: async sent => {
       if (sent === 'first') return
-      kept = 'first'
+      saved = 'first'
       return { response: false, message: 'Já existe' }
     },
     change: async (_, sent) => {
-      kept = sent
+      saved = sent
       return { response: true }
     },
   })
   expect(await save('first')).toMatchObject({ isDone: false, isUnclear: true })
   expect(await save('later')).toMatchObject({ isDone: true })
-  expect(kept).toBe('later')
+  expect(saved).toBe('later')
 })

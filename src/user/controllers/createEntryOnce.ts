@@ -1,37 +1,45 @@
 import { type CreateOnceOptions, createOnce } from './createOnce'
 
 interface CreateEntryOnceOptions<Entry, Sent> extends Omit<CreateOnceOptions<Entry, Sent>, 'find'> {
-  /** Those that are known by now. Asked when the form opens and at the first try: the list may come later than the form. */
+  /**
+   * The entries that the app knows now. Called when the form opens and at the first try, because the list may load in between.
+   */
   getKnownEntries: () => Entry[]
   getCode: (entry: Entry) => number | string
-  /** Reads the list anew, the latest last; none when it can't be had. */
+  /** Loads the list again, the newest entry last. Returns undefined if that fails. */
   fetchEntries: () => Promise<Entry[] | undefined>
 }
 
 /**
- * `createOnce` for an entry of a list. An earlier try has made the one that holds all that it sent, and that wasn't in the list before,
- * neither at that try nor when the form was opened: who has seen it there, and adds the same again, wants both.
+ * `createOnce` for an entry of a list. An entry counts as created by an earlier try if it contains everything that this try has
+ * sent and wasn't in the list before: neither at that try nor when the form was opened. If customers have already seen the entry
+ * in the list and add the same again, they want a second one.
  */
-export function createEntryOnce<Entry, Sent>(kind: CreateEntryOnceOptions<Entry, Sent>) {
-  const { getKnownEntries, getCode, fetchEntries, isSame, create, change, ...rest } = kind
+export function createEntryOnce<Entry, Sent>(options: CreateEntryOnceOptions<Entry, Sent>) {
+  const { getKnownEntries, getCode, fetchEntries, isSame, create, change, ...otherOptions } = options
   type Code = ReturnType<typeof getCode>
-  const codes = () => new Set<Code>(getKnownEntries().map(getCode))
-  const seen = codes()
-  let known: Set<Code> | undefined
-  const save = createOnce<Entry, { sent: Sent; known: Set<Code> }>({
-    ...rest,
+  const getKnownCodes = () => new Set<Code>(getKnownEntries().map(getCode))
+  const codesAtOpening = getKnownCodes()
+  let codesAtFirstTry: Set<Code> | undefined
+
+  const save = createOnce<Entry, { sent: Sent; codesBefore: Set<Code> }>({
+    ...otherOptions,
     find: async tries => {
-      const list = await fetchEntries()
-      const isTheirs = (entry: Entry) =>
-        !seen.has(getCode(entry)) && tries.some(({ sent, known }) => !known.has(getCode(entry)) && isSame(entry, sent))
-      return list && (list.findLast(isTheirs) ?? null)
+      const entries = await fetchEntries()
+      const wasCreatedByTry = (entry: Entry) => {
+        const code = getCode(entry)
+        if (codesAtOpening.has(code)) return false
+        return tries.some(({ sent, codesBefore }) => !codesBefore.has(code) && isSame(entry, sent))
+      }
+      return entries && (entries.findLast(wasCreatedByTry) ?? null)
     },
     isSame: (entry, { sent }) => isSame(entry, sent),
     create: ({ sent }) => create(sent),
     change: (entry, { sent }) => change(entry, sent),
   })
+
   return (sent: Sent) => {
-    known ??= codes()
-    return save({ sent, known })
+    codesAtFirstTry ??= getKnownCodes()
+    return save({ sent, codesBefore: codesAtFirstTry })
   }
 }

@@ -1,31 +1,37 @@
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 export interface CreateOnceOptions<Thing, Sent> {
-  /** As `sendAndVerify` wants it named. */
+  /** What is created, and for whom: "addresses 1001". The queue of `sendAndVerify`, and the name for earlier tries. */
   queue: string
-  /** What is sent holds secrets: no try of it outlasts its form. */
+  /** True if a password or a card is sent: earlier tries are then forgotten with the form, not kept until the app ends. */
   isSecret?: boolean
-  /** What one of these tries has made; the last one is the present one. `null`: nothing; `undefined`: nobody can tell. */
+  /**
+   * Looks for what one of the tries has created; the last of them is the current one. Returns `null` if there is nothing, and
+   * `undefined` if the service gives no clear answer.
+   */
   find: (tries: Sent[]) => Promise<Thing | null | undefined>
-  /** Whether it holds all that was sent. */
+  /** Returns true if `thing` contains everything that was sent. */
   isSame: (thing: Thing, sent: Sent) => boolean
-  /** These two send bare requests, or changes of another name: one of the same name would wait for ever. */
+  /** Don't call `sendAndVerify` with the same `queue` in `create` and `change`: it would wait for itself forever. */
   create: (sent: Sent) => Promise<Outcome | undefined>
   change: (thing: Thing, sent: Sent) => Promise<Outcome | undefined>
-  /** For the customer, where the service finds no words. */
+  /** These texts are shown if the service sends no message. */
   successText?: string
   failureText?: string
 }
 
-/** Tries that may have arrived, by name: who leaves the form after a lost answer, and begins anew, still means the same thing. */
+/**
+ * Tries whose answer got lost, by `queue`: the service may have saved them. They outlive the form, because a customer who closes
+ * it and starts again usually wants to send the same thing.
+ */
 const unclearTries = new Map<string, unknown[]>()
 
-/** Whether an earlier try of this name may have made something. */
+/** Returns true if an earlier try may have created something although its answer got lost. */
 export const hasUnclearTry = (queue: string) => unclearTries.has(queue)
 
 /**
- * Gives what makes something new, however often the customer tries and corrects it. What an earlier try has made, though its
- * answer was lost, is changed then, not made again. `existing` is what was found.
+ * Returns a function that creates something only once, however often the customer tries and corrects the form. If an earlier try
+ * was saved although its answer got lost, it changes what that try has created, and returns it as `existing`.
  */
 export function createOnce<Thing, Sent>({
   queue,
@@ -34,40 +40,46 @@ export function createOnce<Thing, Sent>({
   isSame,
   create,
   change,
-  ...words
+  ...texts
 }: CreateOnceOptions<Thing, Sent>) {
-  const doubts: typeof unclearTries = isSecret ? new Map() : unclearTries
-  const tries = () => (doubts.get(queue) ?? []) as Sent[]
+  const triesByQueue: typeof unclearTries = isSecret ? new Map() : unclearTries
+  const getEarlierTries = () => (triesByQueue.get(queue) ?? []) as Sent[]
 
   return async (sent: Sent) => {
     let existing: Thing | null | undefined
-    let isNothingMade = false
-    const checkExisting = async () => {
-      existing = await find([...tries(), sent])
-      return existing ? isSame(existing, sent) : existing === null ? false : undefined
+    /** True if the service has refused the first try: then nothing can have been created. */
+    let isNothingCreated = false
+
+    /** Returns true if everything that was sent is saved, and undefined if the service gives no clear answer. */
+    async function checkIfSaved() {
+      existing = await find([...getEarlierTries(), sent])
+      if (existing) return isSame(existing, sent)
+      return existing === null ? false : undefined
     }
 
-    async function createUnlessExisting() {
+    async function createOrChange() {
       const outcome = await create(sent)
-      if (outcome?.response !== false) return outcome
-      isNothingMade = !tries().length
-      // an earlier try may have arrived just before this one, which is refused for it
-      if (isNothingMade || (await checkExisting()) || !existing) return outcome
-      return change(existing, sent)
+      const isRefused = outcome?.response === false
+      if (!isRefused) return outcome
+      isNothingCreated = !getEarlierTries().length
+      if (isNothingCreated) return outcome
+      // the service may have refused this try because an earlier one has just arrived
+      const isSaved = await checkIfSaved()
+      return existing && !isSaved ? change(existing, sent) : outcome
     }
 
     const outcome = await sendAndVerify({
       queue,
-      ...words,
-      // read once it is this try's turn: another form's may have been under way
+      ...texts,
+      // a getter, so that it is read when this try's turn comes: the one before it may have got no answer
       get checksFirst() {
-        return tries().length > 0
+        return getEarlierTries().length > 0
       },
-      send: () => (existing ? change(existing, sent) : createUnlessExisting()),
-      isApplied: async () => !isNothingMade && checkExisting(),
+      send: () => (existing ? change(existing, sent) : createOrChange()),
+      isApplied: async () => !isNothingCreated && checkIfSaved(),
     })
-    if (outcome.isDone) doubts.delete(queue)
-    else if (outcome.isUnclear) doubts.set(queue, [...tries(), sent])
+    if (outcome.isDone) triesByQueue.delete(queue)
+    else if (outcome.isUnclear) triesByQueue.set(queue, [...getEarlierTries(), sent])
     return { ...outcome, existing }
   }
 }

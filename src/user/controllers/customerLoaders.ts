@@ -9,19 +9,23 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 import { countUnread, getRelatedData, isAffiliate, sortMainFirst } from './fetchCustomer'
 
 const retryDelay = 10_000
-/** Milliseconds by which a service's list may lag behind what was done to it. */
+/** Milliseconds that a service may take to show a change in its lists. */
 export const listUpdateDelay = 2000
 
-// Each reads one part of what the services keep of the customer anew. What can't be had stays as it was.
+// Each of these functions loads one part of the customer's data again. If that fails, the part stays as it was.
 
-/** Who they are, how they are reached, and whom their invoices are made out to. */
+/** Loads the customer's name, their contact data and the data for their invoices. */
 export const loadCustomerRecord = createDataLoader(
   async (code): Promise<Result<UserModel>> => {
     const value = await ClientRepository.getCustomer(code).catch(() => undefined)
     return value ? { value } : { failure: { reason: 'failing' } }
   },
-  // into the same object: answers that are still on their way are put there too
-  (user, record) => Object.defineProperties(user, Object.getOwnPropertyDescriptors(Object.assign(record, getRelatedData(user)))),
+  (user, record) => {
+    Object.assign(record, getRelatedData(user))
+    // Keep the same object, because `fetchCustomer` may still be adding data to it. `Object.assign` would throw, because some
+    // fields of a customer have only a getter.
+    Object.defineProperties(user, Object.getOwnPropertyDescriptors(record))
+  },
 )
 
 export const getAddress = createDataLoader(ClientRepository.getAllAddress, (user, addresses) => {
@@ -47,24 +51,24 @@ export const getNotifications = createDataLoader(ClientRepository.getNotificatio
   user.unreadNotifications = countUnread(notifications)
 })
 
-/** Whether the service took the photo. Where its answer got lost, a new address of the picture says so. */
+/** Sends a profile photo and returns true if it was saved. If the answer gets lost, a new photo in the record shows that. */
 export const updateProfileImage = (photo: File | undefined, code: number) =>
   runInQueue(`photo ${code}`, async () => {
     const { userController } = scope
-    // the one that is shown may be older than a try whose answer was lost
-    const before = await ClientRepository.getCustomer(code).catch(() => undefined)
-    const isTaken = await ClientRepository.updateProfileImage(photo, code)
+    // load the old address: the app's copy may be outdated, if the answer to an earlier try got lost
+    const oldRecord = await ClientRepository.getCustomer(code).catch(() => undefined)
+    const isAccepted = await ClientRepository.updateProfileImage(photo, code)
     await userController.updateUser(code)
-    return isTaken || (!!before && userController.user?.photo !== before.photo)
+    return isAccepted || (!!oldRecord && userController.user?.photo !== oldRecord.photo)
   })
 
 /**
- * An answer counts only while the customer who asked is still there, and is not kept over a newer one. What fails is asked for
- * again, unless something newer was.
+ * Creates a function that loads one part of the customer's data. It ignores an answer if the customer has changed or a newer
+ * request has started. If a request fails, it tries again later, except after a refusal or a newer request.
  */
 function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, applyData: (user: UserModel, answer: T) => void) {
   const startRequest = trackNewestRequest()
-  /** The customer who has changed it, until it was read anew. */
+  /** The customer who has changed this data, until it is loaded again. */
   let changedBy: number | undefined
 
   async function load(): Promise<Result<T>> {
@@ -76,7 +80,7 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
     if (userController.user?.idClient !== code) return { failure: { reason: 'refused' } }
     if (!isNewest()) return answer
     if (answer.failure) {
-      // a service that says no would say so again
+      // the service would refuse a second request too
       if (answer.failure.reason === 'refused') return answer
       setTimeout(() => void (isNewest() && userController.user?.idClient === code && load()), retryDelay)
       return answer
@@ -88,14 +92,17 @@ function createDataLoader<T>(fetchData: (code: number) => Promise<Result<T>>, ap
   }
 
   return Object.assign(load, {
+    /** Loads the data after the customer has added or changed an entry. */
     async reloadAfterChange() {
       changedBy = scope.userController.code
       const answer = await load()
-      if (!Array.isArray(answer.value) || answer.value.length) return answer
+      // the list must contain at least the saved entry: if it is empty, the service hasn't updated it yet
+      const isListEmpty = Array.isArray(answer.value) && !answer.value.length
+      if (!isListEmpty) return answer
       await wait(listUpdateDelay)
       return load()
     },
-    /** What is known is from before the customer's own change. */
+    /** Returns true if the app's data is older than the customer's own last change. */
     isOutdated: () => changedBy !== undefined && changedBy === scope.userController.code,
   })
 }

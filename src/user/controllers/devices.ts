@@ -7,68 +7,75 @@ import { listUpdateDelay } from './customerLoaders'
 import { hasFlag, setFlag } from './signInFlags'
 import type { UserController } from './UserController'
 
-/*
- * The list of the phones on which a customer is signed in. Its changes run in turn: a phone that is put on it while it is still
- * being struck off would go as well. Never wait for a turn inside another one: that would take for ever.
+/**
+ * The service keeps a list of the phones on which a customer is signed in. All changes of this list run one after another: if
+ * this phone were added while the request to remove it is still on its way, it would be removed again. Don't call this function
+ * inside its own `work`, because that would wait for itself forever.
  */
 const runInDeviceQueue = <R>(work: () => Promise<R>) => runInQueue('devices', work)
 
-/** Takes this phone off the list of whoever has signed out here; what fails is noted for another time. */
-export const unregisterDevice = () => runInDeviceQueue(removeLeftoverDevice)
+/** Removes this phone from the list of the customer who has signed out. If that fails, a later start of the app tries again. */
+export const unregisterDevice = () => runInDeviceQueue(removeSignedOutDevice)
 
-async function removeLeftoverDevice() {
-  if (hasFlag('isDeviceLeft') && (await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)))
-    setFlag('isDeviceLeft', false)
+async function removeSignedOutDevice() {
+  if (!hasFlag('isDeviceLeft')) return
+  const isRemoved = await Devices.deleteDeviceLogin(DeviceInfo.deviceKey).catch(() => false)
+  if (isRemoved) setFlag('isDeviceLeft', false)
 }
 
-/** Gives whether the service ended all sign-ins. */
+/** Ends the customer's sign-ins on all phones, also on this one. Returns false if the service didn't confirm it. */
 export const signOutEverywhere = (code: number) => runInDeviceQueue(() => removeAllDevices(code))
 
-/** A second time if need be, as others may still be in. */
+/** Tries twice, because a failure would leave other people signed in. */
 async function removeAllDevices(code: number) {
   const removeAll = () => Devices.deleteAllDevicesLogin(code).catch(() => false)
   return (await removeAll()) || removeAll()
 }
 
-/** Ends all other sign-ins of the customer who is signed in here. */
+/** Ends the customer's sign-ins on all other phones. */
 export const signOutElsewhere = (controller: UserController, code: number) =>
   runInDeviceQueue(async () => {
-    // should the app be closed in between, its next start lists it again, instead of taking it for struck off
+    // The service can only remove all phones, so this one is added again. If the app is closed in between, its next start adds it
+    // again because of this flag, instead of signing the customer out.
     if (controller.code === code) setFlag('isDeviceListed', false)
     await removeAllDevices(code)
     if (controller.code === code) await saveDevice(controller, code)
   })
 
+/** Adds this phone to the list of the customer who has signed in. */
 export const registerDevice = (controller: UserController, code: number) => runInDeviceQueue(() => saveDevice(controller, code))
 
 async function saveDevice(controller: UserController, code: number) {
   setFlag('isDeviceListed', false)
-  // never later: it would strike off whoever signs in now, who has the same key
-  await removeLeftoverDevice()
-  // whoever has gone while this turn was waited for would stay on the list
+  // report an earlier sign-out first: the service only gets the phone's key, so a later report would end the new sign-in
+  await removeSignedOutDevice()
+  // if the customer has signed out while this waited in the queue, the phone would stay on their list
   if (controller.code !== code) return
   setFlag('isDeviceLeft', false)
   const isDone = await Devices.saveDeviceLogin(code).catch(() => false)
   if (isDone && controller.user?.idClient === code) setFlag('isDeviceListed', true)
 }
 
-/** A sign-in that was ended on another phone ends here too, once a second look has confirmed it. */
-export async function checkDevice(controller: UserController, isConfirmed = false): Promise<void> {
+/**
+ * Signs the customer out if this phone has disappeared from their list, because they have ended its sign-in on another phone.
+ * Checks the list a second time before that, because it may lag behind.
+ */
+export async function checkDevice(controller: UserController, { isSecondCheck = false } = {}): Promise<void> {
   const code = controller.user?.idClient
   if (!code) return
   const [wasListed, keys] = await runInDeviceQueue(async () => {
-    // only what stood on the list before it was asked for can have been struck off
+    // read this before the request: only a phone that was already on the list can have been removed from it
     const wasListed = hasFlag('isDeviceListed')
     return [wasListed, await Devices.getDeviceKeys(code).catch(() => undefined)]
   })
   if (!keys || controller.user?.idClient !== code) return
-  // also when the app was closed before it heard that it had been listed
+  // the flag may still be false, if the answer to `saveDevice` got lost
   if (keys.includes(DeviceInfo.deviceKey)) return setFlag('isDeviceListed', true)
   if (!wasListed) return registerDevice(controller, code)
-  if (!isConfirmed) {
+  if (!isSecondCheck) {
     await wait(listUpdateDelay)
-    // not for somebody who has signed in since: they may not be on the list yet
-    if (controller.user?.idClient === code) await checkDevice(controller, true)
+    // if somebody else has signed in, their list may not contain this phone yet
+    if (controller.user?.idClient === code) await checkDevice(controller, { isSecondCheck: true })
     return
   }
   await controller.signOut()

@@ -6,12 +6,13 @@ import type { NotificationsModel } from '#/user/models/NotificationsModel'
 import type { PrivacyModel } from '#/user/models/PrivacyModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-/** Milliseconds that a customer waits for what belongs to them. What comes later is added then. */
+/** Milliseconds that a sign-in waits for addresses, cards and other data. If they arrive later, they are added then. */
 const maxWait = 2000
 
 /**
- * A customer with the places where their orders go; none when there is no such customer. `onUpdate` runs as often as another part
- * arrives, until they are whole. One that can't be had stays as it was in `previousUser`: it must cost nobody their sign-in.
+ * Returns a customer's record with their addresses or companies, or undefined if there is no such customer. Cards, notifications
+ * and consents follow later: `onUpdate` runs whenever some data has been added. Data that can't be loaded doesn't stop the
+ * sign-in, but keeps its value from `previousUser`.
  */
 export async function fetchCustomer(
   code: number,
@@ -19,22 +20,23 @@ export async function fetchCustomer(
   previousUser: UserModel | undefined,
   onUpdate: (user: UserModel) => void,
 ) {
-  const record = ClientRepository.getCustomer(code)
-  const expected = fetchDestinations(code, isPerson)
-  const user = await record
+  const recordRequest = ClientRepository.getCustomer(code)
+  // to save time, don't wait for the record: it may show that `isPerson` was wrong, but that is rare
+  const likelyDestinations = fetchDestinations(code, isPerson)
+  const user = await recordRequest
   if (!user) return
   if (previousUser?.idClient === code) Object.assign(user, getRelatedData(previousUser))
-  const known = getRelatedData(user)
+  const initialData = getRelatedData(user)
 
-  async function addRelatedData(answer: Promise<Partial<RelatedData> | undefined>) {
-    for (const [name, value] of Object.entries((await answer) ?? {}) as [keyof RelatedData, never][]) {
-      // not over something that was read anew meanwhile
-      if (user![name] === known[name]) user![name] = value
+  async function addRelatedData(request: Promise<Partial<RelatedData> | undefined>) {
+    for (const [name, value] of Object.entries((await request) ?? {}) as [keyof RelatedData, never][]) {
+      // a value that has changed was loaded again in the meantime, so it is newer
+      if (user![name] === initialData[name]) user![name] = value
     }
     onUpdate(user!)
   }
 
-  const places = addRelatedData(user.isPerson === isPerson ? expected : fetchDestinations(code, user.isPerson))
+  const destinations = addRelatedData(user.isPerson === isPerson ? likelyDestinations : fetchDestinations(code, user.isPerson))
   const fetchCardsNotificationsAndPrivacy = () => [
     ClientRepository.getCards(encrypted(String(code))).then(({ value: cards }) => cards && { cards }),
     ClientRepository.getNotifications(code).then(({ value: list }) => list && { unreadNotifications: countUnread(list) }),
@@ -47,15 +49,18 @@ export async function fetchCustomer(
     ),
   ]
   void whenNetworkIdle().then(async () => {
-    await Promise.race([Promise.all([places, ...fetchCardsNotificationsAndPrivacy().map(addRelatedData)]), wait(maxWait)])
+    const allRequests = [destinations, ...fetchCardsNotificationsAndPrivacy().map(addRelatedData)]
+    await Promise.race([Promise.all(allRequests), wait(maxWait)])
     user.isWhole = true
     onUpdate(user)
   })
-  await Promise.race([places, wait(maxWait)])
+  await Promise.race([destinations, wait(maxWait)])
   return user
 }
 
-/** Where their orders go: a person's to an address, a company's to one of its companies. */
+/**
+ * Returns where the customer's orders can go: a person's addresses, or a buyer's companies. Undefined if they can't be loaded.
+ */
 async function fetchDestinations(code: number, isPerson: boolean): Promise<Partial<RelatedData> | undefined> {
   if (isPerson) {
     const { value: addresses } = await ClientRepository.getAllAddress(code)
@@ -90,6 +95,6 @@ export const sortMainFirst = <T extends { isMain: boolean }>(list: T[]) =>
 
 export const countUnread = (notifications: NotificationsModel[]) => notifications.filter(({ readed }) => !readed).length
 
-/** Accepted terms alone make no affiliate: the partner has to be active and to have a code. */
+/** The accepted terms alone aren't enough: an affiliate is also an active partner with a code. */
 export const isAffiliate = (privacy: PrivacyModel | undefined, activePartner: boolean, partnerCode: string) =>
   !!privacy?.termoAceiteAfiliados && activePartner && partnerCode !== ''

@@ -7,20 +7,21 @@ import {
   validatePhone,
 } from '#/core/functions/validators'
 
-// What is wrong with what a customer tells of themselves, if anything.
+// Each function returns an error text for a field of the customer's own data, or undefined if the field is valid.
 
-/** The services take names without accents: validate and send a typed name through this. */
+/** Removes the accents of a typed name. Use it before validating and sending, because the services accept no accents. */
 export const stripAccents = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim()
 
-/** For a natural person and for a company's buyer. */
+/** For the name of a person, or of a company's buyer. */
 export function validateNameField(text: string) {
   const name = text.trim()
   if (!name) return 'Preencha esse campo!'
   if (name.replace(/\s/g, '').length < 6) return 'Digite seu nome e sobrenome!'
   if (!validateNameAndBuyerName(name)) return 'Informe apenas letras!'
   if (name.length > 40) return 'Máximo 40 caracteres!'
-  const [first = '', ...others] = name.split(' ')
-  if (first.length < 3 || !others.some(part => part.length >= 3)) return 'Digite seu nome e sobrenome!'
+  const [firstName = '', ...otherNames] = name.split(' ')
+  const hasSurname = otherNames.some(part => part.length >= 3)
+  if (firstName.length < 3 || !hasSurname) return 'Digite seu nome e sobrenome!'
 }
 
 export function validateCorporateNameField(text: string) {
@@ -50,10 +51,13 @@ export function validateEmailField(text: string) {
   if (!validateEmail(text.trim())) return 'Informe um email válido.'
 }
 
-/** E-mail, CPF or CNPJ: whatever a customer signs in with. */
+/** For the e-mail address, CPF or CNPJ with which a customer signs in. */
 export function validateLoginField(text: string) {
   if (!text.trim()) return 'Preencha esse campo!'
-  // a text without any digit was meant to be an address
-  if (text.includes('@') || !/\d/.test(text)) return validateEmailField(text)
-  return text.replace(/\D/g, '').length > 11 || /[a-z]/i.test(text) ? validateCnpjField(text) : validateCpfField(text)
+  // a CPF or CNPJ always contains digits
+  const isEmail = text.includes('@') || !/\d/.test(text)
+  if (isEmail) return validateEmailField(text)
+  // a CPF has 11 digits and no letters
+  const isCnpj = text.replace(/\D/g, '').length > 11 || /[a-z]/i.test(text)
+  return isCnpj ? validateCnpjField(text) : validateCpfField(text)
 }

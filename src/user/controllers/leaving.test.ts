@@ -26,8 +26,8 @@ beforeEach(() => {
   scope.userController = new UserController()
 })
 
-describe('who leaves leaves nothing behind', () => {
-  test('no document that they have opened', async () => {
+describe('nothing of the customer stays behind', () => {
+  test('a sign-out deletes the documents that they have opened', async () => {
     scope.userController.user = UserModel.fromJson({ codCliente: 1001 })
     openFile(new File(['invoice'], 'nota.pdf'))
     await vi.waitFor(() => expect(files.size).toBe(1))
@@ -35,11 +35,11 @@ describe('who leaves leaves nothing behind', () => {
     await vi.waitFor(() => expect(files.size).toBe(0))
   })
 
-  test('no camera and no microphone that still runs', async () => {
+  test('a closed video call stops the camera and the microphone', async () => {
     const running = new Set(['video', 'audio'])
     const tracks = [...running].map(kind => ({ kind, stop: () => running.delete(kind) }))
-    const picture = { getTracks: () => tracks, getAudioTracks: () => [], getVideoTracks: () => [] }
-    vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => picture } })
+    const stream = { getTracks: () => tracks, getAudioTracks: () => [], getVideoTracks: () => [] }
+    vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => stream } })
     onTestFinished(() => void vi.unstubAllGlobals())
     const call = new CallController('sala')
     await vi.waitFor(() => expect(call.isConnecting).toBe(false))
@@ -47,7 +47,7 @@ describe('who leaves leaves nothing behind', () => {
     expect([...running]).toEqual([])
   })
 
-  test('no access key that is still awaited', () => {
+  test('a closed sign-in page forgets that an access key was sent', () => {
     sentAccessKey.set({ account: { code: 1001 } as AccountModel, sentAt: Date.now() })
     const reopened = new LoginController('entry', () => {})
     expect(reopened.step).toBe('accessKey')

@@ -1,7 +1,7 @@
 import { scope } from '#/appConfig/scope'
 import { OurSnackbar } from '#/core/OurSnackbar'
 
-/** Call it before a long wait: the notice that it gives tells nothing to whoever has signed in since. */
+/** Call this before a long wait. It returns a function that shows a notice, but only if the same customer is still signed in. */
 export function noticeForCurrentCustomer() {
   const { code } = scope.userController
   return (...notice: Parameters<typeof OurSnackbar.snackBarOf>) => {

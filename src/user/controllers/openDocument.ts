@@ -2,13 +2,15 @@ import { scope } from '#/appConfig/scope'
 import { openFile } from '#/platform/files'
 
 /**
- * Opens a document of the customer's own once it has come, and nothing for whoever is there by then instead.
- * False when it can't be had.
+ * Opens one of the customer's own documents as soon as it has loaded. Returns false if it couldn't be loaded, so that the caller
+ * can show a notice.
  */
 export async function openDocument(file: Promise<Uint8Array<ArrayBuffer> | undefined>, name: string, type: string) {
   const { code } = scope.userController
   const bytes = await file
+  // if somebody else has signed in meanwhile, they must see neither the document nor a notice
   if (scope.userController.code !== code) return true
-  if (bytes?.length) openFile(new File([bytes], name, { type }))
-  return !!bytes?.length
+  if (!bytes?.length) return false
+  openFile(new File([bytes], name, { type }))
+  return true
 }

@@ -5,28 +5,24 @@ import { changePassword, isPasswordCorrect } from '#/user/repository/passwords'
 import { createOnce } from './createOnce'
 
 interface PasswordTry {
-  /** The current password, or an access key. */
+  /** Shows who the customer is: their current password, or an access key. */
   proof: string
   password: string
 }
 
 /**
- * Gives what changes a password, however often the customer tries. Where an answer was lost, the password of that try may be the
- * current one by now, and the key spent.
+ * Returns a function that changes the password, however often the customer tries. If the answer to an earlier try got lost, the
+ * password of that try may already be the current one, and the access key used up: the function finds out and goes on from there.
  */
 export function preparePasswordChange(code: number, sendChange = changePassword) {
   const save = createOnce<string, PasswordTry>({
     queue: `password ${code}`,
     isSecret: true,
-    find: async tries => {
+    find: tries => {
       const { proof } = tries.at(-1)!
-      let isClear = true
-      for (const { password } of tries.filter(each => each.proof === proof)) {
-        const isCurrent = await isPasswordCorrect(code, password)
-        if (isCurrent) return password
-        isClear &&= isCurrent === false
-      }
-      return isClear ? null : undefined
+      // without this filter, a wrong current password would be accepted after a try with the right one
+      const passwords = tries.filter(earlier => earlier.proof === proof).map(({ password }) => password)
+      return findCurrentPassword(code, passwords)
     },
     isSame: (current, { password }) => current === password,
     create: ({ proof, password }) => sendChange(code, proof, password),
@@ -37,7 +33,18 @@ export function preparePasswordChange(code: number, sendChange = changePassword)
   return (proof: string, password: string) => save({ proof, password })
 }
 
-/** The message by which customers learn of a new password that isn't their own doing. */
+/** Returns `null` if none of the passwords is the current one, and `undefined` if the service gives no clear answer. */
+async function findCurrentPassword(code: number, passwords: string[]) {
+  let isUnclear = false
+  for (const password of passwords) {
+    const isCorrect = await isPasswordCorrect(code, password)
+    if (isCorrect) return password
+    isUnclear ||= isCorrect === undefined
+  }
+  return isUnclear ? undefined : null
+}
+
+/** Puts a message into the customer's inbox, so that they notice if somebody else has changed their password. */
 export function sendPasswordAlert(code: number) {
   const { day, month, year, hour, minute } = shopDateParts()
   const time = `${day}/${month}/${year} ${hour}:${minute}`

@@ -1,4 +1,4 @@
-// All that only a signed-in customer needs: `UserController` fetches it when there is one, so a guest's start carries none of it.
+// Code that only signed-in customers need. `UserController` imports it later, so that the app starts faster for guests.
 export { deleteOpenedFiles } from '#/platform/files'
 export { LoginSqlite } from '#/user/repository/sqlite/LoginSqlite'
 export { checkDevice, registerDevice, unregisterDevice } from './devices'

@@ -1,16 +1,16 @@
 import { storage } from '#/platform/storage'
 
-/** What is worth knowing of the last sign-in when the app starts anew. */
+/** What the phone remembers of the last sign-in, for the next start of the app. */
 type SignInFlag =
-  /** Their kind, before their record is there. */
+  /** The customer is a person, not a company. */
   | 'isPerson'
-  /** They share the shop's links: the place for that stands before their consents are read. */
+  /** The customer is an affiliate. With this, pages can show the bar for sharing links before the service has answered. */
   | 'isAffiliate'
-  /** The phone has hearts that the service still lacks. */
+  /** There are favourites on the phone that the service hasn't received yet. */
   | 'areFavoritesLeft'
-  /** The service has this phone on the customer's list. */
+  /** The service has this phone on the list of the customer's sign-ins. */
   | 'isDeviceListed'
-  /** It may still have it on the list of whoever has signed out. */
+  /** The service may still have this phone on the list of a customer who has signed out. */
   | 'isDeviceLeft'
 
 export const hasFlag = (flag: SignInFlag) => storage.get(flag) === 'yes'

@@ -2,10 +2,11 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { stack } from '#/routes/stack'
 
-/** Signs out, and leads to the account's tab whoever still looks at the page where they asked for it. */
+/** Signs the customer out. Opens the account tab, unless they have already left `page`, on which they asked for it. */
 export async function signOutAndOpenAccount(page = stack.top?.id) {
-  const isShown = stack.top?.id === page
-  const isOut = scope.userController.signOut()
-  if (isShown) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })
-  await isOut
+  // check this first: the sign-out replaces the open pages
+  const isOnPage = stack.top?.id === page
+  const signingOut = scope.userController.signOut()
+  if (isOnPage) void scope.navigatorState.changeTab(Tab.account, 'MySpacePage', {}, { force: true })
+  await signingOut
 }

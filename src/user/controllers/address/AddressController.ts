@@ -22,10 +22,10 @@ export class AddressController extends DestinationsController<AddressModel> {
     this.runWithFlag('isChanging', async () => {
       const { isDone } = await sendAndVerify({
         queue: `addresses ${this.customer}`,
-        // asked once more, the service may bring it back
+        // a second request may restore an address that is already removed
         checksFirst: true,
         send: () => ClientRepository.deleteAddress(id, this.customer),
-        // whoever has signed in since has others
+        // not `getAddress`, which loads the addresses of whoever is signed in by now
         isApplied: async () => (await ClientRepository.getAllAddress(this.customer)).value?.every(address => address.id !== id),
       })
       const user = getUserIfSignedIn(this.customer)
@@ -37,7 +37,7 @@ export class AddressController extends DestinationsController<AddressModel> {
     })
 }
 
-/** None once somebody else is signed in. */
+/** Returns undefined if somebody else has signed in meanwhile. */
 function getUserIfSignedIn(customer: number) {
   const { user } = scope.userController
   return user?.idClient === customer ? user : undefined

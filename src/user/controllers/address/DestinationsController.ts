@@ -4,41 +4,44 @@ import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { type Outcome, sendAndVerify } from '#/user/repository/outcome'
 
 interface DestinationsOptions<Place> {
-  /** The list, as `sendAndVerify` wants it named. */
+  /** The queue for `sendAndVerify`: "addresses 1001". */
   queue: string
   reload: () => Promise<Result<Place[]>>
-  /** Those of the customer who is signed in. */
+  /** Returns the list from the record of the customer who is signed in now. */
   getList: () => Place[]
   getCode: (place: Place) => number
   saveMain: (code: number) => Promise<Outcome | undefined>
-  /** For the customer, when another one stays the main one. */
+  /** Tells the customer that the main one couldn't be changed. */
   failureText: string
 }
 
-/** Where a customer's orders can go: addresses, or companies. One of them is the main one. */
+/**
+ * The list of places where a customer's orders can go: a person's addresses, or a buyer's companies. Orders go to the main one.
+ */
 export class DestinationsController<Place extends { isMain: boolean }> extends PreloadedList<Place> {
   isChanging = false
-  /** The one that is to become the main one. */
+  /** The code of the place that is being made the main one. */
   pendingMain?: number
 
   constructor(readonly options: DestinationsOptions<Place>) {
     super(options.reload, options.getList())
   }
 
-  /** None for a second tap. */
+  /** Returns whether it worked, or undefined for a tap while another change is still running. */
   makeMain = (code: number) =>
     this.runWithFlag('isChanging', async () => {
       const { queue, reload, getList, getCode, saveMain, failureText } = this.options
-      const isMeant = (place: Place) => getCode(place) === code
+      const isChosen = (place: Place) => getCode(place) === code
       const notice = noticeForCurrentCustomer()
       this.pendingMain = code
       const { isDone } = await sendAndVerify({
         queue,
         send: () => saveMain(code),
-        isApplied: async () => (await reload()).value?.some(place => isMeant(place) && place.isMain),
+        isApplied: async () => (await reload()).value?.some(place => isChosen(place) && place.isMain),
       })
-      if (isDone && getList().some(isMeant)) {
-        for (const place of getList()) place.isMain = isMeant(place)
+      // somebody else's list doesn't contain the place
+      if (isDone && getList().some(isChosen)) {
+        for (const place of getList()) place.isMain = isChosen(place)
         await reload()
       }
       this.pendingMain = undefined

@@ -12,7 +12,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 import { toOutcome } from '#/user/repository/outcome'
 import { type FormOrigin, matchesForm, PlaceFormController, placeFieldNames } from './PlaceFormController'
 
-/** The form for a new address, or for the one whose id it is given. */
+/** The form for a new address. With an `addressId`, it changes that address. */
 export class NewAddressController extends PlaceFormController<{
   addressType: string
   recipient: string
@@ -51,8 +51,9 @@ export class NewAddressController extends PlaceFormController<{
     this.runWithFlag('isLoading', async () => {
       const { value: address, failure } = await ClientRepository.getAddressById(this.addressId!)
       if (failure && (await this.closeIfDeleted())) return
-      // the page may have been opened by the customer before
-      this.failure = failure ?? (address.idClient === this.customer ? undefined : { reason: 'refused' })
+      // the page may have been opened by another customer, whose address nobody else may see
+      const isOwnAddress = address?.idClient === this.customer
+      this.failure = failure ?? (isOwnAddress ? undefined : { reason: 'refused' })
       if (!address || this.failure) return
       const { addressType, recipient, additionalInfo } = address
       this.ownFields = { addressType, recipient, additionalInfo }
@@ -81,7 +82,7 @@ export class NewAddressController extends PlaceFormController<{
     return outcome
   }
 
-  /** It becomes the main one too. */
+  /** Saves the changes and makes the address the main one. */
   #updateAddress = (id: number) =>
     runInQueue(`addresses ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateAddress(id, this.#getTouchedFields(this.formData))

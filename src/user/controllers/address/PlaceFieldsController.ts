@@ -5,7 +5,7 @@ import { getZipcode } from '#/user/repository/zipCode'
 
 const zipCodeLength = masks.zipCode.length
 
-/** The fields that tell where something is. The postal code fills in most of them. */
+/** The fields of a form that tell where something is. The postal code fills in most of them. */
 export class PlaceFieldsController extends ChangeNotifier {
   typed = {
     zipCode: '',
@@ -18,26 +18,27 @@ export class PlaceFieldsController extends ChangeNotifier {
     phone: '',
   }
   hasNoNumber = false
-  /** What the postal code didn't tell is left to the customer. */
+  /** True for the fields that the customer has to type, because the lookup of the postal code returned none. */
   isStreetEditable = false
   isNeighborhoodEditable = false
 
   isSearching = false
-  /** Nobody answered for the postal code: the customer can ask again. */
+  /** True if the postal code couldn't be looked up. The customer can then try again. */
   hasSearchFailed = false
-  /** What the service refused, until that is changed. */
+  /** The field that the service has refused, with its message, until the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #searchedZipCode = ''
   #isZipCodeUnknown = false
   #startRequest = trackNewestRequest()
 
-  /** Takes what is typed. A new postal code brings its street. */
-  setFields = (part: Partial<typeof this.typed>) => {
-    this.typed = { ...this.typed, ...part }
-    this.clearRefusal(part)
+  /** Sets what the customer has typed. Looks up a new postal code as soon as it is complete. */
+  setFields = (changes: Partial<typeof this.typed>) => {
+    this.typed = { ...this.typed, ...changes }
+    this.clearRefusal(changes)
     this.notifyListeners()
-    if (part.zipCode?.length !== zipCodeLength || part.zipCode === this.#searchedZipCode) return
+    const isNewZipCode = changes.zipCode?.length === zipCodeLength && changes.zipCode !== this.#searchedZipCode
+    if (!isNewZipCode) return
     this.hasNoNumber = false
     this.typed.number = ''
     void this.searchZipCode()
@@ -45,8 +46,8 @@ export class PlaceFieldsController extends ChangeNotifier {
 
   getRefusal = (field: string) => (this.refusal?.field === field ? this.refusal.message : null)
 
-  protected clearRefusal(part: object) {
-    if (this.refusal && this.refusal.field in part) this.refusal = undefined
+  protected clearRefusal(changes: object) {
+    if (this.refusal && this.refusal.field in changes) this.refusal = undefined
   }
 
   setNoNumber = (hasNoNumber: boolean) => {
@@ -54,7 +55,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.setFields({ number: hasNoNumber ? 'SN' : '' })
   }
 
-  /** Finds the place of the postal code. Only the answer for the last one counts. */
+  /** Looks up the postal code and fills in its place. If several searches overlap, only the last one counts. */
   searchZipCode = async () => {
     const isNewest = this.#startRequest()
     const { zipCode } = this.typed
@@ -68,7 +69,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     if (!isNewest()) return
     this.isSearching = false
     this.hasSearchFailed = !!failure && failure.reason !== 'refused'
-    // whoever types it once more asks once more
+    // so that typing the same postal code again starts a new search
     if (!place) this.#searchedZipCode = ''
     this.#isZipCodeUnknown = !place && !this.hasSearchFailed
     if (place) this.#setFoundPlace(place)
@@ -82,7 +83,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     this.isNeighborhoodEditable = !!place && !neighborhood
   }
 
-  /** Puts in what is on record. What the postal code doesn't tell stays open. */
+  /** Fills in a saved place. A new search only finds out which fields the customer may change. */
   protected setSavedPlace(address: Omit<PlaceFieldsController['typed'], 'phone'> & { phone?: string }) {
     const { street, complement, neighborhood, city, state } = address
     const zipCode = applyMask(address.zipCode, masks.zipCode)
@@ -110,7 +111,7 @@ export class PlaceFieldsController extends ChangeNotifier {
     })
   }
 
-  /** What is wrong with the postal code, if anything: nothing is saved until its place is known. */
+  /** Returns an error text until the place of the postal code is known, so that nothing is saved without it. */
   validateZipCode = (text: string) => {
     if (!text) return 'Preencha esse campo!'
     if (text.length < zipCodeLength) return 'ex: 12345-678'

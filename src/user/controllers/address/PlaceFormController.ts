@@ -7,20 +7,20 @@ import type { Place } from '#/user/repository/addresses'
 import { isPartOf } from '#/user/repository/outcome'
 import { PlaceFieldsController } from './PlaceFieldsController'
 
-/** How a form was opened, and so where it leads once it is saved. */
+/** How the form was opened. This decides where the customer gets after saving it. */
 export interface FormOrigin {
-  /** The customer is choosing where an order goes. */
+  /** The customer opened it to choose where an order goes. */
   isDeliveryFlow?: boolean
-  /** There was nothing to choose from: the form stands in the place of the delivery step. */
+  /** It has replaced the delivery step, because the customer had no place to choose from. The delivery step follows it. */
   isFirst?: boolean
-  /** The list below was opened for a choice too: it closes with the form. */
+  /** It was opened from a list of places to choose from. That list closes together with the form. */
   isFromList?: boolean
 }
 
-/** What the forms of an address and of a company share. */
+/** The common part of the forms for an address and for a company. */
 export abstract class PlaceFormController<Own extends Record<string, string>> extends PlaceFieldsController {
   isLoading = false
-  /** Why what is to be changed can't be had. */
+  /** Why the saved address or company couldn't be loaded. */
   failure?: Failure
   isSaving = false
 
@@ -28,25 +28,25 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     readonly page: string | undefined,
     readonly customer: number,
     readonly origin: FormOrigin,
-    /** Of what else the form asks for. */
+    /** The fields that only one of the two forms has, such as the recipient or the tax id. */
     public ownFields: Own,
   ) {
     super()
   }
 
-  setOwnFields = (part: Partial<Own>) => {
-    this.ownFields = { ...this.ownFields, ...part }
-    this.clearRefusal(part)
+  setOwnFields = (changes: Partial<Own>) => {
+    this.ownFields = { ...this.ownFields, ...changes }
+    this.clearRefusal(changes)
     this.notifyListeners()
   }
 
-  /** The postal code for which the freight was tried is the likeliest one. */
+  /** Fills in the postal code of the last freight simulation, because the new place is probably there. */
   protected prefillSimulatedZipCode() {
-    const tried = scope.userController.zipCodeShippingSimulator
-    if (tried) this.setFields({ zipCode: applyMask(tried, masks.zipCode) })
+    const zipCode = scope.userController.zipCodeShippingSimulator
+    if (zipCode) this.setFields({ zipCode: applyMask(zipCode, masks.zipCode) })
   }
 
-  /** What the form holds, as the service takes it. */
+  /** The content of the form as the service expects it. */
   protected get formData() {
     const form = trimTexts({ ...this.typed, ...this.ownFields })
     return {
@@ -57,32 +57,34 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     }
   }
 
-  /** None until the form knows what it starts from. */
+  /** For `AsyncContent`: undefined until the saved address or company has loaded. */
   get value() {
     return this.isLoading || this.failure ? undefined : this.typed
   }
 
-  /** Fetches what is to be changed. */
+  /** Loads the saved address or company. */
   abstract load: () => Promise<unknown>
 
-  /** Asks the service to keep what the form holds. */
+  /** Sends the content of the form to the service. */
   protected abstract send(): Promise<{ isDone: boolean; fault?: string }>
   protected abstract get messages(): { success: string; failure: string }
-  /** What is to be changed was removed elsewhere: then the customer has been told, and the form is closed. */
+  /** If the record was removed on another phone, tells the customer, closes the form and returns true. */
   protected closeIfDeleted = async () => false
 
   save = () =>
     this.runWithFlag('isSaving', async () => {
       const { isDone, fault } = await this.send()
-      // whoever has come since has saved nothing
+      // if somebody else has signed in meanwhile, the result doesn't concern them
       if (scope.userController.code !== this.customer) return
-      if (!isDone && !fault && (await this.closeIfDeleted())) return
-      if (!isDone) return this.showRefusal(fault || this.messages.failure)
+      if (!isDone) {
+        if (!fault && (await this.closeIfDeleted())) return
+        return this.showRefusal(fault || this.messages.failure)
+      }
       OurSnackbar.snackBarOf(false, this.messages.success)
       this.#closeForm()
     })
 
-  /** Says what is wrong, also beside the field that the words are about. */
+  /** Shows the message as a notice, and also at the field that it is about. */
   protected showRefusal(message: string) {
     const field = fieldPatterns.find(([words]) => words.test(message))?.[1]
     this.refusal = field ? { field, message } : undefined
@@ -93,23 +95,27 @@ export abstract class PlaceFormController<Own extends Record<string, string>> ex
     const { isDeliveryFlow, isFirst, isFromList } = this.origin
     if (isDeliveryFlow) scope.userController.revalidateDelivery = true
     if (!this.page) return
-    if (isDeliveryFlow && isFirst && stack.top?.id === this.page) return void replace('OrderSelectDeliveryPage')
-    const list = stack.entries[stack.entries.findIndex(({ id }) => id === this.page) - 1]
+    const mustOpenDelivery = isDeliveryFlow && isFirst && stack.top?.id === this.page
+    if (mustOpenDelivery) return void replace('OrderSelectDeliveryPage')
+    const pageBelow = stack.entries[stack.entries.findIndex(({ id }) => id === this.page) - 1]
     closePage(this.page)
-    if (isDeliveryFlow && isFromList && list) closePage(list.id)
+    if (isDeliveryFlow && isFromList && pageBelow) closePage(pageBelow.id)
   }
 }
 
-/** They go together: a street that was changed elsewhere, with the number that is typed here, would be no place. */
+/** If one of these has changed, all are sent, so that a new house number is never combined with a street from another phone. */
 export const placeFieldNames = ['zipCode', 'street', 'number', 'complement', 'neighborhood', 'city', 'state'] as const
 
 const trimTexts = <T extends Record<string, string>>(texts: T) =>
   Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()])) as T
 
-/** Whether the service keeps what a form has sent. Town and state follow from the postal code, and it may spell them otherwise. */
-export const matchesForm = <Form extends Place>(kept: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, kept)
+/**
+ * Returns true if a saved record contains what the form has sent. City and state don't count: the service may spell them
+ * differently, and they follow from the postal code anyway.
+ */
+export const matchesForm = <Form extends Place>(saved: Form, { city, state, ...sent }: Form) => isPartOf<Place>(sent, saved)
 
-/** The service tells what is wrong in words only. */
+/** The service doesn't name the field that it refuses: these patterns recognize it in the message. */
 const fieldPatterns: [words: RegExp, field: string][] = [
   [/\bcep\b/i, 'zipCode'],
   [/telefone|\bddd\b/i, 'phone'],

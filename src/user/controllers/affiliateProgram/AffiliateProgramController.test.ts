@@ -16,11 +16,11 @@ beforeEach(async () => {
   await scope.userController.signIn(1001)
 })
 
-test('a customer without any code before joins at the first try, and leaves', async () => {
+test('a customer who never was an affiliate joins at the first try, and leaves again', async () => {
   const { setAffiliate } = new AffiliateProgramController(1001)
   await setAffiliate(true)
   expect(scope.userController.user).toMatchObject({ isAffiliate: true, affiliatePartnerId: expect.stringMatching(/./) })
-  // whoever is no longer linked is none, whatever becomes of the terms
+  // without the link they have left, even if the terms can't be cancelled
   sandbox.answer('/remover-aceite-filiado', 500)
   await setAffiliate(false)
   expect(scope.userController.user!.isAffiliate).toBe(false)
@@ -31,7 +31,7 @@ test.each([
   ['lost answers', () => sandbox.lose('filiado'), true],
   ['dropped requests', () => sandbox.drop('filiado'), false],
   ['terms that could not be accepted', () => sandbox.answer('/privacidade/afiliado', 500), false],
-])('%s: the customer hears only of what does not hold', async (_, fail, isJoined) => {
+])('after %s an error is shown only if the customer did not join', async (_, fail, isJoined) => {
   fail()
   const controller = new AffiliateProgramController(1001)
   await controller.setAffiliate(true)
@@ -40,7 +40,7 @@ test.each([
   expect(!!snackbarMessage.value?.isError).toBe(!isJoined)
 })
 
-test('whoever the store keeps linked has not left, and can try again', async () => {
+test('if the link can not be removed, the customer stays an affiliate and can try again', async () => {
   const { setAffiliate } = new AffiliateProgramController(1001)
   await setAffiliate(true)
   sandbox.answer('/vincular-filiado', 500)
@@ -49,7 +49,7 @@ test('whoever the store keeps linked has not left, and can try again', async () 
   expect(scope.userController.user!.isAffiliate).toBe(true)
 })
 
-test('an affiliate is not taken for a newcomer while nobody can tell', async () => {
+test('an affiliate is not asked to join while their consents can not be loaded', async () => {
   const elisa = 1006
   scope.userController = new UserController()
   sandbox.answer('/privacidade', 500)
@@ -63,7 +63,7 @@ test('an affiliate is not taken for a newcomer while nobody can tell', async () 
   expect(scope.userController.user!.isAffiliate).toBe(true)
 })
 
-test('nobody joins for a customer who has signed out meanwhile', async () => {
+test('a customer who has signed out meanwhile does not join', async () => {
   const controller = new AffiliateProgramController(1001)
   await scope.userController.signIn(1006)
   await controller.setAffiliate(true)

@@ -5,7 +5,7 @@ import { getAffiliate } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
-/** Whether the customer takes part stands in their record. That they don't may also mean that nobody answered when they came. */
+/** Loads whether the customer is an affiliate. Only a "yes" from the sign-in is trusted: a "no" may mean a failed request. */
 export class AffiliateProgramController extends Loader<unknown> {
   isChanging = false
 
@@ -13,33 +13,40 @@ export class AffiliateProgramController extends Loader<unknown> {
     super(getAffiliate, scope.userController.user?.isAffiliate || undefined)
   }
 
-  setAffiliate = (isWanted: boolean) =>
+  setAffiliate = (isJoining: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { userController } = scope
-      const isHere = () => userController.user?.idClient === this.customer
-      if (!isHere()) return
-      // whoever stays linked keeps the terms too: without them the page would offer no way out
-      const isDone = (await this.#saveLink(isWanted)) && ((await this.#saveTerms(isWanted)) || !isWanted)
+      const isSignedIn = () => userController.user?.idClient === this.customer
+      if (!isSignedIn()) return
+      const isDone = await this.#joinOrLeave(isJoining)
       await userController.updateUser(this.customer)
-      // a slow service may not have told of the terms by now
-      if (isHere() && userController.user?.isAffiliate !== isWanted) await getAffiliate()
-      if (!isDone && isHere()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
+      // the new record may have arrived before the consents, which decide `isAffiliate`
+      if (isSignedIn() && userController.user?.isAffiliate !== isJoining) await getAffiliate()
+      if (!isDone && isSignedIn()) OurSnackbar.snackBarOf(true, 'Falha ao realizar ação')
     })
 
-  async #saveLink(isWanted: boolean) {
+  async #joinOrLeave(isJoining: boolean) {
+    // a customer who is still linked must keep the terms: without them, the page would offer to join instead of to leave
+    if (!(await this.#saveLink(isJoining))) return false
+    const areTermsSaved = await this.#saveTerms(isJoining)
+    // without the link they have left, even if the terms are still accepted
+    return areTermsSaved || !isJoining
+  }
+
+  async #saveLink(isLinked: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () => ClientRepository.setAffiliate(this.customer, isWanted),
-      isApplied: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isWanted,
+      send: () => ClientRepository.setAffiliate(this.customer, isLinked),
+      isApplied: async () => (await ClientRepository.getCustomer(this.customer))?.activePartner === isLinked,
     })
     return isDone
   }
 
-  async #saveTerms(areWanted: boolean) {
+  async #saveTerms(areAccepted: boolean) {
     const { isDone } = await sendAndVerify({
       queue: `affiliate ${this.customer}`,
-      send: () => (areWanted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
-      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areWanted,
+      send: () => (areAccepted ? ClientRepository.acceptTermAffiliate : ClientRepository.cancelTermAffiliate)(this.customer),
+      isApplied: async () => (await ClientRepository.getPrivacy(this.customer)).value?.termoAceiteAfiliados === areAccepted,
     })
     return isDone
   }

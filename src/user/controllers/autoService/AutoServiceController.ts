@@ -11,11 +11,11 @@ interface Order {
   orderDate: string
 }
 
-/** The help with one order, from the first question to the ticket: all pages on the way share it. */
+/** Helps a customer with one order, from the first question to the ticket. All pages on this way share one controller. */
 export class AutoServiceController extends ChangeNotifier {
   /** The signed-in customer's code. */
   readonly customer: number
-  /** Whom the order belongs to: the customer, or one of their companies. */
+  /** The code of the order's owner: the customer or one of their companies. */
   readonly clientId: string
   readonly orderId: string
   readonly orderDate: string
@@ -32,9 +32,9 @@ export class AutoServiceController extends ChangeNotifier {
     this.orderDate = orderDate
   }
 
-  /** A tapped option begins a new request. */
+  /** Starts a new request with the option that was tapped. */
   onTapValidations = (option: ServiceNode, delivery?: string) => openOption(this, createServiceRequest(option, delivery))
 
-  /** Each page hands on what it has added, and what comes after it. */
+  /** Opens the page for the next action. Each page passes on the request with what the customer has added there. */
   onTapValidationsActions = (request: ServiceRequest) => openNextStep(this, request)
 }

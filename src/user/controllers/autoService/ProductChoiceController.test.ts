@@ -13,40 +13,40 @@ const deliveries = [
   { idEntrega: 52, itens: [{ codProduto: 3, quantidade: 1, assistenciaTecnica: true }] },
 ]
 
-async function choiceIn(delivery?: string, isOffered = () => true) {
+async function loadChoice(delivery?: string, isOffered = () => true) {
   sandbox.answer('/entregas', 200, { results: deliveries })
   const choice = new ProductChoiceController('7', delivery, isOffered)
   await vi.waitFor(() => expect(choice.isLoading).toBe(false))
   return choice
 }
 
-const chosen = ({ chosen }: ProductChoiceController) => chosen.map(({ code, chosenQuantity }) => [code, chosenQuantity])
+const getChosen = ({ chosen }: ProductChoiceController) => chosen.map(({ code, chosenQuantity }) => [code, chosenQuantity])
 
-test('only products of the delivery in question are offered', async () => {
-  expect((await choiceIn('51')).products.map(({ code }) => code)).toEqual(['1', '2'])
-  expect((await choiceIn()).products).toEqual([])
+test('only the products of the given delivery are offered', async () => {
+  expect((await loadChoice('51')).products.map(({ code }) => code)).toEqual(['1', '2'])
+  expect((await loadChoice()).products).toEqual([])
 })
 
-test('a choice of some units becomes one of all, and shrinks again', async () => {
-  const choice = await choiceIn('51')
+test('the customer chooses some units, then all, then fewer again', async () => {
+  const choice = await loadChoice('51')
   const [drill, saw] = choice.products as [never, never]
   choice.choose(drill, 2)
-  expect([chosen(choice), choice.isAllChosen]).toEqual([[['1', 2]], false])
+  expect([getChosen(choice), choice.isAllChosen]).toEqual([[['1', 2]], false])
   choice.choose(saw, 1)
   expect(choice.isAllChosen).toBe(true)
   choice.chooseAll(true)
-  expect(chosen(choice)).toEqual([
+  expect(getChosen(choice)).toEqual([
     ['1', 3],
     ['2', 1],
   ])
   choice.choose(drill)
-  expect([chosen(choice), choice.isAllChosen]).toEqual([[['2', 1]], false])
+  expect([getChosen(choice), choice.isAllChosen]).toEqual([[['2', 1]], false])
   choice.chooseAll(false)
   expect(choice.chosen).toEqual([])
 })
 
-test('a failed call keeps what is shown and what is chosen', async () => {
-  const choice = await choiceIn('51')
+test('a failed reload keeps the products and the choice', async () => {
+  const choice = await loadChoice('51')
   choice.chooseAll(true)
   sandbox.answer('/entregas', 500)
   await choice.load()

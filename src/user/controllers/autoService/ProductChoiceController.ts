@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import { getProductsList } from '#/user/repository/orders'
 
-/** Which products of a delivery a request is about, and how many units of each. */
+/** Lets the customer choose the products of a delivery that they need help with, and how many units of each. */
 export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
   chosen: AutoAtendimentoProduto[] = []
 
@@ -10,8 +10,8 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
     super(async () => {
       const { value: deliveries, failure } = await getProductsList(order)
       if (failure) return { failure }
-      const ours = deliveries.filter(({ id }) => !!id && id === delivery)
-      return { value: ours.flatMap(({ items }) => items).filter(isOffered) }
+      const chosenDeliveries = deliveries.filter(({ id }) => !!id && id === delivery)
+      return { value: chosenDeliveries.flatMap(({ items }) => items).filter(isOffered) }
     })
   }
 
@@ -23,10 +23,10 @@ export class ProductChoiceController extends Loader<AutoAtendimentoProduto[]> {
     return this.chosen.length === this.products.length
   }
 
-  /** None when the product is not chosen. */
+  /** Returns the product with its `chosenQuantity`, or undefined if it isn't chosen. */
   findChosen = ({ code }: AutoAtendimentoProduto) => this.chosen.find(product => product.code === code)
 
-  /** Without a quantity the product is left out again. */
+  /** Chooses this quantity of a product. Without a quantity, removes the product from the choice. */
   choose(product: AutoAtendimentoProduto, quantity?: number) {
     const others = this.chosen.filter(({ code }) => code !== product.code)
     this.chosen = quantity ? [...others, { ...product, chosenQuantity: quantity }] : others

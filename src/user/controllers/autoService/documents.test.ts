@@ -13,7 +13,7 @@ import { hasInvoice, openInvoice, openXml } from './documents'
 vi.mock('#/platform/files')
 vi.mock('#/platform/launchUrl')
 
-// an order of a company: its documents are asked for with the company's code
+// an order of a company, because its documents must be requested with the company's code
 const { id, deliveries } = orders.find(({ customer, state }) => customer === 2002 && state === 'paid')!
 const help = new AutoServiceController({ customer: 1002, clientId: '2002', orderId: String(id), orderDate: '' })
 const delivery = OrderDeliveryModel.fromJson({ idEntrega: deliveries[0]!.id, nfDisponivel: true })
@@ -24,7 +24,7 @@ beforeEach(() => {
   snackbarMessage.value = undefined
 })
 
-test('both documents of a delivery open; a failure is told', async () => {
+test('the invoice and the XML of a delivery open; if one fails, the customer is told', async () => {
   await openInvoice(help, delivery)
   await openXml(help, delivery)
   expect(vi.mocked(openFile).mock.calls.map(([{ type }]) => type)).toEqual(['application/pdf', 'application/xml'])
@@ -42,9 +42,9 @@ test.each([
   [{ idEntrega: 5 }, false],
   [{ entregaMktplace: true, linkNfe: 'https://loja.sandbox/nf' }, true],
   [{ idEntrega: 5, entregaMktplace: true }, false],
-])('an invoice for %j: %s', (json, isThere) => expect(hasInvoice(OrderDeliveryModel.fromJson(json))).toBe(isThere))
+])('delivery %j has an invoice: %s', (json, expected) => expect(hasInvoice(OrderDeliveryModel.fromJson(json))).toBe(expected))
 
-test('another shop’s invoice stands behind its link', async () => {
+test('the invoice of another shop opens by its link', async () => {
   const link = 'https://loja.sandbox/nf'
   await openInvoice(help, OrderDeliveryModel.fromJson({ idEntrega: 5, nfDisponivel: true, entregaMktplace: true, linkNfe: link }))
   expect(launchUrl).toHaveBeenCalledExactlyOnceWith(link)

@@ -6,7 +6,7 @@ import { getNF } from '#/user/repository/orders'
 import { getXML } from '#/user/repository/selfService'
 import type { AutoServiceController } from './AutoServiceController'
 
-/** The link to the invoice of another shop, which delivered by itself. */
+/** Returns the link to the invoice if another shop delivers the products, otherwise an empty text. */
 const getMarketplaceInvoiceLink = ({ isMarketplace, invoiceLink }: OrderDeliveryModel) => (isMarketplace ? invoiceLink : '')
 
 export const hasInvoice = (delivery: OrderDeliveryModel) =>
@@ -17,14 +17,14 @@ export function openInvoice(controller: AutoServiceController, delivery: OrderDe
   if (getMarketplaceInvoiceLink(delivery)) return launchUrl(getMarketplaceInvoiceLink(delivery))
   return controller.runWithFlag('isLoadingDocument', async () => {
     const invoice = getNF(Number(clientId), orderId, delivery.id)
-    const isThere = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
-    if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
+    const isLoaded = await openDocument(invoice, `nota-fiscal-${orderId}-${delivery.id}.pdf`, 'application/pdf')
+    if (!isLoaded) OurSnackbar.snackBarOf(true, 'Falha ao buscar nota fiscal, tente novamente!')
   })
 }
 
 export const openXml = (controller: AutoServiceController, { id }: OrderDeliveryModel) =>
   controller.runWithFlag('isLoadingDocument', async () => {
     const { clientId, orderId } = controller
-    const isThere = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
-    if (!isThere) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
+    const isLoaded = await openDocument(getXML(clientId, orderId, id), `nota-fiscal-${orderId}-${id}.xml`, 'application/xml')
+    if (!isLoaded) OurSnackbar.snackBarOf(true, 'Falha ao baixar xml')
   })

@@ -12,23 +12,27 @@ import { AutoServiceController } from './AutoServiceController'
 vi.mock('#/user/controllers/serviceTicket/validateTicket')
 
 const refund = 'exibir opcoes vale compras/estorno de pagamento'
-const ana = orders.filter(({ customer, state }) => customer === 1001 && state === 'paid')
-const whole = ana.find(({ deliveries }) => deliveries.length === 1 && !deliveries[0]!.lines[0]!.product.seller)!
-const split = ana.find(({ lines }) => lines.length === 3 && lines.some(({ product }) => product.seller))!
+const anasOrders = orders.filter(({ customer, state }) => customer === 1001 && state === 'paid')
+const orderWithOneDelivery = anasOrders.find(
+  ({ deliveries }) => deliveries.length === 1 && !deliveries[0]!.lines[0]!.product.seller,
+)!
+const orderWithSeveralDeliveries = anasOrders.find(
+  ({ lines }) => lines.length === 3 && lines.some(({ product }) => product.seller),
+)!
 
 const helpWith = ({ id }: { id: number }) =>
   new AutoServiceController({ customer: 1001, clientId: '1001', orderId: String(id), orderDate: '10/05/2024' })
 
 const action = (description: string, ...followUps: ServiceAction[]): ServiceAction => ({ description, followUps })
-const phone = action('confirmar telefone')
+const confirmPhone = action('confirmar telefone')
 
-function requestFor(node: object, actions: ServiceAction[], known: Partial<ServiceRequest> = {}): ServiceRequest {
+function requestFor(node: object, actions: ServiceAction[], details: Partial<ServiceRequest> = {}): ServiceRequest {
   const option = { ...ServiceNode.fromJson({ id: 1, assunto: 'Opção', ...node }), actions }
-  return { ...createServiceRequest(option), ...known }
+  return { ...createServiceRequest(option), ...details }
 }
 
-/** The page that opened: its plain parameters, and what the request still has to do. */
-function opened() {
+/** The page that has opened, with its parameters, and the actions that are left for the request. */
+function getOpenedPage() {
   const { name, params, memoryOnly } = stack.top!
   const { request } = memoryOnly as { request: ServiceRequest }
   return { name, params, request, next: request.followUps.map(({ description }) => description) }
@@ -62,94 +66,102 @@ test.each([
   ['confirmar telefone', 'FormInformationsPage', { isAddressForm: false }],
   [refund, 'PaymentChargebackPage', {}],
   ['enviar link da transportadora', 'TrackingDeliveryPage', {}],
-])('"%s" opens %s, which goes on with what comes after it', async (description, name, params) => {
-  const known = { description: 'Veio quebrado', uploads: [new File([], 'foto.jpg')], refundOption: 42 } as const
-  await helpWith(whole).onTapValidationsActions(
-    requestFor({}, [action(description, phone)], { ...known, uploads: [...known.uploads] }),
+])('the action "%s" opens %s, and the next action follows it', async (description, name, params) => {
+  const details = { description: 'Veio quebrado', uploads: [new File([], 'foto.jpg')], refundOption: 42 } as const
+  await helpWith(orderWithOneDelivery).onTapValidationsActions(
+    requestFor({}, [action(description, confirmPhone)], { ...details, uploads: [...details.uploads] }),
   )
-  expect(opened()).toMatchObject({ name, params, next: ['confirmar telefone'], request: known })
+  expect(getOpenedPage()).toMatchObject({ name, params, next: ['confirmar telefone'], request: details })
 })
 
-test('with nothing left to do a request becomes a ticket', async () => {
-  const controller = helpWith(whole)
+test('a request without any action left becomes a ticket', async () => {
+  const controller = helpWith(orderWithOneDelivery)
   const request = requestFor({}, [])
   await controller.onTapValidationsActions(request)
   expect(validateTicket).toHaveBeenCalledExactlyOnceWith(controller, request)
 })
 
-test('options without anything to do lead to further ones, however deep', () => {
-  const controller = helpWith(whole)
+test('an option without actions opens the options below it, on any level', () => {
+  const controller = helpWith(orderWithOneDelivery)
   const { node } = requestFor({}, [])
   for (let depth = 0; depth < 4; depth++) void controller.onTapValidations(node, '51')
   const pages = ['SelfServiceSortPage', 'SelfServiceRatingChildPage', 'PackagingConditionPage', 'SelfServiceSortPage']
   expect(stack.entries.slice(1).map(({ name }) => name)).toEqual(pages)
-  expect(opened().request.delivery).toBe('51')
+  expect(getOpenedPage().request.delivery).toBe('51')
 })
 
 test.each([
-  ['without a way on, unless the service wants one', [], []],
-  ['with the way on that the service wants', ['painel de inconsistencia'], ['confirmar telefone']],
-])('an information is read first, %s, and only once', async (_, acoesEspecificas, next) => {
-  const controller = helpWith(whole)
-  await controller.onTapValidationsActions(requestFor({ informativo: 'Atendemos das 8h às 18h.', acoesEspecificas }, [phone]))
-  expect(opened()).toMatchObject({ name: 'InformativePage', next })
-  await controller.onTapValidationsActions({ ...opened().request, followUps: [phone], isInformativeScreen: true })
-  expect(opened().name).toBe('FormInformationsPage')
+  ['and nothing follows it', [], []],
+  ['and with this mark the actions follow it', ['painel de inconsistencia'], ['confirmar telefone']],
+])('an information is shown before the first action, but only once, %s', async (_, acoesEspecificas, next) => {
+  const controller = helpWith(orderWithOneDelivery)
+  await controller.onTapValidationsActions(
+    requestFor({ informativo: 'Atendemos das 8h às 18h.', acoesEspecificas }, [confirmPhone]),
+  )
+  expect(getOpenedPage()).toMatchObject({ name: 'InformativePage', next })
+  await controller.onTapValidationsActions({ ...getOpenedPage().request, followUps: [confirmPhone], isInformativeScreen: true })
+  expect(getOpenedPage().name).toBe('FormInformationsPage')
 })
 
-test('a return offers its ways out together', async () => {
-  const controller = helpWith(whole)
+test('for a return, one page offers several actions together', async () => {
+  const controller = helpWith(orderWithOneDelivery)
   const node = { tipo: 'Troca/Devolução' }
-  const texts = [action('descrever ticket opcional', phone), action('anexar imagem/video opcional')]
+  const texts = [action('descrever ticket opcional', confirmPhone), action('anexar imagem/video opcional')]
   await controller.onTapValidationsActions(requestFor(node, texts))
-  const free = { withDescription: true, descriptionRequired: false, withUpload: true, uploadRequired: false }
-  expect(opened()).toMatchObject({ name: 'DescriptionAndUploadPage', params: free, next: ['confirmar telefone'] })
+  const optionalFields = { withDescription: true, descriptionRequired: false, withUpload: true, uploadRequired: false }
+  expect(getOpenedPage()).toMatchObject({
+    name: 'DescriptionAndUploadPage',
+    params: optionalFields,
+    next: ['confirmar telefone'],
+  })
 
   const exchange = action('substituir por novo produto', action('confirmar endereco'))
-  await controller.onTapValidationsActions(requestFor(node, [...texts, action(refund, phone), exchange]))
-  expect(opened()).toMatchObject({ name: 'PaymentChargebackPage', next: ['confirmar telefone'] })
+  await controller.onTapValidationsActions(requestFor(node, [...texts, action(refund, confirmPhone), exchange]))
+  expect(getOpenedPage()).toMatchObject({ name: 'PaymentChargebackPage', next: ['confirmar telefone'] })
   expect(stack.top!.memoryOnly).toMatchObject({ exchangeFollowUps: exchange.followUps })
 })
 
-test('an action that this app does not know is no silent tap', async () => {
-  await helpWith(whole).onTapValidationsActions(requestFor({}, [action('dançar')]))
-  await helpWith(whole).onTapValidationsActions(requestFor({}, [phone, phone]))
+test('a tap on an action that the app does not know shows a notice', async () => {
+  await helpWith(orderWithOneDelivery).onTapValidationsActions(requestFor({}, [action('dançar')]))
+  await helpWith(orderWithOneDelivery).onTapValidationsActions(requestFor({}, [confirmPhone, confirmPhone]))
   expect(stack.top!.name).toBe('HomePage')
   expect(snackbarMessage.value?.isError).toBe(true)
 })
 
-test('the only delivery is confirmed at once, one of several is chosen', async () => {
-  const request = requestFor({}, [action('selecionar entrega', phone)])
-  await helpWith(whole).onTapValidationsActions(request)
-  const id = String(whole.deliveries[0]!.id)
-  expect(opened()).toMatchObject({ name: 'ProductsDeliveryPage', request: { delivery: id, dataNF: { id } } })
-  await helpWith(split).onTapValidationsActions(request)
-  expect(opened()).toMatchObject({ name: 'SelectDeliveryPage', next: ['confirmar telefone'] })
+test('the customer chooses between several deliveries, but only confirms a single one', async () => {
+  const request = requestFor({}, [action('selecionar entrega', confirmPhone)])
+  await helpWith(orderWithOneDelivery).onTapValidationsActions(request)
+  const id = String(orderWithOneDelivery.deliveries[0]!.id)
+  expect(getOpenedPage()).toMatchObject({ name: 'ProductsDeliveryPage', request: { delivery: id, dataNF: { id } } })
+  await helpWith(orderWithSeveralDeliveries).onTapValidationsActions(request)
+  expect(getOpenedPage()).toMatchObject({ name: 'SelectDeliveryPage', next: ['confirmar telefone'] })
 })
 
-test('deliveries that no answer names are not "none"; a late answer opens nothing elsewhere', async () => {
+test('if the deliveries can not be loaded, a notice tells so; a late answer opens no page if the customer has gone on', async () => {
   const request = requestFor({}, [action('selecionar entrega')])
   sandbox.drop('/entregas')
-  await helpWith(whole).onTapValidationsActions(request)
+  await helpWith(orderWithOneDelivery).onTapValidationsActions(request)
   expect(stack.top!.name).toBe('HomePage')
   expect(snackbarMessage.value?.text).toBe('Não foi possível carregar as entregas')
   sandbox.heal()
-  const step = helpWith(whole).onTapValidationsActions(request)
+  const step = helpWith(orderWithOneDelivery).onTapValidationsActions(request)
   void push('StoresPage')
   await step
   expect(stack.top!.name).toBe('StoresPage')
 })
 
-test('the invoice is that of the delivery in question; the XML of another shop’s is not to be had', async () => {
-  const documents = [action('download nf'), action('download xml'), phone]
-  for (const { id, lines } of split.deliveries) {
-    const isForeign = !!lines[0]!.product.seller
-    await helpWith(split).onTapValidationsActions(requestFor({ assunto: 'Nota Fiscal' }, documents, { delivery: String(id) }))
-    expect(opened()).toMatchObject({
+test('the page for documents gets the right delivery, and offers no XML for another shop', async () => {
+  const documents = [action('download nf'), action('download xml'), confirmPhone]
+  for (const { id, lines } of orderWithSeveralDeliveries.deliveries) {
+    const isMarketplace = !!lines[0]!.product.seller
+    await helpWith(orderWithSeveralDeliveries).onTapValidationsActions(
+      requestFor({ assunto: 'Nota Fiscal' }, documents, { delivery: String(id) }),
+    )
+    expect(getOpenedPage()).toMatchObject({
       name: 'ReceiptPage',
-      params: { hasInvoice: true, hasXml: !isForeign },
+      params: { hasInvoice: true, hasXml: !isMarketplace },
       next: ['confirmar telefone'],
-      request: { dataNF: { id: String(id), isMarketplace: isForeign } },
+      request: { dataNF: { id: String(id), isMarketplace } },
     })
   }
 })

@@ -9,28 +9,31 @@ const refundAction = 'exibir opcoes vale compras/estorno de pagamento'
 const newProductAction = 'substituir por novo produto'
 const optionalActions = ['descrever ticket opcional', 'anexar imagem/video opcional']
 
-/** An option without anything to do leads to further ones. */
+/** Opens what follows an option: its first action or, if it has none, a page with the options below it. */
 export function openOption(controller: AutoServiceController, request: ServiceRequest) {
   if (request.followUps.length) return openNextStep(controller, request)
+  // three pages take turns, one for each level of options
   const page = stack.top?.name
   if (page === 'SelfServiceSortPage') void push('SelfServiceRatingChildPage', { controller, request })
   else if (page === 'SelfServiceRatingChildPage') void push('PackagingConditionPage', { controller, request })
   else void push('SelfServiceSortPage', { controller, request })
 }
 
-/** Opens the page for what is to be done next. A request with nothing left to do becomes a ticket. */
+/** Opens the page for the next action. If no action is left, the request becomes a ticket. */
 export async function openNextStep(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps, isInformativeScreen } = request
-  const [action, ...others] = followUps
+  const [action, ...otherActions] = followUps
   if (!action) return validateTicket(controller, request)
-  if (others.length) return openCombinedStep(controller, request)
-  if (node.information && !isInformativeScreen) {
-    const isEnough = node.marks[0] !== 'painel de inconsistencia'
-    return void push('InformativePage', { controller, request: { ...request, followUps: isEnough ? [] : node.actions } })
+  if (otherActions.length) return openCombinedStep(controller, request)
+  const mustReadFirst = node.information && !isInformativeScreen
+  if (mustReadFirst) {
+    // only with this mark do the actions follow the information; otherwise the page has no button to go on
+    const hasActions = node.marks[0] === 'painel de inconsistencia'
+    return void push('InformativePage', { controller, request: { ...request, followUps: hasActions ? node.actions : [] } })
   }
 
   const step = { controller, request: { ...request, followUps: action.followUps } }
-  const nothing = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
+  const noFields = { withDescription: false, descriptionRequired: false, withUpload: false, uploadRequired: false }
   switch (action.description) {
     case 'selecionar entrega':
       return openDeliveryStep(controller, step.request)
@@ -39,11 +42,11 @@ export async function openNextStep(controller: AutoServiceController, request: S
     case 'selecionar produtos assistencia':
       return void push('TechnicalAssistanceProductPage', step)
     case 'descrever ticket obrigatorio':
-      return void push('DescriptionAndUploadPage', { ...step, ...nothing, withDescription: true, descriptionRequired: true })
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true, descriptionRequired: true })
     case 'descrever ticket opcional':
-      return void push('DescriptionAndUploadPage', { ...step, ...nothing, withDescription: true })
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withDescription: true })
     case 'enviar comprovante obrigatorio':
-      return void push('DescriptionAndUploadPage', { ...step, ...nothing, withUpload: true, uploadRequired: true })
+      return void push('DescriptionAndUploadPage', { ...step, ...noFields, withUpload: true, uploadRequired: true })
     case 'confirmar telefone':
       return void push('FormInformationsPage', { ...step, isAddressForm: false })
     case 'confirmar endereco':
@@ -59,19 +62,20 @@ export async function openNextStep(controller: AutoServiceController, request: S
   }
 }
 
-/** Several things to do are one page together. */
+/** Opens one page for several actions together. */
 function openCombinedStep(controller: AutoServiceController, request: ServiceRequest) {
   const { node, followUps } = request
   if (node.subject === 'Nota Fiscal') return openInvoiceStep(controller, request)
   if (node.type !== 'Troca/Devolução') return showOptionUnavailable()
 
-  const after = (name: string) => followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
-  const has = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
-  if (has(refundAction, newProductAction)) {
-    const step = { controller, request: { ...request, followUps: after(refundAction) } }
-    return void push('PaymentChargebackPage', { ...step, exchangeFollowUps: after(newProductAction) })
+  const hasAction = (...names: string[]) => followUps.some(({ description }) => names.includes(description))
+  const getActionsAfter = (name: string) =>
+    followUps.filter(({ description }) => description === name).flatMap(action => action.followUps)
+  if (hasAction(refundAction, newProductAction)) {
+    const step = { controller, request: { ...request, followUps: getActionsAfter(refundAction) } }
+    return void push('PaymentChargebackPage', { ...step, exchangeFollowUps: getActionsAfter(newProductAction) })
   }
-  if (!has(...optionalActions)) return showOptionUnavailable()
+  if (!hasAction(...optionalActions)) return showOptionUnavailable()
   return void push('DescriptionAndUploadPage', {
     controller,
     request: { ...request, followUps: followUps[0]!.followUps },
@@ -85,10 +89,10 @@ function openCombinedStep(controller: AutoServiceController, request: ServiceReq
 async function openDeliveryStep(controller: AutoServiceController, request: ServiceRequest) {
   const deliveries = await fetchDeliveries(controller)
   if (!deliveries) return
-  const [only, ...others] = deliveries
-  if (!only || others.length) return void push('SelectDeliveryPage', { controller, request, deliveries })
-  const chosen = { ...request, delivery: only.id, dataNF: only }
-  void push('ProductsDeliveryPage', { controller, request: chosen, products: only.items })
+  const [delivery] = deliveries
+  if (!delivery || deliveries.length > 1) return void push('SelectDeliveryPage', { controller, request, deliveries })
+  const requestWithDelivery = { ...request, delivery: delivery.id, dataNF: delivery }
+  void push('ProductsDeliveryPage', { controller, request: requestWithDelivery, products: delivery.items })
 }
 
 async function openInvoiceStep(controller: AutoServiceController, request: ServiceRequest) {
@@ -99,18 +103,17 @@ async function openInvoiceStep(controller: AutoServiceController, request: Servi
     if (!deliveries) return
     dataNF = deliveries.find(({ id }) => id === delivery)
   }
-  const documents = ['download nf', 'download xml']
-  const [hasInvoice, hasXml] = documents.map(name => followUps.some(({ description }) => description === name))
-  const others = followUps.filter(({ description }) => !documents.includes(description))
+  const hasAction = (name: string) => followUps.some(({ description }) => description === name)
+  const otherActions = followUps.filter(({ description }) => !['download nf', 'download xml'].includes(description))
   void push('ReceiptPage', {
     controller,
-    request: { ...request, dataNF, followUps: others },
-    hasInvoice: !!hasInvoice,
-    hasXml: !!hasXml && !!dataNF && !dataNF.isMarketplace,
+    request: { ...request, dataNF, followUps: otherActions },
+    hasInvoice: hasAction('download nf'),
+    hasXml: hasAction('download xml') && !!dataNF && !dataNF.isMarketplace,
   })
 }
 
-/** None after a notice, or when the customer has gone elsewhere. */
+/** Returns undefined if the customer has left the page meanwhile, or if the request fails: then a notice says so. */
 async function fetchDeliveries({ orderId }: AutoServiceController) {
   const page = stack.top?.id
   const { value: deliveries } = await getProductsList(orderId)
@@ -119,5 +122,5 @@ async function fetchDeliveries({ orderId }: AutoServiceController) {
   return deliveries
 }
 
-/** The service may come to know things to do that this app doesn't. */
+/** For actions that this version of the app doesn't know, because the service has added them later. */
 const showOptionUnavailable = () => OurSnackbar.snackBarOf(true, 'Esta opção não está disponível no momento.')

@@ -17,23 +17,26 @@ import {
 
 export const noConnectionText = 'Verifique sua conexão com a internet'
 
-/** Why nobody could name a card's brand. */
+/** Tells the customer why the brand of a card couldn't be looked up. */
 export const getBrandFailureText = async () =>
   (await hasNetwork()) ? 'Não foi possível verificar a bandeira do cartão. Tente novamente' : noConnectionText
 
 const emptyFields = { number: '', holder: '', validity: '', code: '', document: '', phone: '' }
 
 interface Brand {
-  /** Empty for one that the store doesn't take. */
+  /** Empty if the store doesn't accept the brand. */
   code: string
+  /** Vaskor's number for the brand. */
   paymentId: string | null
 }
 
-/** The form of a card. What is typed lives here, as long as the page does, and in the payment under way: nowhere else. */
+/**
+ * The form for a card. The phone never stores what is typed: it is only here, until the page closes, and in the current payment.
+ */
 export class CardFormController extends ChangeNotifier {
   typed = emptyFields
   saveAfterPayment = false
-  /** What the service refused, until that is changed. */
+  /** The field that the service has refused, with its message, until the customer changes the field. */
   refusal: { field: string; message: string } | undefined
 
   #lookedUpNumber = ''
@@ -59,7 +62,9 @@ export class CardFormController extends ChangeNotifier {
     }
   }
 
-  /** Most people pay with a card of their own. A second one is as often somebody else's. */
+  /**
+   * Fills in the customer's CPF and phone, because most people pay with their own card. A second card is often somebody else's.
+   */
   #prefillCustomerData() {
     const { user } = scope.userController
     if (!user?.isPerson || this.position === 'segundo') return
@@ -67,9 +72,9 @@ export class CardFormController extends ChangeNotifier {
     this.prefillPhone()
   }
 
-  setFields = (part: Partial<typeof emptyFields>) => {
-    this.typed = { ...this.typed, ...part }
-    if (this.refusal && this.refusal.field in part) this.refusal = undefined
+  setFields = (changes: Partial<typeof emptyFields>) => {
+    this.typed = { ...this.typed, ...changes }
+    if (this.refusal && this.refusal.field in changes) this.refusal = undefined
     this.notifyListeners()
   }
 
@@ -87,7 +92,7 @@ export class CardFormController extends ChangeNotifier {
       validateSecurityCode(code),
       validateHolderCpf(document),
       validateHolderPhone(phone),
-    ].some(fault => fault)
+    ].some(Boolean)
   }
 
   setRefusal(message: string) {
@@ -96,7 +101,7 @@ export class CardFormController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** None when nobody answered. */
+  /** Asks the service once for each number. Returns undefined if it didn't answer. */
   findBrand = () => {
     const { number } = this.typed
     if (number !== this.#lookedUpNumber) {
@@ -108,31 +113,38 @@ export class CardFormController extends ChangeNotifier {
 
   async #fetchBrand(number: string): Promise<Brand | undefined> {
     const { codBandeira: code, idFormaPagamentoVaskor: paymentId } = await getFlagCreditCard(number)
-    if (code || paymentId) return { code: !code || /null|SEM_CARTAO/.test(code) ? '' : code, paymentId }
+    const hasAnswered = !!code || !!paymentId
+    const isAccepted = !!code && !/null|SEM_CARTAO/.test(code)
+    if (hasAnswered) return { code: isAccepted ? code : '', paymentId }
+    // without an answer, forget the number, so that the next call asks again
     if (number === this.#lookedUpNumber) this.#lookedUpNumber = ''
   }
 
-  /** Tells at once that the store doesn't take the card. */
+  /** Runs when the customer leaves the field for the number, so that they hear at once if the store doesn't accept the card. */
   validateCard = async () => {
     const { number } = this.typed
     if (validateCardNumber(number)) return
     const brand = await this.findBrand()
-    if (brand?.code !== '' || number !== this.typed.number || this.isDisposed || this.refusal) return
+    const isRefused = brand?.code === ''
+    const isStillTyped = number === this.typed.number && !this.isDisposed
+    if (!isRefused || !isStillTyped || this.refusal) return
     const message = `Bandeira do ${this.position} cartão não autorizada pela Torvale.`
     this.setRefusal(message)
     OurSnackbar.snackBarOf(true, message)
   }
 
-  /** Who pays with a card of their own needn't type their phone. */
+  /** Fills in the customer's phone if the card is their own, which its CPF shows. */
   prefillPhone = () => {
     const { user } = scope.userController
     const { document, phone } = this.typed
-    if (!user?.document || phone || document.replace(/\D/g, '') !== user.document) return
-    const known = user.ddd && user.phone ? user.ddd + user.phone : user.dddCellPhone && user.dddCellPhone + user.cellPhone
-    this.setFields({ phone: applyMask(known, masks.phone) })
+    const isOwnCard = !!user?.document && document.replace(/\D/g, '') === user.document
+    if (phone || !isOwnCard) return
+    const mainPhone = user.ddd && user.phone && user.ddd + user.phone
+    const cellPhone = user.dddCellPhone && user.dddCellPhone + user.cellPhone
+    this.setFields({ phone: applyMask(mainPhone || cellPhone, masks.phone) })
   }
 
-  /** The card for the payment or for the saved ones; what is half typed goes along too. */
+  /** Returns the card as far as it is typed: the page for two cards may take it over before it is complete. */
   toCard({ code: brand, paymentId }: Brand = { code: '', paymentId: null }) {
     const { number, holder, validity, code, document, phone } = this.typed
     const { flagCard, flagClass, slugCard } = findBrandByCode(brand)
@@ -154,7 +166,7 @@ export class CardFormController extends ChangeNotifier {
   }
 }
 
-/** The service tells what is wrong in words only. */
+/** The service doesn't name the field that it refuses: these patterns recognize it in the message. */
 const fieldPatterns: [words: RegExp, field: keyof typeof emptyFields][] = [
   [/vencid|expirad|validade/i, 'validity'],
   [/c[óo]digo/i, 'code'],

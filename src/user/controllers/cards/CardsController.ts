@@ -11,11 +11,21 @@ import { deleteCreditCard } from '#/user/repository/cards'
 import { sendAndVerify } from '#/user/repository/outcome'
 import { noConnectionText } from './CardFormController'
 
-/** Milliseconds in which a removal can be taken back. */
+/** Milliseconds in which the customer can undo a removal. */
 const undoTime = 4000
 
-/** Cards that are about to go, though their page is opened anew. */
+/** The ids of cards whose removal can still be undone or is being sent. They stay hidden even if the page is opened again. */
 const cardsBeingRemoved = new Set<number>()
+
+function hideCard(id: number) {
+  cardsBeingRemoved.add(id)
+  scope.userController.notifyListeners()
+}
+
+function showCard(id: number) {
+  cardsBeingRemoved.delete(id)
+  scope.userController.notifyListeners()
+}
 
 /** The customer's saved cards. */
 export class CardsController extends PreloadedList<CreditCartModel> {
@@ -23,7 +33,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     super(updateCards, scope.userController.user?.cards)
   }
 
-  /** None once somebody else is signed in. */
+  /** Undefined if somebody else has signed in meanwhile. */
   get #user() {
     const { user } = scope.userController
     return user?.idClient === this.customer ? user : undefined
@@ -33,7 +43,7 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     return this.#user?.cards.filter(({ idCard }) => !cardsBeingRemoved.has(idCard)) ?? []
   }
 
-  /** Asks first; and can be taken back for a while. */
+  /** Asks for confirmation and hides the card. The request is sent only when the time to undo the removal is over. */
   deleteCard = async (card: CreditCartModel) => {
     let hasNetwork = false
     const isSure = await open('AppAlertDialog', {
@@ -47,25 +57,20 @@ export class CardsController extends PreloadedList<CreditCartModel> {
     if (!isSure) return
     if (!hasNetwork) return OurSnackbar.snackBarOf(true, noConnectionText)
 
-    const hide = (isHidden: boolean) => {
-      if (isHidden) cardsBeingRemoved.add(card.idCard)
-      else cardsBeingRemoved.delete(card.idCard)
-      scope.userController.notifyListeners()
-    }
-    hide(true)
+    hideCard(card.idCard)
     const notice = noticeForCurrentCustomer()
     const undo = runUnlessUndone(undoTime, async () => {
-      const refusal = await this.#sendRemoval(card)
-      hide(false)
-      if (refusal) notice(true, refusal)
+      const failureText = await this.#sendRemoval(card)
+      showCard(card.idCard)
+      if (failureText) notice(true, failureText)
     })
     OurSnackbar.snackBarOf(false, 'Cartão removido com sucesso', {
       seconds: 3,
-      action: { label: 'Desfazer', run: () => undo() && hide(false) },
+      action: { label: 'Desfazer', run: () => undo() && showCard(card.idCard) },
     })
   }
 
-  /** Gives why the card stays, if it does. */
+  /** Returns the text for the customer if the card couldn't be removed, otherwise undefined. */
   async #sendRemoval({ idCard, cardNumber }: CreditCartModel) {
     const { isDone, message } = await sendAndVerify({
       queue: `cards ${this.customer}`,

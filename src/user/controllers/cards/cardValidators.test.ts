@@ -17,4 +17,4 @@ test.each([
   [validateCardHolder, 'A'.repeat(29), 'Nome do cartão não pode conter mais que 30 caracteres'],
   [validateHolderPhone, '(11) 9876543', 'Número inválido'],
   [validateHolderPhone, '(11) 98765432', undefined],
-])('%o of "%s"', (fault, text, message) => expect(fault(text)).toBe(message))
+])('%o checks "%s"', (validate, text, error) => expect(validate(text)).toBe(error))

@@ -2,7 +2,7 @@ import { shopDateParts } from '#/core/functions/dates'
 import { validateCPF } from '#/core/functions/validators'
 import { masks } from '#/core/utils/masks'
 
-// What is wrong with what is typed of a card, if anything.
+// Each function returns an error text for a field of a card, or undefined if the field is valid.
 
 const requiredFieldText = 'Campo obrigatório!'
 
@@ -19,7 +19,7 @@ export function validateCardHolder(text: string) {
   if (length > 28) return 'Nome do cartão não pode conter mais que 30 caracteres'
 }
 
-/** Cards hold to the end of their month. */
+/** A card is still valid in its last month. */
 export function validateCardExpiry(text: string) {
   if (!text.trim()) return requiredFieldText
   if (text.length !== masks.validity.length) return 'Ex: 01/20'
@@ -27,7 +27,8 @@ export function validateCardExpiry(text: string) {
   const now = shopDateParts()
   const thisYear = now.year % 100
   if (year < thisYear) return 'Ano inválido'
-  if (month < 1 || month > 12 || (year === thisYear && month < now.month)) return 'Mês inválido!'
+  const isExpired = year === thisYear && month < now.month
+  if (month < 1 || month > 12 || isExpired) return 'Mês inválido!'
 }
 
 export function validateSecurityCode(text: string) {

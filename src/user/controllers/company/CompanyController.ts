@@ -5,7 +5,7 @@ import { getCompany } from '#/user/controllers/customerLoaders'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { sendAndVerify } from '#/user/repository/outcome'
 
-/** The companies that a buyer keeps. */
+/** The companies for which a buyer can order. */
 export class CompanyController extends DestinationsController<CompanyModel> {
   constructor() {
     super({
@@ -18,12 +18,14 @@ export class CompanyController extends DestinationsController<CompanyModel> {
     })
   }
 
-  /** The service only knows how to switch: `isInactive` says what is wanted. */
+  /**
+   * Sets whether the company is inactive. The service can only switch to the other state, so this first checks the present one,
+   * which another phone may have changed.
+   */
   activeInactiveCompany = (code: number, isInactive: boolean) =>
     this.runWithFlag('isChanging', async () => {
       const { isDone } = await sendAndVerify({
         queue: this.options.queue,
-        // another phone may have switched it before
         checksFirst: true,
         send: () => ClientRepository.activeInactiveCompany(code),
         isApplied: async () => {

@@ -15,7 +15,7 @@ import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type CompanyForm, toCompanyForm } from '#/user/repository/companies'
 import { toOutcome } from '#/user/repository/outcome'
 
-/** How a company stands with its state's tax, by the service's code. */
+/** The ways in which a company can be registered for the tax of its state. `value` is the service's code. */
 export const contributorTypes = [
   { value: 'CONTRIBUINTE', label: 'Contribuinte' },
   { value: 'NAO_CONTRIBUINTE', label: 'Não Contribuinte' },
@@ -34,9 +34,9 @@ const emptyFields = {
   suframaRegistration: '',
 }
 
-/** The form for a new company, or for the one whose code it is given. */
+/** The form for a new company. With a `companyId`, it changes that company. */
 export class NewCompanyController extends PlaceFormController<typeof emptyFields> {
-  /** What the service calls the company: nobody has to mend that to change something else. */
+  /** The saved company name. It is accepted even if it breaks the rules, so that the customer can change the other fields. */
   savedName = ''
   #getTouchedFields = trackTouchedFields<CompanyForm>({})
   #createCompany = createEntryOnce({
@@ -79,13 +79,16 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
 
   async #fetchCompany(): Promise<Result<CompanyModel>> {
     const isOwn = () => getCompanies().some(({ idClient }) => idClient === this.companyId)
-    const { failure } = isOwn() ? {} : await getCompany()
-    if (failure) return { failure }
-    // the page may have been opened by the customer before
-    return isOwn() ? ClientRepository.getCompanyById(this.companyId!) : { failure: { reason: 'refused' } }
+    if (!isOwn()) {
+      const { failure } = await getCompany()
+      if (failure) return { failure }
+    }
+    // the page may have been opened by another customer, whose company nobody else may see
+    if (!isOwn()) return { failure: { reason: 'refused' } }
+    return ClientRepository.getCompanyById(this.companyId!)
   }
 
-  /** Only those who are registered with their state are asked for the number. */
+  /** True if the form must ask for the number under which the company is registered in its state. */
   get hasStateRegistration() {
     return ['CONTRIBUINTE', 'NAO_CONTRIBUINTE_COM_IE'].includes(this.ownFields.contributorType)
   }
@@ -104,11 +107,11 @@ export class NewCompanyController extends PlaceFormController<typeof emptyFields
   }
 
   protected override get formData() {
-    // may hold letters
+    // remove only the separators: a CNPJ may contain letters
     return { ...super.formData, cnpj: this.ownFields.cnpj.replace(/[./-]/g, '') }
   }
 
-  /** It becomes the main one too. */
+  /** Saves the changes and makes the company the main one. */
   #updateCompany = (code: number) =>
     runInQueue(`companies ${this.customer}`, async () => {
       const outcome = await ClientRepository.updateCompany(code, this.#getTouchedFields(this.formData))

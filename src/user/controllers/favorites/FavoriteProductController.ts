@@ -6,13 +6,14 @@ import { open } from '#/routes/dialogs'
 import { push, stack } from '#/routes/stack'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
+import type { FavoritesListModel } from '#/user/models/FavoritesListModel'
 import { LoginModelFavorite } from '#/user/repository/sqlite/LoginModelFavorite'
 import { callFavoritesService } from './callFavoritesService'
 import { chooseLists, createTickedList, type ExpectedLists } from './chooseLists'
 import { showWarning } from './createList'
 import { openFavorites } from './openFavorites'
 
-/** What the heart needs of its product. */
+/** The data of a product that its heart button needs. */
 export interface FavoritableProduct {
   productId: number
   title: string
@@ -25,15 +26,14 @@ export interface FavoritableProduct {
 const importPhoneFavorites = () =>
   import('../UserSqliteController').then(({ UserSqliteController }) => new UserSqliteController())
 
-/** The heart of one product. */
+/** The heart button of a product: shows whether the product is a favourite, and changes that. */
 export class FavoriteProductController extends ChangeNotifier {
-  /** None until it is known. */
+  /** Undefined until it is known. */
   isFavorite: boolean | undefined
   isSaving = false
   #startRequest = trackNewestRequest()
-  /** Where the heart was tapped: a customer who has left that page is told nothing. */
+  /** The page on which the heart was tapped. No dialog opens about it once the customer has left this page. */
   #page?: string
-  /** What the phone keeps is read some time after the start. */
   #stopListening: () => void
 
   constructor(
@@ -42,11 +42,15 @@ export class FavoriteProductController extends ChangeNotifier {
   ) {
     super()
     if (isSeen) void this.getCheckFavorite()
-    this.#stopListening = favoritesController().addListener(() => {
-      if (this.isSaving) return
-      if (this.#isSavedOnPhone) this.#setFavorite(true)
-      else if (!scope.userController.user && this.isFavorite !== undefined) this.#setFavorite(false)
-    })
+    this.#stopListening = favoritesController().addListener(this.#handlePhoneFavorites)
+  }
+
+  /** Updates the heart after the favourites on the phone have loaded: that may be some time after the heart has appeared. */
+  #handlePhoneFavorites = () => {
+    if (this.isSaving) return
+    const isGuest = !scope.userController.user
+    if (this.#isSavedOnPhone) this.#setFavorite(true)
+    else if (isGuest && this.isFavorite !== undefined) this.#setFavorite(false)
   }
 
   override dispose() {
@@ -56,14 +60,17 @@ export class FavoriteProductController extends ChangeNotifier {
 
   getCheckFavorite = async () => {
     const isNewest = this.#startRequest()
-    const { productId } = this.product
     const user = await scope.userController.waitForCustomer()
     if (user) void favoritesController().preloadLists()
-    // also what a guest has brought along and the service doesn't have yet
-    const isFavorite =
-      this.#isSavedOnPhone ||
-      (user && (await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId)))?.value)
+    // after a sign-in, the phone may still have favourites that the service hasn't received yet
+    const isFavorite = this.#isSavedOnPhone || (user && (await this.#fetchIsFavorite()))
     if (isNewest() && !this.isSaving) this.#setFavorite(isFavorite ?? this.isFavorite ?? false)
+  }
+
+  async #fetchIsFavorite() {
+    const { productId } = this.product
+    const result = await callFavoritesService((repository, customer) => repository.verifyFavorite(customer, productId))
+    return result?.value
   }
 
   toggle = () =>
@@ -77,7 +84,7 @@ export class FavoriteProductController extends ChangeNotifier {
     return Data.favorites.some(({ codProduto }) => codProduto === this.product.productId)
   }
 
-  /** An answer that is still on the way is out of date. */
+  /** Also makes `getCheckFavorite` ignore an answer that is still on its way, because it would be outdated. */
   #setFavorite(isFavorite: boolean | undefined) {
     this.#startRequest()
     this.isFavorite = isFavorite
@@ -86,49 +93,56 @@ export class FavoriteProductController extends ChangeNotifier {
 
   async #toggleOnPhone() {
     const { productId, listPrice, interestFreeSalePrice, value } = this.product
-    const was = this.isFavorite
-    this.#setFavorite(!was)
-    const favorites = await importPhoneFavorites().catch(() => undefined)
-    const isDone = was
-      ? await favorites?.deleteFavoriteSqLite(productId)
-      : await favorites?.saveFavoriteSqLite(LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value))
+    const wasFavorite = this.isFavorite
+    this.#setFavorite(!wasFavorite)
+    const phoneFavorites = await importPhoneFavorites().catch(() => undefined)
+    const isDone = wasFavorite
+      ? await phoneFavorites?.deleteFavoriteSqLite(productId)
+      : await phoneFavorites?.saveFavoriteSqLite(LoginModelFavorite.of(productId, listPrice, interestFreeSalePrice, value))
     if (!isDone) {
-      this.#setFavorite(was)
-      return void showWarning(was ? 'Falha ao remover produto dos favoritos.' : 'Falha ao adicionar produto aos favoritos.')
+      this.#setFavorite(wasFavorite)
+      const failure = wasFavorite ? 'Falha ao remover produto dos favoritos.' : 'Falha ao adicionar produto aos favoritos.'
+      return void showWarning(failure)
     }
-    await favorites?.getFavoriteSqLite()
-    const done = was ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
-    if (stack.top?.id === this.#page) void open('ConfirmationAlertDialog', { title: `O produto foi ${done} favoritos.` })
+    await phoneFavorites?.getFavoriteSqLite()
+    const change = wasFavorite ? 'removido com sucesso dos' : 'adicionado com sucesso aos'
+    if (this.#isOnPage) void open('ConfirmationAlertDialog', { title: `O produto foi ${change} favoritos.` })
   }
 
   async #toggleInLists() {
     const notice = noticeForCurrentCustomer()
     const favorites = favoritesController()
-    const was = this.isFavorite
+    const wasFavorite = this.isFavorite
     const failure = 'Falha ao adicionar ao favorito'
-    const hadSeveral = favorites.listsCount > 1
-    const asked = favorites.getFavoritesListProduct(this.product.productId)
-    // with several lists the customer chooses first
-    if (hadSeveral) return this.#openListChoice({ count: asked, failure })
-    this.#setFavorite(!was)
-    const count = await asked
-    if (count !== 1) this.#setFavorite(was)
-    // whoever has gone on is asked nothing
-    if (count > 1 && stack.top?.id === this.#page) return this.#openListChoice()
-    if (count !== 1) return notice(true, failure)
+    const hasSeveralLists = favorites.listsCount > 1
+    const loadingLists = favorites.getFavoritesListProduct(this.product.productId)
+    if (hasSeveralLists) return this.#openListChoice({ count: loadingLists, failure })
 
-    const list = favorites.productLists[0]!
-    if (!(await this.#saveLists(was ? [] : [list.idList]))) {
-      this.#setFavorite(was)
-      if (was) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
-      else notice(true, failure)
+    // with one list there is nothing to choose, so show the change before the service answers
+    this.#setFavorite(!wasFavorite)
+    const listsCount = await loadingLists
+    if (listsCount === 1) return this.#toggleInOnlyList(favorites.productLists[0]!, wasFavorite, () => notice(true, failure))
+    this.#setFavorite(wasFavorite)
+    if (listsCount > 1 && this.#isOnPage) return this.#openListChoice()
+    notice(true, failure)
+  }
+
+  async #toggleInOnlyList(list: FavoritesListModel, wasFavorite: boolean | undefined, showFailure: () => void) {
+    if (!(await this.#saveLists(wasFavorite ? [] : [list.idList]))) {
+      this.#setFavorite(wasFavorite)
+      if (wasFavorite) void open('WarningAlertDialog', { title: 'Falha ao remover da lista', buttonText: 'Voltar' })
+      else showFailure()
       return
     }
-    if (!was) this.#logAddToWishlist()
-    const done = was ? 'removido com sucesso da' : 'adicionado com sucesso à'
-    this.#showConfirmation(`O produto foi ${done} ${list.nameList}`, 'Ver Lista de Desejo', () =>
+    if (!wasFavorite) this.#logAddToWishlist()
+    const change = wasFavorite ? 'removido com sucesso da' : 'adicionado com sucesso à'
+    this.#showConfirmation(`O produto foi ${change} ${list.nameList}`, 'Ver Lista de Desejo', () =>
       push('FavoritesProductsPage', { list }),
     )
+  }
+
+  get #isOnPage() {
+    return stack.top?.id === this.#page
   }
 
   #openListChoice = async (expected?: ExpectedLists) => {
@@ -144,7 +158,7 @@ export class FavoriteProductController extends ChangeNotifier {
   }
 
   #showConfirmation(message: string, secondaryLabel: string, onSecondary: () => unknown) {
-    if (stack.top?.id !== this.#page) return
+    if (!this.#isOnPage) return
     void open('ConfirmationAddToListAlertDialog', {
       title: 'Lista de Desejo',
       message,
@@ -160,7 +174,7 @@ export class FavoriteProductController extends ChangeNotifier {
     })
   }
 
-  /** Whether these lists hold the product now, and no other. */
+  /** Puts the product into these lists and removes it from all others. Returns whether that worked. */
   async #saveLists(codLista: number[]) {
     const { productId, listPrice, interestFreeSalePrice, value } = this.product
     const prices = { precoTabela: listPrice, precoVenda: interestFreeSalePrice, precoBoleto: value }

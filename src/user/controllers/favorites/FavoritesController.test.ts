@@ -7,10 +7,10 @@ import { getFavoriteLists } from '#sandbox/favorites/lists'
 import { sandbox } from '#sandbox/index'
 import { FavoritesController, favoritesController } from './FavoritesController'
 
-/** She has several lists. */
+/** This customer has several lists. */
 const elisa = { ...ana, idClient: 1006 }
 
-function change(user: UserController['user']) {
+function setUser(user: UserController['user']) {
   scope.userController.user = user
   scope.userController.notifyListeners()
 }
@@ -18,31 +18,31 @@ function change(user: UserController['user']) {
 beforeEach(() => {
   scope.userController = new UserController()
   scope.favoritesController = new FavoritesController()
-  change(ana)
+  setUser(ana)
 })
 
-test('the next customer sees nothing of the one before, and a refresh of the same one loses nothing', async () => {
+test('the lists stay if the same customer is loaded again, and are removed when they sign out', async () => {
   const favorites = favoritesController()
   expect(await favorites.getFavoriteListCart()).toBeGreaterThan(0)
-  change({ ...ana })
+  setUser({ ...ana })
   expect(favorites.listsCount).toBeGreaterThan(0)
   expect(favorites.checkListIds).not.toEqual([])
-  change(undefined)
+  setUser(undefined)
   expect(favorites).toMatchObject({ productLists: [], checkListIds: [] })
 })
 
-test('lists that arrive after their customer has left are dropped', async () => {
+test('lists that arrive after the customer has changed are ignored', async () => {
   sandbox.delay('/favoritos/listas/cliente/', 50)
   const answer = favoritesController().getFavoriteListCart()
-  change({ ...ana, idClient: 1002 })
+  setUser({ ...ana, idClient: 1002 })
   expect(await answer).toBe(0)
   expect(favoritesController().productLists).toEqual([])
 })
 
-test('the late answer for one product leaves the ticks of the next one alone, and still tells how many lists there are', async () => {
+test('a late answer for one product does not change the ticks for the next product, but still returns the number of lists', async () => {
   const [, drills] = getFavoriteLists(elisa.idClient).map(({ code }) => code)
   const favorites = favoritesController()
-  change(elisa)
+  setUser(elisa)
   const release = sandbox.hold('/produto/1003')
   const late = favorites.getFavoritesListProduct(1003)
   const count = await favorites.getFavoritesListProduct(1011)
@@ -55,7 +55,7 @@ test('the late answer for one product leaves the ticks of the next one alone, an
 test.each([
   ['a lost reply', () => sandbox.lose('/adicao-generica'), false],
   ['a request that never arrives', () => sandbox.drop('/adicao-generica'), true],
-])('after %s the lists tell whether they have the cart’s products', async (_, fail, isError) => {
+])('after %s the products of the cart count as added only if the lists contain them', async (_, fail, isError) => {
   const favorites = favoritesController()
   await favorites.getFavoriteListCart()
   for (const list of getFavoriteLists(ana.idClient)) list.entries = []

@@ -8,13 +8,13 @@ import type { CartFavorite } from '#/user/repository/sqlite/FavoriteSqlite'
 import { UserSqliteController } from '../UserSqliteController'
 import { callFavoritesService } from './callFavoritesService'
 
-/** The lists that a customer puts products into, and what a guest keeps on this phone. */
+/** The customer's lists of favourites, with the ticks for a product. Also changes a guest's favourites on this phone. */
 export class FavoritesController extends ChangeNotifier {
-  /** The lists to choose from, the default one first. */
+  /** The customer's lists, the default one first. */
   productLists: FavoritesListModel[] = []
-  /** Codes of the ticked ones. */
+  /** The codes of the ticked lists. */
   checkListIds: number[] = []
-  /** What the customer has typed for a new list; stays until there is one. */
+  /** The typed name of a new list. It stays until the list is created, also if the dialog is closed or the service fails. */
   newListName = ''
 
   #customer = this.#codClient
@@ -25,7 +25,7 @@ export class FavoritesController extends ChangeNotifier {
     scope.userController.addListener(this.#handleCustomerChange)
   }
 
-  /** What belonged to one customer is not for the next. */
+  /** Removes the data of the previous customer. */
   #handleCustomerChange = () => {
     if (this.#customer === this.#codClient) return
     this.#customer = this.#codClient
@@ -37,79 +37,86 @@ export class FavoritesController extends ChangeNotifier {
     return this.productLists.length
   }
 
-  checkListFavorites = (isTicked: boolean, list: number) => {
-    this.checkListIds = isTicked ? this.checkListIds.filter(code => code !== list) : [...this.checkListIds, list]
+  /** Ticks a list or, if it was ticked before, unticks it. */
+  checkListFavorites = (wasTicked: boolean, list: number) => {
+    this.checkListIds = wasTicked ? this.checkListIds.filter(code => code !== list) : [...this.checkListIds, list]
     this.notifyListeners()
   }
 
-  /** Learns which lists there are, before a tap depends on it. */
+  /** Loads the lists in advance: a tap on a heart opens a dialog only if there are several. */
   async preloadLists() {
     if (this.listsCount) return
     const lists = (await callFavoritesService((repository, customer) => repository.fetchFavoritesListClient(customer)))?.value
-    // a tap may have been quicker
+    // a tap may have loaded them in the meantime
     if (lists && !this.listsCount) this.#setLists(lists, [])
   }
 
-  /** Loads the lists for the products of the cart, with the default one ticked. Gives their number. */
+  /** Loads the lists for the products of the cart and ticks the default one. Returns the number of lists, 0 if that fails. */
   getFavoriteListCart() {
     return this.#loadLists((repository, customer) => repository.fetchFavoritesListClient(customer), getDefaultListIds)
   }
 
-  /** Loads the lists for one product, with those ticked that hold it, or else the default one. Gives their number. */
+  /**
+   * Loads the lists for a product and ticks those that contain it or, if none does, the default one. Returns the number of lists,
+   * 0 if that fails.
+   */
   getFavoritesListProduct(product: number) {
     return this.#loadLists(
       (repository, customer) => repository.favoritesListProduct(customer, product),
       lists => {
-        const holders = lists.filter(list => list.holdsProduct).map(list => list.idList)
-        return holders.length ? holders : getDefaultListIds(lists)
+        const listsWithProduct = lists.filter(list => list.holdsProduct).map(list => list.idList)
+        return listsWithProduct.length ? listsWithProduct : getDefaultListIds(lists)
       },
     )
   }
 
-  /** A new list is ticked. */
+  /** Adds a new list and ticks it. */
   addNewListFavorite(list: FavoritesListModel) {
     const lists = [list, ...this.productLists].sort((one, other) => other.idList - one.idList)
-    // beside a second list the default one is a choice like any other
-    this.#setLists(lists, lists.length === 2 ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
+    // until now there was no choice but the default list, so that one is ticked too
+    const isSecondList = lists.length === 2
+    this.#setLists(lists, isSecondList ? lists.map(({ idList }) => idList) : [...this.checkListIds, list.idList])
   }
 
-  /** Puts the products into the ticked lists. Gives what to tell the customer. */
+  /** Adds the products to the ticked lists. Returns the notice for the customer. */
   async addProductsCartFavorites(products: (CartFavorite & { productId: number })[]) {
     const entries = products.flatMap(({ idSku, listPrice, sellingPrice, value }) =>
       idSku ? [{ codProduto: idSku, precoTabela: listPrice, precoVenda: sellingPrice, precoBoleto: value }] : [],
     )
     const lists = this.checkListIds
-    const failure = 'Erro ao adicionar aos favoritos'
+    const failureText = 'Erro ao adicionar aos favoritos'
     const outcome = await callFavoritesService((repository, customer) => {
-      const holdsAll = async (list: number) => {
+      const containsAll = async (list: number) => {
         const { value } = await repository.productsListFavorite(list, 1, 1000)
-        return products.every(({ productId }) => value?.products.some(each => each.productId === productId))
+        return products.every(({ productId }) => value?.products.some(favorite => favorite.productId === productId))
       }
       return sendAndVerify({
         queue: `lists ${customer}`,
         send: () => repository.addProductsCartFavorites(customer, lists, entries),
-        isApplied: async () => lists.length > 0 && (await Promise.all(lists.map(holdsAll))).every(Boolean),
-        failureText: failure,
+        isApplied: async () => lists.length > 0 && (await Promise.all(lists.map(containsAll))).every(Boolean),
+        failureText,
       })
     })
-    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failure }
+    if (!outcome?.isDone) return { isError: true, text: outcome?.message || failureText }
     return { isError: false, text: `${products.length > 1 ? 'Produtos adicionados' : 'Produto adicionado'} aos favoritos.` }
   }
 
-  /** Keeps a guest's products on this phone; whether that worked. */
+  /** Saves the products as a guest's favourites on this phone. Returns whether that worked. */
   async saveFavoriteCartSqLite(products: CartFavorite[]) {
-    const phone = new UserSqliteController()
-    const isSaved = await phone.saveFavoriteCartSqLite(products)
-    if (isSaved) await phone.getFavoriteSqLite()
+    const phoneFavorites = new UserSqliteController()
+    const isSaved = await phoneFavorites.saveFavoriteCartSqLite(products)
+    if (isSaved) await phoneFavorites.getFavoriteSqLite()
     return isSaved
   }
 
-  /** The customer has decided anew on what they had marked as a guest: the phone hands it over no more. */
+  /**
+   * Removes a guest's favourite once a customer has changed its lists. Otherwise the phone could add it to their account again.
+   */
   async removeGuestFavorite(product: number) {
     if (!Data.favorites.some(({ codProduto }) => codProduto === product)) return
-    const phone = new UserSqliteController()
-    await phone.deleteFavoriteSqLite(product)
-    await phone.getFavoriteSqLite()
+    const phoneFavorites = new UserSqliteController()
+    await phoneFavorites.deleteFavoriteSqLite(product)
+    await phoneFavorites.getFavoriteSqLite()
   }
 
   get #codClient() {
@@ -124,7 +131,7 @@ export class FavoritesController extends ChangeNotifier {
     const lists = (await callFavoritesService(call))?.value
     if (!lists) return 0
     if (isNewest()) return this.#setLists(lists, getTickedIds(lists))
-    // the ticks are those of another product by now
+    // a newer request ticks the lists for another product, so this one only adds the lists if they are missing
     if (!this.listsCount) this.#setLists(lists, [])
     return lists.length
   }
@@ -144,7 +151,7 @@ const reorderFavoriteList = (lists: FavoritesListModel[]) => [
   ...lists.filter(list => !list.defaultList),
 ]
 
-/** Made with its first use: the start of the app needs nothing of it. */
+/** Returns the app's only `FavoritesController`. It is created at its first use, because the start of the app doesn't need it. */
 export function favoritesController() {
   scope.favoritesController ??= new FavoritesController()
   return scope.favoritesController

@@ -1,8 +1,10 @@
 import { scope } from '#/appConfig/scope'
 import * as repository from '#/user/repository/favorites'
 
-/** Asks the service for the customer. None without an answer, and none for a customer who has left meanwhile. */
-export async function callFavoritesService<T>(call: (calls: typeof repository, customer: number) => Promise<T>) {
+/**
+ * Calls the service for the signed-in customer. Returns undefined for a guest, after a failure, or if the customer has changed.
+ */
+export async function callFavoritesService<T>(call: (functions: typeof repository, customer: number) => Promise<T>) {
   const customer = scope.userController.user?.idClient
   if (!customer) return
   const answer = await call(repository, customer).catch(() => undefined)

@@ -2,18 +2,19 @@ import { open } from '#/routes/dialogs'
 import { favoritesController } from '#/user/controllers/favorites/FavoritesController'
 import { createList } from './createList'
 
-/** Lists that are on their way. Without any the dialog closes and tells of the failure. */
+/** Lists that are still loading. If there are none in the end, the dialog closes and shows the text `failure`. */
 export interface ExpectedLists {
   count: Promise<number>
   failure: string
 }
 
 /**
- * The customer ticks the lists for a product, and makes new ones on the way. `save` puts it there and tells what fails.
- * Nobody waits for lists that are `expected`. Whether it was done while they waited.
+ * Opens the dialog in which the customer ticks lists for a product and may create new ones. `save` saves the ticks and reports a
+ * failure. If lists are `expected`, the dialog opens before they have loaded. Returns true if the ticks were saved.
  */
 export async function chooseLists(title: string, save: () => Promise<boolean>, expected?: ExpectedLists) {
   let answer = await open('AddProductToFavoristeList', { title, onUpdate: save, expected })
+  // the dialog closes with 'create' if the customer wants to create a list first
   while (answer === 'create') {
     await expected?.count
     await createTickedList()
@@ -22,7 +23,7 @@ export async function chooseLists(title: string, save: () => Promise<boolean>, e
   return answer === 'update'
 }
 
-/** Whether there is a new list. */
+/** Lets the customer create a list and ticks it. Returns true if there is a new list. */
 export async function createTickedList() {
   const favorites = favoritesController()
   const list = await createList(favorites.productLists, 'Salvar')

@@ -10,7 +10,7 @@ const maxLists = 10
 
 export const showWarning = (title: string) => open('WarningAlertDialog', { title, buttonText: 'Continuar' })
 
-/** The customer, who has these lists, names another. None when it comes to nothing. */
+/** Lets the customer name and create another list beside these `lists`. Returns undefined if no list was created. */
 export async function createList(lists: FavoritesListModel[], textButton: string) {
   const customer = scope.userController.code
   if (!customer) return
@@ -45,7 +45,7 @@ export async function createList(lists: FavoritesListModel[], textButton: string
     },
     onConfirm: async (nameList, isPublic) => {
       const { isDone, existing } = await save({ nameList, public: isPublic })
-      // whoever has come since has named no list
+      // if somebody else has signed in meanwhile, the list isn't theirs
       if (scope.userController.code !== customer) return false
       if (isDone) {
         created = { idList: existing?.idList ?? idList, nameList, public: isPublic, defaultList: false }

@@ -7,20 +7,20 @@ import { UserSqliteController } from '../UserSqliteController'
 
 const ignoreError = () => undefined
 
-/** Gives the customer what they marked as a guest. What the service refuses stays on the phone and is offered again at the next start. */
+/** Adds a guest's favourites to the account that they have signed in to. If that fails, the next start tries again. */
 export async function sendGuestFavorites(code: number) {
-  const phone = new UserSqliteController()
-  if (!(await phone.getFavoriteSqLite())) return
-  const brought = Data.favorites
-  if (brought.length) {
-    const outcome = await addAllFavorite(code, brought).catch(ignoreError)
-    // whoever has come since marks products of their own
+  const phoneFavorites = new UserSqliteController()
+  if (!(await phoneFavorites.getFavoriteSqLite())) return
+  const { favorites } = Data
+  if (favorites.length) {
+    const outcome = await addAllFavorite(code, favorites).catch(ignoreError)
+    // if the customer has changed, the favourites on the phone are somebody else's by now
     if (!outcome?.response || scope.userController.code !== code) return
-    if (!(await phone.deleteFavoriteSqLite(...brought.map(({ codProduto }) => codProduto)))) return
+    if (!(await phoneFavorites.deleteFavoriteSqLite(...favorites.map(({ codProduto }) => codProduto)))) return
   }
   storage.set('areFavoritesLeft', 'no')
-  // a heart may have been given meanwhile
-  await phone.getFavoriteSqLite()
+  // the customer may have added another one while the request was running
+  await phoneFavorites.getFavoriteSqLite()
   if (Data.favorites.length) storage.set('areFavoritesLeft', 'yes')
 }
 

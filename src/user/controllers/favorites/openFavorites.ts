@@ -3,7 +3,7 @@ import { scope } from '#/appConfig/scope'
 import { Tab } from '#/routes/NavigatorStateKVO'
 import { push } from '#/routes/stack'
 
-/** Where the menu has no place for the lists they are a page of their own. */
+/** Opens the customer's lists in their tab or, if the outlet or the prize draw has taken its place in the menu, as a page. */
 export function openFavorites() {
   const { habilitaOutlet, habilitaSorteio } = Data.genericConfig
   if (habilitaOutlet || habilitaSorteio) void push('FavoritesPage', { isMenuTab: false })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { KudoraController, kudoraFilters } from './KudoraController'
 
-test('each movement is found under its filter', async () => {
+test('each filter shows some of the movements, and closes the details', async () => {
   const controller = new KudoraController(1001)
   await vi.waitFor(() => expect(controller.value?.extract).not.toHaveLength(0))
   const all = controller.movements.length

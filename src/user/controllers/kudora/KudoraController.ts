@@ -2,6 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { MyKudoraDataModel, PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import { getMyPoints } from '#/user/repository/kudora'
 
+// The service's codes for the kinds of movements.
 const earnedOperations = [4, 5, 6, 7, 10, 11, 12]
 const usedOperations = [2, 13]
 const [cancelled, pending] = [3, 1]
@@ -17,7 +18,7 @@ const filters = {
 export type KudoraFilter = keyof typeof filters
 export const kudoraFilters = Object.keys(filters) as KudoraFilter[]
 
-/** The statement of one customer's or company's points. */
+/** The statement of points of a customer or a company, with a filter. */
 export class KudoraController extends Loader<MyKudoraDataModel> {
   currentFilter: KudoraFilter = 'Todos os Kudora'
   /** The movement whose details are shown. */

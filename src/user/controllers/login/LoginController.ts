@@ -27,7 +27,7 @@ export type LoginStep =
 
 const newAccount = {
   typePerson: 'F' as 'F' | 'J',
-  /** A company's; a natural person has only the next one. */
+  /** Only for a company. For it, `name` is the name of its buyer. */
   corporateName: '',
   name: '',
   document: '',
@@ -38,31 +38,32 @@ const newAccount = {
   consent: { email: false, sms: false, push: false, whatsapp: false },
 }
 
+/** Milliseconds until the customer may request another access key. */
 const keyResendDelay = 60_000
 
-/** One visit of the sign-in pages. What is typed lives here and in the steps, and goes with the page. */
+/** The sign-in page with its steps. What the customer types is kept only here and in the steps, until the page closes. */
 export class LoginController extends ChangeNotifier {
-  /** The way to the step that is shown; a step back goes along it. */
+  /** The steps that the customer has opened. The last one is shown, and "back" returns to the one before. */
   steps: LoginStep[]
   isBusy = false
-  /** What the service found wrong with the step's text. */
+  /** The error at the text field of the current step, after the service has refused its text. */
   fieldError = ''
 
   login = ''
   accounts: AccountModel[] = []
   account: AccountModel | undefined
-  /** When another access key may be asked for. */
+  /** The time from which the customer may request another access key. */
   nextKeyTime = 0
   newAccount = newAccount
-  /** A new customer's address that has an account already. */
+  /** The e-mail address that a new customer has typed, if it already belongs to an account. */
   takenEmail = ''
 
   #sendNewAccount = prepareAccountCreation()
-  /** An account may have been opened though nobody could tell. */
+  /** True after a try whose answer got lost: the account may have been created all the same. */
   #mayAccountExist = false
-  /** With the password or the access key that has let the customer in: it is forgotten with the page. */
+  /** Set by the sign-in, with the password or access key that was used, so that the customer needn't type it again. */
   #changePassword?: (password: string) => ReturnType<ReturnType<typeof preparePasswordChange>>
-  /** A step back gives up what is under way: its answer changes nothing any more. */
+  /** Also called when the customer goes back, so that the answer to the running request is ignored. */
   #startRequest = trackNewestRequest()
 
   constructor(
@@ -71,12 +72,16 @@ export class LoginController extends ChangeNotifier {
   ) {
     super()
     this.steps = [firstStep]
-    const sent = firstStep === 'entry' && !scope.userController.code ? sentAccessKey.get() : undefined
-    if (!sent) return
-    // the phone has dropped the page since
+    if (firstStep === 'entry' && !scope.userController.code) this.#restoreAccessKeyStep()
+  }
+
+  /** Continues where the customer was if the phone ended the app while they were looking for the access key in their e-mail. */
+  #restoreAccessKeyStep() {
+    const sentKey = sentAccessKey.get()
+    if (!sentKey) return
     this.steps = ['entry', 'password', 'options', 'accessKey']
-    this.account = sent.account
-    this.nextKeyTime = sent.sentAt + keyResendDelay
+    this.account = sentKey.account
+    this.nextKeyTime = sentKey.sentAt + keyResendDelay
   }
 
   get step() {
@@ -87,7 +92,7 @@ export class LoginController extends ChangeNotifier {
     return this.step === 'accountType' || this.step === 'createAccount'
   }
 
-  /** For the steps that need no answer of the service. */
+  /** Opens a step that needs no answer from the service. Does nothing while a request is running. */
   openStep(step: LoginStep) {
     if (!this.isBusy) this.#pushStep(step)
   }
@@ -98,14 +103,14 @@ export class LoginController extends ChangeNotifier {
     this.notifyListeners()
   }
 
-  /** The text is being mended. */
+  /** Called as soon as the customer corrects the text. */
   clearFieldError() {
     if (!this.fieldError) return
     this.fieldError = ''
     this.notifyListeners()
   }
 
-  /** False on the first step: then the page itself is left. */
+  /** Returns false on the first step: the page then closes. */
   goBack = () => {
     if (this.steps.length < 2) return false
     this.#startRequest()
@@ -116,16 +121,16 @@ export class LoginController extends ChangeNotifier {
     return true
   }
 
-  /** Leaving the page gives up too. */
+  /** Leaving the page also gives up the running request and the access key that was sent. */
   override dispose() {
     this.#startRequest()
     sentAccessKey.clear()
     super.dispose()
   }
 
-  // Who is it?
+  // Finding the account
 
-  /** By e-mail, CPF or CNPJ. */
+  /** Looks for accounts by e-mail address, CPF or CNPJ. */
   findAccounts = (login: string) =>
     this.#runRequest(async isWanted => {
       const text = login.trim()
@@ -168,7 +173,7 @@ export class LoginController extends ChangeNotifier {
       this.#pushStep('accountType')
     })
 
-  // Proving it
+  // Signing in
 
   signInWithPassword = (password: string) =>
     this.#runRequest(async isWanted => {
@@ -188,6 +193,7 @@ export class LoginController extends ChangeNotifier {
       await this.#finishSignIn(code, typePerson, 'weakPassword')
     })
 
+  /** Opens the step for the access key. Sends a key first, unless the last one is less than a minute old. */
   sendAccessKey = () =>
     this.#runRequest(async isWanted => {
       if (Date.now() >= this.nextKeyTime) {
@@ -218,28 +224,31 @@ export class LoginController extends ChangeNotifier {
       await this.#finishSignIn(code, typePerson, 'changePasswordOption')
     })
 
-  /** From here on a step back leaves the page: the customer is in, or will be in a moment. */
+  /** Loads the customer's record, then closes the page or opens `nextStep`. Returns false if the record can't be loaded. */
   async #finishSignIn(code: number, typePerson?: string, nextStep?: 'weakPassword' | 'changePasswordOption') {
-    const way = this.steps
+    const stepsBefore = this.steps
+    // from now on "back" closes the page: the customer is signed in, or will be in a moment
     this.steps = [this.step]
-    const isIn = await scope.userController.signIn(code, typePerson)
-    const isDone = nextStep === 'weakPassword' ? !scope.userController.user?.weakPasswordBit : !nextStep
-    if (!isIn) {
-      this.steps = way
+    const isSignedIn = await scope.userController.signIn(code, typePerson)
+    if (!isSignedIn) {
+      this.steps = stepsBefore
       this.#showError()
-    } else if (isDone) this.close()
-    else this.steps = [nextStep!]
-    return isIn
+      return false
+    }
+    const isPasswordFine = nextStep === 'weakPassword' && !scope.userController.user?.weakPasswordBit
+    if (!nextStep || isPasswordFine) this.close()
+    else this.steps = [nextStep]
+    return true
   }
 
-  // Once they are in
+  // After the sign-in
 
   changePassword = (password: string) =>
     this.#runRequest(async isWanted => {
       const { code } = this.account!
       const { isDone, message } = await this.#changePassword!(password.trim())
       if (isDone) {
-        // whoever knew the old one, or has a lost phone in hand
+        // sign out anybody who knows the old password or has found a lost phone
         void signOutElsewhere(scope.userController, code)
         void sendPasswordAlert(code)
       }
@@ -257,25 +266,26 @@ export class LoginController extends ChangeNotifier {
     this.openStep('createAccount')
   }
 
-  setNewAccountFields(known: Partial<typeof newAccount>) {
-    this.newAccount = { ...this.newAccount, ...known }
+  setNewAccountFields(fields: Partial<typeof newAccount>) {
+    this.newAccount = { ...this.newAccount, ...fields }
     this.notifyListeners()
   }
 
-  /** Tells as soon as the address is typed, and not only once the whole form is sent. */
+  /** Runs when the customer leaves the field for the e-mail, so that they hear early if the address already has an account. */
   async checkNewEmail() {
-    const taken = await this.#findTakenEmail()
-    // an account that is being opened, or may have been, is the customer's own
-    if (!taken || this.isBusy || this.#mayAccountExist) return
-    this.takenEmail = taken
+    const takenEmail = await this.#findTakenEmail()
+    // if their account is being created, or may have been, it is this account that has the address
+    const mayBeOwnAccount = this.isBusy || this.#mayAccountExist
+    if (!takenEmail || mayBeOwnAccount) return
+    this.takenEmail = takenEmail
     this.notifyListeners()
   }
 
-  /** The typed address, where another account than `own` has it. */
-  async #findTakenEmail(own?: number | null) {
+  /** Returns the typed address if it belongs to another account than `ownCode`, otherwise an empty text. */
+  async #findTakenEmail(ownCode?: number | null) {
     const email = this.newAccount.email.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(() => undefined)
-    return accounts?.some(({ code }) => code !== own) ? email : ''
+    return accounts?.some(({ code }) => code !== ownCode) ? email : ''
   }
 
   createAccount = () =>
@@ -291,7 +301,7 @@ export class LoginController extends ChangeNotifier {
       }
       void ClientRepository.setPrivacy(code, { ...consent, termoAceite: true }, true)
       if (isWanted() && (await this.#finishSignIn(code, typePerson))) return
-      // also for who has gone back meanwhile
+      // show this even if the customer has gone back meanwhile
       notice(true, 'Sua conta foi criada. Entre com a sua senha.')
       if (!isWanted()) return
       this.login = email.trim()
@@ -299,7 +309,7 @@ export class LoginController extends ChangeNotifier {
       this.steps = ['entry', 'password']
     })
 
-  /** One thing at a time. */
+  /** Runs one request at a time. `isWanted` tells it whether the customer is still waiting for the answer. */
   async #runRequest(work: (isWanted: () => boolean) => Promise<unknown>) {
     if (this.isBusy) return
     const isWanted = this.#startRequest()

@@ -6,33 +6,37 @@ const lockDuration = 60_000
 
 const readNumber = (key: string) => Number(durableStorage.get(key) ?? 0)
 
-/** After five wrong passwords in a row the next try waits, wherever a password is asked for. Kept on the phone: neither leaving nor a restart shortens the wait. */
+/**
+ * After five wrong passwords in a row, the customer has to wait before the next try, on every page that asks for a password. This
+ * is stored on the phone, so that a restart doesn't end the wait.
+ */
 export const passwordLock = {
   get secondsLeft() {
-    const left = readNumber('passwordLockEnd') - Date.now()
-    // if more than the pause is left, the phone's clock was ahead and has been put right: the wait counts as over
-    return left > 0 && left <= lockDuration ? Math.ceil(left / 1000) : 0
+    const timeLeft = readNumber('passwordLockEnd') - Date.now()
+    // a longer time can only be left if the phone's clock was wrong and has been corrected since: then nobody has to wait
+    const isLocked = timeLeft > 0 && timeLeft <= lockDuration
+    return isLocked ? Math.ceil(timeLeft / 1000) : 0
   },
 
-  /** For whoever has to wait; empty, nobody has to. */
+  /** Tells the customer how long they have to wait. Empty if they don't. */
   get waitText() {
     const { secondsLeft } = passwordLock
     return secondsLeft ? `Tente novamente em ${secondsLeft} segundos` : ''
   },
 
   countWrongPassword() {
-    const wrong = readNumber('wrongPasswords') + 1
-    durableStorage.set('wrongPasswords', String(wrong % maxTries))
-    if (wrong >= maxTries) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
+    const wrongTries = readNumber('wrongPasswords') + 1
+    durableStorage.set('wrongPasswords', String(wrongTries % maxTries))
+    if (wrongTries >= maxTries) durableStorage.set('passwordLockEnd', String(Date.now() + lockDuration))
   },
 
   reset: () => durableStorage.set('wrongPasswords', '0'),
 }
 
-/** For whoever is signed in: a wrong guess counts. None when nobody can tell. */
-export async function checkOwnPassword(code: number, typed: string) {
-  const isRight = await isPasswordCorrect(code, typed.trim()).catch(() => undefined)
-  if (isRight) passwordLock.reset()
-  else if (isRight === false) passwordLock.countWrongPassword()
-  return isRight
+/** Checks the customer's password and counts it if it is wrong. Returns undefined if the service gives no clear answer. */
+export async function checkOwnPassword(code: number, password: string) {
+  const isCorrect = await isPasswordCorrect(code, password.trim()).catch(() => undefined)
+  if (isCorrect) passwordLock.reset()
+  else if (isCorrect === false) passwordLock.countWrongPassword()
+  return isCorrect
 }

@@ -5,10 +5,10 @@ import { stripAccents } from '#/user/controllers/fieldValidators'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 import { type Outcome, toOutcome } from '#/user/repository/outcome'
 
-/** What a new customer types. */
+/** What a new customer has typed. */
 interface AccountForm {
   typePerson: 'F' | 'J'
-  /** A company's; a natural person has only the next one. */
+  /** Only for a company. For it, `name` is the name of its buyer. */
   corporateName: string
   name: string
   document: string
@@ -19,15 +19,18 @@ interface AccountForm {
 
 type Account = ReturnType<typeof toAccount>
 
-/** An account that one of the tries has opened, and the password of that try. */
+/** An account that one of the tries has created, and the password of that try. */
 interface CreatedAccount {
   record: UserModel
   password: string
 }
 
-/** Gives what opens an account, however often the customer tries and corrects it. `code` is that of the account, if there is one. */
+/**
+ * Returns a function that creates an account, however often the customer tries and corrects the form. Its result contains the
+ * `code` of the account if there is one.
+ */
 export function prepareAccountCreation() {
-  let created: number | null = null
+  let createdCode: number | null = null
   const save = createOnce<CreatedAccount, Account>({
     queue: 'new account',
     isSecret: true,
@@ -44,13 +47,14 @@ export function prepareAccountCreation() {
         phone: { ddd, telefone: phone },
         senha: password,
       })
-      created = outcome?.response ? outcome.value.integer('codCliente', null) : null
-      // one without its code is looked up
-      return outcome?.response && !created ? undefined : outcome
+      const isCreated = !!outcome?.response
+      createdCode = isCreated ? outcome.value.integer('codCliente', null) : null
+      // if the code is missing, count this as a lost answer, so that the account is looked up
+      return isCreated && !createdCode ? undefined : outcome
     },
     change: async ({ record, password }, account) => {
       const { idClient } = record
-      // the password last: it proves whose the account is
+      // the password last: if another change fails, the next try can still find the account by its old password
       const changes = [
         ...getAccountChanges(record, account),
         () => ClientRepository.changePassword(idClient, password, account.password),
@@ -63,9 +67,9 @@ export function prepareAccountCreation() {
       return outcome
     },
   })
-  return async (typed: AccountForm) => {
-    const { existing, ...outcome } = await save(toAccount(typed))
-    return { ...outcome, code: existing?.record.idClient ?? created }
+  return async (form: AccountForm) => {
+    const { existing, ...outcome } = await save(toAccount(form))
+    return { ...outcome, code: existing?.record.idClient ?? createdCode }
   }
 }
 
@@ -83,13 +87,18 @@ function toAccount({ typePerson, corporateName, name, document, email, phone, pa
   }
 }
 
-/** By its document, and only where the password of one of the tries opens it: else it is one from before. */
+/**
+ * Looks for an account with the document of the new one. It only counts if the password of one of the tries opens it: otherwise
+ * it is an older account. Returns `null` if there is none, and `undefined` if the service gives no clear answer.
+ */
 async function findCreatedAccount(tries: Account[]): Promise<CreatedAccount | null | undefined> {
   const { document, typePerson } = tries.at(-1)!
   const accounts = await ClientRepository.findUserByDocument(document)
-  const account = accounts?.find(each => each.typePerson === typePerson)
-  if (!account) return accounts && null
-  for (const password of new Set(tries.map(each => each.password))) {
+  if (!accounts) return
+  const account = accounts.find(other => other.typePerson === typePerson)
+  if (!account) return null
+  const passwords = new Set(tries.map(({ password }) => password))
+  for (const password of passwords) {
     const outcome = await ClientRepository.signIn(account.code, password)
     if (!outcome) return
     const record = outcome.response && (await ClientRepository.getCustomer(account.code))
@@ -98,10 +107,11 @@ async function findCreatedAccount(tries: Account[]): Promise<CreatedAccount | nu
   return null
 }
 
-/** What makes the account another one, but for its password. */
+/** Returns the requests that bring the saved account up to date with the form, except for the password. */
 function getAccountChanges({ idClient, newName, ddd, phone, email }: UserModel, account: Account) {
   const changes: (() => Promise<Outcome | undefined>)[] = []
-  if (newName !== account.name || ddd !== account.ddd || phone !== account.phone) {
+  const hasNewContactData = newName !== account.name || ddd !== account.ddd || phone !== account.phone
+  if (hasNewContactData) {
     const touched = { newName: account.name, ddd: account.ddd, phone: account.phone }
     changes.push(async () => toOutcome(await ClientRepository.changeUser(idClient, touched)))
   }

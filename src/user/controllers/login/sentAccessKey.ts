@@ -7,22 +7,23 @@ interface SentKey {
   sentAt: number
 }
 
-/** For as long the service takes the key. */
+/** Milliseconds for which the service accepts a key. */
 const keyLifetime = 10 * 60_000
 
 /**
- * To whom an access key was sent, and when: the phone may drop the page while its owner reads the mail.
- * Enciphered, since it names them; the key itself is nowhere.
+ * Remembers to whom an access key was sent, and when, because the phone may end the app while the customer reads their e-mail. It
+ * is encrypted, because it contains their name and address. The key itself is never stored.
  */
 export const sentAccessKey = {
   get() {
     try {
-      const sent: SentKey = JSON.parse(decrypted(durableStorage.get('accessKey') ?? ''))
-      return sent.account.code && Date.now() < sent.sentAt + keyLifetime ? sent : undefined
+      const sentKey: SentKey = JSON.parse(decrypted(durableStorage.get('accessKey') ?? ''))
+      const isValid = !!sentKey.account.code && Date.now() < sentKey.sentAt + keyLifetime
+      return isValid ? sentKey : undefined
     } catch {
       return undefined
     }
   },
-  set: (sent: SentKey) => durableStorage.set('accessKey', encrypted(JSON.stringify(sent))),
+  set: (sentKey: SentKey) => durableStorage.set('accessKey', encrypted(JSON.stringify(sentKey))),
   clear: () => durableStorage.set('accessKey', ''),
 }

@@ -8,7 +8,7 @@ import { UserController } from '#/user/controllers/UserController'
 import { sandbox } from '#sandbox/index'
 import { LoginDeviceController } from './LoginDeviceController'
 
-test('a place stays on the list until the service has struck it off', async () => {
+test('a device stays on the list until the service has removed it', async () => {
   scope.userController = new UserController()
   await scope.userController.signIn(1001)
   await vi.waitFor(async () => {
@@ -31,7 +31,7 @@ test('a place stays on the list until the service has struck it off', async () =
   expect(controller.value).toHaveLength(2)
 })
 
-test('a list that lags behind the service’s yes is read once more', async () => {
+test('if the list still contains a device that was removed, it is loaded once more', async () => {
   await scope.userController.signIn(1001)
   const controller = new LoginDeviceController(1001)
   await vi.waitFor(() => expect(controller.value?.length).toBeGreaterThan(1))
@@ -44,7 +44,7 @@ test('a list that lags behind the service’s yes is read once more', async () =
   expect([controller.value!.includes(other), snackbarMessage.value]).toEqual([false, undefined])
 })
 
-test('whoever signs in here while the former customer is signed out everywhere stays', async () => {
+test('somebody who signs in while the last customer is being signed out everywhere stays signed in', async () => {
   const { userController } = scope
   const controller = new LoginDeviceController(1001)
   const release = sandbox.hold('/all')
@@ -55,7 +55,7 @@ test('whoever signs in here while the former customer is signed out everywhere s
   expect(userController.user).toMatchObject({ idClient: 1003 })
 })
 
-test('whoever has gone on while they are signed out everywhere stays on that page', async () => {
+test('a customer who opens another page while they are being signed out everywhere stays on it', async () => {
   await scope.userController.signIn(1001)
   void push('MyDataPage')
   const controller = new LoginDeviceController(1001)

@@ -11,6 +11,7 @@ import { signOutAndOpenAccount } from '#/user/controllers/signOutAndOpenAccount'
 import type { DeviceLoginModel } from '#/user/models/DeviceLoginModel'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
+/** The list of phones and browsers on which the customer is signed in. */
 export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
   isDisconnecting = false
 
@@ -24,22 +25,24 @@ export class LoginDeviceController extends Loader<DeviceLoginModel[]> {
       const notice = noticeForCurrentCustomer()
       const isDone = await ClientRepository.deleteDeviceLogin(deviceKey).catch(() => false)
       const isListed = () => this.value?.some(device => device.deviceKey === deviceKey)
-      // the list tells whether it was done; where it can't be read, a yes does
+      // the list is more reliable than the answer, which may have got lost
       await this.load()
-      if (isDone && !this.failure && isListed()) {
+      const isListOutdated = isDone && !this.failure && isListed()
+      if (isListOutdated) {
         await wait(listUpdateDelay)
         await this.load()
       }
+      // without a new list the answer counts
       if (this.failure && isDone) this.value = this.value?.filter(device => device.deviceKey !== deviceKey)
       if (isListed()) notice(true, 'Falha ao realizar ação')
     })
 
   disconnectAll = async () => {
     const page = stack.top?.id
-    const areAllOut = await signOutEverywhere(this.customer)
+    const areAllSignedOut = await signOutEverywhere(this.customer)
     // somebody else may have signed in here meanwhile
     if (scope.userController.code !== this.customer) return
-    if (!areAllOut) {
+    if (!areAllSignedOut) {
       OurSnackbar.snackBarOf(true, 'Você saiu deste aparelho, mas não foi possível sair dos outros. Entre e tente novamente.')
     }
     await signOutAndOpenAccount(page)

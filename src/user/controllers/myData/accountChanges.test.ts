@@ -9,7 +9,7 @@ import { changeData, changeEmail, prepareOwnPasswordChange } from './accountChan
 const ana = findCustomer(1001)!
 const before = structuredClone(ana)
 
-async function signedIn({ record }: Customer = ana) {
+async function signIn({ record }: Customer = ana) {
   scope.userController = new UserController()
   await scope.userController.signIn(record.codCliente)
   return scope.userController.user!
@@ -25,18 +25,18 @@ const failures: [string, () => void, isDone: boolean][] = [
   ['a failing service', () => sandbox.answer('PUT', 500), false],
 ]
 
-test.each(failures)('%s: the customer hears what holds', async (_, fail, isDone) => {
-  const user = await signedIn()
+test.each(failures)('after %s the customer hears whether the change was saved', async (_, fail, isDone) => {
+  const user = await signIn()
   fail()
   expect(await changeEmail(user, ' ana.lima@torvale.sandbox ')).toMatchObject({ isDone })
-  const shown = isDone ? 'ana.lima@torvale.sandbox' : before.record.email
-  await vi.waitFor(() => expect(scope.userController.user?.email).toBe(shown))
+  const expectedEmail = isDone ? 'ana.lima@torvale.sandbox' : before.record.email
+  await vi.waitFor(() => expect(scope.userController.user?.email).toBe(expectedEmail))
   expect(await changeData(user, { phone: '(11) 912345678' })).toMatchObject({ isDone })
 })
 
-test('a CPF that the service did not keep is not said to be saved', async () => {
+test('a CPF counts as saved only if the service has saved it', async () => {
   const iara = findCustomer(1011)!
-  const user = await signedIn(iara)
+  const user = await signIn(iara)
   const add = () => changeData(user, { document: '111.444.777-35' })
   sandbox.answer('PUT', 500)
   expect(await add()).toMatchObject({ isDone: false, message: 'Falha ao altualizar dados do cliente' })
@@ -45,17 +45,17 @@ test('a CPF that the service did not keep is not said to be saved', async () => 
   expect(iara.record.cpfCnpj).toBe('11144477735')
 })
 
-test('a new password signs everyone out, also when the service did not get to say so', async () => {
-  const user = await signedIn()
-  const keys = () => ClientRepository.getDeviceKeys(1001)
-  await vi.waitFor(async () => expect(await keys()).not.toHaveLength(0))
+test('a new password signs the customer out on all phones, even if the answer gets lost', async () => {
+  const user = await signIn()
+  const fetchKeys = () => ClientRepository.getDeviceKeys(1001)
+  await vi.waitFor(async () => expect(await fetchKeys()).not.toHaveLength(0))
   const change = (current: string) => prepareOwnPasswordChange(user)(current, ' Bancada@77 ')
 
   sandbox.drop('/cliente/senha')
   expect(await change(before.password)).toMatchObject({ isDone: false, message: 'Falha ao alterar senha' })
   sandbox.heal()
   expect(await change('errada')).toMatchObject({ isDone: false, message: 'Senha atual inválida' })
-  expect(await keys()).not.toHaveLength(0)
+  expect(await fetchKeys()).not.toHaveLength(0)
 
   const { fetch } = sandbox
   vi.spyOn(sandbox, 'fetch').mockImplementationOnce(async request => {
@@ -64,12 +64,12 @@ test('a new password signs everyone out, also when the service did not get to sa
   })
   expect(await change(before.password)).toMatchObject({ isDone: true })
   expect(ana.password).toBe('Bancada@77')
-  await vi.waitFor(async () => expect(await keys()).toEqual([]))
+  await vi.waitFor(async () => expect(await fetchKeys()).toEqual([]))
   await vi.waitFor(() => expect(ana.notifications[0]).toMatchObject({ title: 'Alerta de segurança' }))
 })
 
-test('a new password that arrived though nobody could tell is no wrong one at the next try', async () => {
-  const change = prepareOwnPasswordChange(await signedIn())
+test('if the answer to a new password got lost, the next try still accepts the old one as proof, but no wrong one', async () => {
+  const change = prepareOwnPasswordChange(await signIn())
   sandbox.lose('PUT')
   expect(await change(before.password, 'Bancada@77')).toMatchObject({ isDone: false })
   sandbox.heal()
@@ -79,28 +79,28 @@ test('a new password that arrived though nobody could tell is no wrong one at th
   expect(ana.password).toBe('Bancada@88')
 })
 
-test('an address of somebody else is not asked for, the own one in other letters is', async () => {
-  const user = await signedIn()
+test('the e-mail address of another account is refused, but the own one can be changed to capital letters', async () => {
+  const user = await signIn()
   expect(await changeEmail(user, 'bruno@torvale.sandbox')).toBeUndefined()
   expect(await changeEmail(user, 'Ana@torvale.sandbox')).toMatchObject({ isDone: true })
   expect(ana.record.email).toBe('Ana@torvale.sandbox')
 })
 
-test('an address that was given up unheard is taken back; the one that holds is not asked for', async () => {
-  const user = await signedIn()
-  const shown = { idClient: user.idClient, email: user.email }
-  expect(await changeEmail(shown, user.email)).toBeUndefined()
+test('after a lost answer the customer can return to the old e-mail address, but an unchanged address is not sent', async () => {
+  const user = await signIn()
+  const shownUser = { idClient: user.idClient, email: user.email }
+  expect(await changeEmail(shownUser, user.email)).toBeUndefined()
   sandbox.lose('/cliente/email')
   sandbox.drop('/cliente/v2')
-  expect(await changeEmail(shown, 'ana.nova@torvale.sandbox')).toMatchObject({ isDone: false })
+  expect(await changeEmail(shownUser, 'ana.nova@torvale.sandbox')).toMatchObject({ isDone: false })
   expect(ana.record.email).toBe('ana.nova@torvale.sandbox')
   sandbox.heal()
-  expect(await changeEmail(shown, shown.email)).toMatchObject({ isDone: true })
-  expect(ana.record.email).toBe(shown.email)
+  expect(await changeEmail(shownUser, shownUser.email)).toMatchObject({ isDone: true })
+  expect(ana.record.email).toBe(shownUser.email)
 })
 
-test('of two new addresses the later one holds, though the question about the first takes longer', async () => {
-  const user = await signedIn()
+test('of two new e-mail addresses the later one wins, even if the check of the first one takes longer', async () => {
+  const user = await signIn()
   const release = sandbox.hold('POST https://client.sandbox/cliente/email')
   const changes = [changeEmail(user, 'ana.um@torvale.sandbox'), changeEmail(user, 'ana.dois@torvale.sandbox')]
   await release()
@@ -108,25 +108,25 @@ test('of two new addresses the later one holds, though the question about the fi
   expect(ana.record.email).toBe('ana.dois@torvale.sandbox')
 })
 
-test('what was changed on another phone meanwhile stays, whichever field was touched here', async () => {
-  const user = await signedIn()
+test('a change of the name keeps a phone number that was changed on another phone', async () => {
+  const user = await signIn()
   Object.assign(ana.record, { ddd: '92', telefone: '988776655' })
   await changeData(user, { name: 'Ana Lima' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: '92', telefone: '988776655' })
-  // the number from before counts too, once it is typed
+  // the old number counts as a change too if the customer has typed it
   await changeData(user, { phone: user.phonePersonalized })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Lima', ddd: user.ddd, telefone: user.phone })
 })
 
-test("a company's buyer changes the own name, not the company's; a name that nobody touched goes back whole", async () => {
+test("a buyer changes their own name, not the company's; an unchanged name keeps its accents", async () => {
   const marcos = findCustomer(1002)!
   const { nomeRazaoSocial } = marcos.record
-  const user = await signedIn(marcos)
+  const user = await signIn(marcos)
   await changeData(user, { name: 'José Pereira', phone: '(19) 32345678' })
   expect(marcos.record).toMatchObject({ nomeRazaoSocial, nomeComprador: 'Jose Pereira', cpfCnpj: '18276450000177' })
 
   ana.record.nomeRazaoSocial = 'Ana Conceição de Souza Lima'
-  const person = await signedIn()
+  const person = await signIn()
   await changeData(person, { phone: '(11) 912345678' })
   expect(ana.record).toMatchObject({ nomeRazaoSocial: 'Ana Conceição de Souza Lima', telefone: '912345678' })
 })

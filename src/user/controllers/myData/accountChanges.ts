@@ -8,7 +8,7 @@ import { checkOwnPassword, passwordLock } from '#/user/controllers/login/passwor
 import { preparePasswordChange, sendPasswordAlert } from '#/user/controllers/preparePasswordChange'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-// What customers change about themselves. Each gives whether it was done, and the words for the customer.
+// Changes of the customer's own data. The functions return whether that worked (`isDone`), and a text for the customer.
 
 const ignoreError = () => undefined
 
@@ -16,7 +16,7 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
   const { name, phone, document } = typed
   const { ddd, telefone } = PhoneModel.fromText(phone ?? '')
   const outcome = await ClientRepository.changeUser(user.idClient, {
-    // an unchanged name goes back as it stands on the record, with its accents
+    // send an unchanged name with its accents, as the service has saved it
     ...(name !== undefined && { newName: name === user.newName ? name : stripAccents(name) }),
     ...(phone !== undefined && { ddd, phone: telefone }),
     ...(document && { document: document.replace(/\D/g, '') }),
@@ -26,29 +26,31 @@ export async function changeData(user: UserModel, typed: { name?: string; phone?
 }
 
 /**
- * Gives nothing where another account has the address, or the customer's own still has the one that they were `shown`: a change
- * whose answer got lost may have replaced that. In turn, since the question takes its time and the later change has to come last.
+ * Returns undefined if another account has the typed address, or if the customer's own already has it. Only the service knows
+ * that: after a change whose answer got lost, the `shownEmail` may be outdated.
  */
-export const changeEmail = ({ idClient, email: shown }: Pick<UserModel, 'idClient' | 'email'>, typed: string) =>
+export const changeEmail = ({ idClient, email: shownEmail }: Pick<UserModel, 'idClient' | 'email'>, typedEmail: string) =>
+  // a queue, so that the later of two changes wins, even if the first one waits longer for its list of accounts
   runInQueue(`new e-mail ${idClient}`, async () => {
-    const email = typed.trim()
+    const email = typedEmail.trim()
     const accounts = await ClientRepository.findUserByEmail(email).catch(ignoreError)
-    if (accounts?.some(({ code }) => code !== idClient || email === shown)) return
+    const isTaken = accounts?.some(({ code }) => code !== idClient || email === shownEmail)
+    if (isTaken) return
     const outcome = await ClientRepository.changeEmail(idClient, email)
     if (outcome.isDone) void scope.userController.updateUser(idClient)
     return outcome
   })
 
 /**
- * Gives what changes the password. Whoever knew the old one is signed out everywhere, and the customer finds a message
- * about it.
+ * Returns a function that changes the password. It also signs the customer out on all phones, because somebody else may know the
+ * old password, and puts a message about the change into their inbox.
  */
 export function prepareOwnPasswordChange({ idClient }: UserModel) {
   const change = preparePasswordChange(idClient)
   return async (current: string, password: string) => {
     if (passwordLock.waitText) return { isDone: false, message: passwordLock.waitText }
     const outcome = await change(current.trim(), password.trim())
-    // a wrong guess counts; it may be the new one that is refused
+    // the service may have refused either password: only a wrong current one counts as a wrong try
     if (!outcome.isDone && !outcome.isUnclear) await checkOwnPassword(idClient, current)
     if (outcome.isDone) {
       void signOutEverywhere(idClient)

@@ -20,21 +20,26 @@ beforeEach(async () => {
 })
 
 test.each([
-  ['a photo that the service takes', () => undefined, photo(), ''],
-  ['one byte too much', () => undefined, photo(1_048_577), 'A foto selecionada é muito grande. O tamanho máximo é de 1MB'],
-  ['a customer who thinks better of it', () => undefined, undefined, undefined],
-  ['a refusal', () => sandbox.answer('/atualiza-foto', 500), photo(), failure],
-  ['a dropped request', () => sandbox.drop('/atualiza-foto'), photo(), failure],
-  ['a lost answer', () => sandbox.lose('/atualiza-foto'), photo(), ''],
-])('%s', async (_, fail, part, outcome) => {
+  ['a photo that the service accepts returns no error', () => undefined, photo(), ''],
+  [
+    'a photo with one byte too much is refused',
+    () => undefined,
+    photo(1_048_577),
+    'A foto selecionada é muito grande. O tamanho máximo é de 1MB',
+  ],
+  ['a customer who gives up gets no message', () => undefined, undefined, undefined],
+  ['a refusal is an error', () => sandbox.answer('/atualiza-foto', 500), photo(), failure],
+  ['a dropped request is an error', () => sandbox.drop('/atualiza-foto'), photo(), failure],
+  ['a lost answer is no error if the photo was saved', () => sandbox.lose('/atualiza-foto'), photo(), ''],
+])('%s', async (_, fail, croppedPhoto, expected) => {
   fail()
-  const controller = new PhotoController(async () => part)
-  expect(await controller.changePhoto('pictures')).toBe(outcome)
+  const controller = new PhotoController(async () => croppedPhoto)
+  expect(await controller.changePhoto('pictures')).toBe(expected)
   expect(controller.isSending).toBe(false)
-  expect(!!scope.userController.user!.photo).toBe(outcome === '')
+  expect(!!scope.userController.user!.photo).toBe(expected === '')
 })
 
-test('a photo that never arrives is not told to be there because the one before it was', async () => {
+test('a photo that never arrives does not count as saved because the one before it was saved', async () => {
   const controller = new PhotoController(async () => photo())
   sandbox.lose('/atualiza-foto')
   sandbox.drop('/cliente/v2')
@@ -44,7 +49,7 @@ test('a photo that never arrives is not told to be there because the one before 
   expect(await controller.changePhoto('pictures')).toBe(failure)
 })
 
-test('nothing is sent for whoever has signed out meanwhile', async () => {
+test('the photo of a customer who has signed out meanwhile is not sent', async () => {
   const controller = new PhotoController(async () => {
     await scope.userController.signOut()
     return photo()

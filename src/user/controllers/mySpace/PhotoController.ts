@@ -6,25 +6,26 @@ import { updateProfileImage } from '#/user/controllers/customerLoaders'
 
 const failureText = 'Falha ao atualizar a foto do perfil'
 
+/** Changes the customer's profile photo. */
 export class PhotoController extends ChangeNotifier {
   isSending = false
 
-  /** @param crop Lets the customer choose the part that is shown. */
+  /** @param crop Lets the customer choose a part of the photo. Returns undefined if they give up. */
   constructor(readonly crop: (photo: File) => Promise<File | undefined>) {
     super()
   }
 
-  /** Gives what went wrong, in words for the customer; an empty text when nothing did, none when they thought better of it. */
+  /** Returns an error text for the customer, an empty text if the photo was saved, and undefined if they gave up. */
   async changePhoto(source: FileSource) {
     const { userController } = scope
     const code = userController.user?.idClient
     const photo = await pickFile(source)
     if (!photo || !code) return
     return this.runWithFlag('isSending', async () => {
-      const part = await this.crop(photo)
-      if (!part || userController.user?.idClient !== code) return
+      const croppedPhoto = await this.crop(photo)
+      if (!croppedPhoto || userController.user?.idClient !== code) return
       try {
-        return (await updateProfileImage(part, code)) ? '' : failureText
+        return (await updateProfileImage(croppedPhoto, code)) ? '' : failureText
       } catch (error) {
         return error instanceof MaxSizeImageException ? error.message : failureText
       }

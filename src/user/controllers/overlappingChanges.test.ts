@@ -21,7 +21,7 @@ beforeEach(() => {
   Object.assign(buyer, structuredClone(before[1]))
 })
 
-const withdraw = (consent: Consent) => new PrivacyController(1001).setConsent(consent, false)
+const withdrawConsent = (consent: Consent) => new PrivacyController(1001).setConsent(consent, false)
 async function acceptTerms() {
   const controller = new PrizeDrawController(1001)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
@@ -37,18 +37,18 @@ async function photo() {
   return (await sandbox.fetch(new Request(`https://photos.sandbox/${name}`))).text()
 }
 
-test.each<[string, first: () => Promise<unknown>, later: () => Promise<unknown>, kept: () => unknown, expected: unknown]>([
+test.each<[string, first: () => Promise<unknown>, later: () => Promise<unknown>, getSaved: () => unknown, expected: unknown]>([
   [
     'a consent, and then another',
-    () => withdraw('email'),
-    () => withdraw('push'),
+    () => withdrawConsent('email'),
+    () => withdrawConsent('push'),
     () => [ana.privacy.email, ana.privacy.push],
     [false, false],
   ],
   [
     'the prize draw’s terms, and then a consent',
     acceptTerms,
-    () => withdraw('push'),
+    () => withdrawConsent('push'),
     () => [ana.privacy.termoSorteio, ana.privacy.push],
     [true, false],
   ],
@@ -62,53 +62,58 @@ test.each<[string, first: () => Promise<unknown>, later: () => Promise<unknown>,
   ],
   ['a name', () => rename('Ana Lima'), () => rename('Ana Prado'), () => ana.record.nomeRazaoSocial, 'Ana Prado'],
   ['a photo', () => photograph('first'), () => photograph('later'), photo, 'later'],
-])('%s: the later of two visits has the last word', async (what, first, later, kept, expected) => {
+])('%s: of two overlapping changes the later one wins', async (what, first, later, getSaved, expected) => {
   scope.userController = new UserController()
   await scope.userController.signIn(what.startsWith('a company') ? 1002 : 1001)
   Object.assign(ana.privacy, { email: true, push: true, termoSorteio: false })
-  const sent = vi.spyOn(sandbox, 'fetch').mockClear()
-  // only the first one is slow to arrive
+  const fetch = vi.spyOn(sandbox, 'fetch').mockClear()
+  // only the first change is slow
   sandbox.delay('PUT', 100)
   const isDone = first()
-  await vi.waitFor(() => expect(sent.mock.calls.some(([{ method }]) => method === 'PUT')).toBe(true))
+  await vi.waitFor(() => expect(fetch.mock.calls.some(([{ method }]) => method === 'PUT')).toBe(true))
   sandbox.heal()
   await Promise.all([isDone, later()])
-  expect(await kept()).toEqual(expected)
+  expect(await getSaved()).toEqual(expected)
 })
 
-async function addressForm() {
+async function openAddressForm() {
   const [, address] = ana.addresses
   const form = new NewAddressController(undefined, scope.userController.user!, {}, address!.id)
   await vi.waitFor(() => expect(form.value).toBeDefined())
-  return { form, kept: () => address! }
+  return { form, getSaved: () => address! }
 }
 
-async function companyForm() {
+async function openCompanyForm() {
   const [company] = buyer.companies
   const form = new NewCompanyController(undefined, 1002, {}, company!.codCliente)
   await vi.waitFor(() => expect(form.value).toBeDefined())
-  return { form, kept: () => company!.enderecos[0]! }
+  return { form, getSaved: () => company!.enderecos[0]! }
 }
 
 test.each([
-  ['an address', 1001, addressForm],
-  ['a company', 1002, companyForm],
-])('%s in which only the phone was typed keeps the place that another phone has changed', async (_, code, open) => {
+  ['an address', 1001, openAddressForm],
+  ['a company', 1002, openCompanyForm],
+])('%s: a new phone number does not undo a change of the street from another phone', async (_, code, openForm) => {
   scope.userController = new UserController()
   await scope.userController.signIn(code)
-  const { form, kept } = await open()
-  const elsewhere = { cep: '13010111', logradouro: 'Rua Barão de Jaguara', numero: '9', cidade: 'Campinas', estado: 'SP' }
-  const before = { ...kept() }
-  Object.assign(kept(), elsewhere)
+  const { form, getSaved } = await openForm()
+  const placeFromOtherPhone = {
+    cep: '13010111',
+    logradouro: 'Rua Barão de Jaguara',
+    numero: '9',
+    cidade: 'Campinas',
+    estado: 'SP',
+  }
+  const before = { ...getSaved() }
+  Object.assign(getSaved(), placeFromOtherPhone)
   form.setFields({ phone: '(11) 912340000' })
-  // the service keeps it, and nobody hears so
   sandbox.lose('PUT')
   await form.save()
-  expect(kept()).toMatchObject({ ...elsewhere, ddd: '11', telefone: '912340000' })
+  expect(getSaved()).toMatchObject({ ...placeFromOtherPhone, ddd: '11', telefone: '912340000' })
 
-  // a place is one thing: nobody's number joins another street
+  // a new house number is saved together with the street that this form shows
   sandbox.heal()
   form.setFields({ number: '77' })
   await form.save()
-  expect(kept()).toMatchObject({ cep: before.cep, logradouro: before.logradouro, numero: '77' })
+  expect(getSaved()).toMatchObject({ cep: before.cep, logradouro: before.logradouro, numero: '77' })
 })
