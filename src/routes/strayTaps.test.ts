@@ -66,6 +66,19 @@ test.each([
   expect(tap(order, 70)).toBe(true)
 })
 
+test('a thumb that keeps tapping after an order reaches no button of the next page', () => {
+  const tap = openPage()
+  ignoreTapsBriefly()
+  vi.advanceTimersByTime(5000)
+  expect(tap('[data-page=OrderSummaryPage] button')).toBe(true)
+  vi.advanceTimersByTime(700)
+  ignoreTapsBriefly()
+  for (let taps = 0; taps < 15; taps++) {
+    vi.advanceTimersByTime(250)
+    expect(tap('[data-page=FinishOrderPage] button')).toBe(false)
+  }
+})
+
 /** Each case taps at another place, because the last tap of the case before is still known. */
 let x = 0
 

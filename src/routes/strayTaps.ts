@@ -5,12 +5,10 @@ const doubleTapDistance = 24
 const readingTime = 1200
 /** The button "Finalizar Compra". */
 const orderButton = '[data-page=OrderSummaryPage] [data-tone=purchase]'
-/**
- * Dialogs and the page after an order. When they have just opened, they ignore a tap at the place of the last one for
- * `readingTime`, other pages only for `doubleTapTime`. Customers often tap "Finalizar Compra" several times, and the next page
- * has other buttons at its place.
- */
-const placesToRead = 'dialog, [data-page=FinishOrderPage]'
+/** The page after an order. Customers often tap "Finalizar Compra" several times, and this page has other buttons at its place. */
+const resultPage = '[data-page=FinishOrderPage]'
+/** When these have just opened, they ignore a tap at the place of the last one for `readingTime`, not only for `doubleTapTime`. */
+const placesToRead = `dialog, ${resultPage}`
 
 let lastTap = { time: -doubleTapTime, x: -doubleTapDistance, y: -doubleTapDistance, control: null as Element | null }
 /** When a page or a dialog last opened, or the order on the screen changed. */
@@ -61,7 +59,11 @@ function onClick(event: MouseEvent) {
     // a tap that hit no control can't have brought up this one
     const isDoubleTap = lastTap.control && time - lastTap.time < doubleTapTime
     const isUnread = timeSinceChange < (target.closest(placesToRead) ? readingTime : doubleTapTime)
-    if (isDoubleTap || isUnread) return cancelEvent(event)
+    if (isDoubleTap || isUnread) {
+      // the time starts again, so that not even a long series of taps reaches a button
+      if (target.closest(resultPage)) ignoreTapsBriefly()
+      return cancelEvent(event)
+    }
   }
   lastTap = { time, x, y, control }
 }
