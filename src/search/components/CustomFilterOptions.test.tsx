@@ -29,18 +29,19 @@ const answer = {
   ],
 }
 
-function show(chosen: Partial<CustomFilterModel> = {}, json: unknown = answer) {
+const ignore = () => {}
+
+function openPanel(chosen: Partial<CustomFilterModel> = {}, json: unknown = answer) {
   const filterSelected = { ...CustomFilterModel.empty, ...chosen }
-  const nothing = () => {}
   const filterResults = CustomFilterModel.fromJson(json, filterSelected.sortBy)
-  const panel = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: nothing, onClose: nothing }
-  render(<CustomFilterOptions {...panel} />)
-  unfold()
+  const props = { filterResults, filterSelected, isLoading: false, onChangeFilter, onClearFilter: ignore, onClose: ignore }
+  render(<CustomFilterOptions {...props} />)
+  expandAllGroups()
   return filterResults
 }
 
-/** What is folded away isn't there yet. */
-function unfold() {
+/** The rows of a closed group aren't in the document. */
+function expandAllGroups() {
   for (const header of screen.getAllByRole('button', { hidden: true, expanded: false })) fireEvent.click(header)
 }
 
@@ -53,8 +54,8 @@ const ticked = () =>
     .map(labelOf)
 const tap = (label: string) => fireEvent.click(screen.getByLabelText(label))
 
-test('offers what the answer holds, the store before other sellers, long lists in two steps', () => {
-  const { priceRanges, brands } = show()
+test('the panel offers the filters of the answer: the store before other sellers, and long lists in two steps', () => {
+  const { priceRanges, brands } = openPanel()
   expect(labels().slice(5)).toEqual([
     ...['Brenork', 'KVO', 'Quarvo', 'Tolma', 'Vexi'],
     ...['R$ 0 - R$ 100', 'R$ 100 - R$ 500'],
@@ -69,35 +70,34 @@ test('offers what the answer holds, the store before other sellers, long lists i
   expect(CustomFilterModel.toQuery(chosen)).toBe('&filter=d:5:2&filter=c:8:3:99.9:500')
 })
 
-test('a narrowed result may offer other prices: the chosen one stays ticked, and a tap takes it out', () => {
+test('if the filtered result offers other prices, the chosen one stays ticked, and a tap removes it', () => {
   const { priceRanges } = CustomFilterModel.fromJson(answer, 'relevance')
   const chosen = { ...CustomFilterModel.empty, priceRanges: [priceRanges[1]!] }
-  show(chosen, { filters: [{ attribute: 'Preço', id: 8, values: [price(99.9, '500'), price(500, 1000)] }] })
+  openPanel(chosen, { filters: [{ attribute: 'Preço', id: 8, values: [price(99.9, '500'), price(500, 1000)] }] })
   expect(ticked()).toEqual(['Relevância', 'R$ 100 - R$ 500'])
   tap('R$ 100 - R$ 500')
   expect(CustomFilterModel.withChange(chosen, onChangeFilter.mock.lastCall![0]).priceRanges).toEqual([])
 })
 
-test('rows stay where they are while a result is narrowed, until the filter is cleared', () => {
+test('rows keep their places while the customer filters, until the filter is cleared', () => {
   const panel = (json: unknown) => {
     const filterResults = CustomFilterModel.fromJson(json, 'relevance')
-    const nothing = () => {}
     const props = { filterResults, filterSelected: CustomFilterModel.empty, isLoading: false, onChangeFilter }
-    return <CustomFilterOptions {...props} onClearFilter={nothing} onClose={nothing} />
+    return <CustomFilterOptions {...props} onClearFilter={ignore} onClose={ignore} />
   }
   const { rerender } = render(panel(answer))
-  unfold()
-  const before = labels()
+  expandAllGroups()
+  const labelsBefore = labels()
   tap('Brenork')
-  const narrowed = { filters: [group('Marca', 5, 'Vexi', 'Brenork')] }
-  rerender(panel(narrowed))
-  expect(labels()).toEqual(before)
+  const filteredAnswer = { filters: [group('Marca', 5, 'Vexi', 'Brenork')] }
+  rerender(panel(filteredAnswer))
+  expect(labels()).toEqual(labelsBefore)
   fireEvent.click(screen.getByText('Limpar filtro'))
   expect(labels().slice(5)).toEqual(['Brenork', 'Vexi'])
 })
 
-test('the order that holds already is not asked for again, and stays ticked', () => {
-  show({ sortBy: 'ascPrice' })
+test('a tap on the current sort order loads nothing, and it stays ticked', () => {
+  openPanel({ sortBy: 'ascPrice' })
   tap('Menor preço')
   expect(onChangeFilter).not.toHaveBeenCalled()
   expect(ticked()).toEqual(['Menor preço'])
@@ -105,11 +105,11 @@ test('the order that holds already is not asked for again, and stays ticked', ()
   expect(onChangeFilter).toHaveBeenCalledWith({ sortBy: 'descDate' })
 })
 
-test('express delivery is offered only where the store has switched it on', () => {
-  show()
+test('the panel offers the express delivery only if the store has switched it on', () => {
+  openPanel()
   expect(screen.queryByLabelText('Entrega Zuno')).not.toBeNull()
   cleanup()
   Data.genericConfig.habilitaEntregaZuno = false
-  show()
+  openPanel()
   expect(screen.queryByLabelText('Entrega Zuno')).toBeNull()
 })

@@ -7,13 +7,13 @@ import type { CustomFilterModel, FacetGroup, FilterChange } from '#/search/model
 import styles from './CustomFilterOptions.module.css'
 
 type Props = {
-  /** What the last result offers. */
+  /** The filters that the latest result offers. */
   filterResults: CustomFilterModel
-  /** What the customer has chosen of it. */
+  /** The filters that the customer has chosen. */
   filterSelected: CustomFilterModel
-  /** The list behind the panel is on its way. */
+  /** True while the list behind the panel is loading. */
   isLoading: boolean
-  /** Each tap counts at once. */
+  /** Called at every tap: no button has to confirm the choice. */
   onChangeFilter: (change: FilterChange) => void
   onClearFilter: () => void
   onClose: () => void
@@ -27,7 +27,7 @@ const sortOptions = {
   descDate: 'Novidades',
 }
 
-const titles: [group: FacetGroup, title: string][] = [
+const groupTitles: [group: FacetGroup, title: string][] = [
   ['categories', 'Categorias'],
   ['brands', 'Marcas'],
   ['priceRanges', 'Preço'],
@@ -35,46 +35,46 @@ const titles: [group: FacetGroup, title: string][] = [
   ['sellers', 'Vendido por'],
 ]
 
-/** Sorts and narrows a result of the search service. The panel stays open while the list follows. */
+/** The panel that sorts and filters search results. It stays open while the list behind it loads again. */
 export function CustomFilterOptions(props: Props) {
   const { filterResults, filterSelected, isLoading, onChangeFilter, onClearFilter, onClose } = props
-  // the narrowed result offers other rows: none takes another's place under the finger
-  const [kept, keep] = useState<CustomFilterModel>()
-  const offers = kept ?? filterResults
-  function change(choice: FilterChange) {
-    keep(offers)
+  // A filtered result offers fewer rows. After the first tap, the panel keeps the rows that it shows, so that none moves
+  // under the finger.
+  const [keptFilters, setKeptFilters] = useState<CustomFilterModel>()
+  const shownFilters = keptFilters ?? filterResults
+  function changeFilter(choice: FilterChange) {
+    setKeptFilters(shownFilters)
     onChangeFilter(choice)
   }
-  function clear() {
-    keep(undefined)
+  function clearFilter() {
+    setKeptFilters(undefined)
     onClearFilter()
   }
 
-  const groups = [
-    {
-      title: 'Ordenar por',
-      rows: Object.entries(sortOptions).map(([sortBy, label]) => ({
-        label,
-        isChosen: sortBy === filterSelected.sortBy,
-        choose: () => sortBy !== filterSelected.sortBy && change({ sortBy }),
-      })),
-    },
-    ...titles.flatMap(([group, title]) => {
-      const [offered, chosen] = [offers[group], filterSelected[group]]
-      if (!offered.length) return []
-      const rows = offered.map(facet => ({
-        label: facet.label,
-        isChosen: chosen.some(({ filter }) => filter === facet.filter),
-        choose: () => change({ group, facet }),
-      }))
-      // a chosen value that the narrowed result no longer offers is still chosen
-      return { title, summary: chosen.map(({ label }) => label).join(', '), rows, isCollapsible: group !== 'priceRanges' }
-    }),
-  ]
-  const [express] = offers.deliveryExpress
+  const sortGroup = {
+    title: 'Ordenar por',
+    rows: Object.entries(sortOptions).map(([sortBy, label]) => ({
+      label,
+      isChosen: sortBy === filterSelected.sortBy,
+      choose: () => sortBy !== filterSelected.sortBy && changeFilter({ sortBy }),
+    })),
+  }
+  const filterGroups = groupTitles.flatMap(([group, title]) => {
+    const [facets, chosen] = [shownFilters[group], filterSelected[group]]
+    if (!facets.length) return []
+    const rows = facets.map(facet => ({
+      label: facet.label,
+      isChosen: chosen.some(({ filter }) => filter === facet.filter),
+      choose: () => changeFilter({ group, facet }),
+    }))
+    // made from the chosen values, because the rows may not contain all of them
+    const summary = chosen.map(({ label }) => label).join(', ')
+    return { title, summary, rows, isCollapsible: group !== 'priceRanges' }
+  })
+  const [express] = shownFilters.deliveryExpress
 
   return (
-    <FilterPanel groups={groups} isLoading={isLoading} onClear={clear} onClose={onClose}>
+    <FilterPanel groups={[sortGroup, ...filterGroups]} isLoading={isLoading} onClear={clearFilter} onClose={onClose}>
       {express && Data.genericConfig.habilitaEntregaZuno && (
         <label className={styles.express}>
           Entrega <ZunoMark height={22} />
@@ -82,7 +82,7 @@ export function CustomFilterOptions(props: Props) {
             label="Entrega Zuno"
             color="var(--primary)"
             value={filterSelected.deliveryExpress[0]?.label.toLowerCase() === 'sim'}
-            onChange={() => change({ group: 'deliveryExpress', facet: express })}
+            onChange={() => changeFilter({ group: 'deliveryExpress', facet: express })}
           />
         </label>
       )}

@@ -12,11 +12,11 @@ type Props = {
   field: RefObject<HTMLInputElement | null>
 }
 
-/** The search field between the ways out; over a selection of the store its logo. */
+/** The top bar of the search page. For a hot site it shows the logo instead of the search field. */
 export function SearchBar({ controller, field }: Props) {
   const { params, text, showResults, hasProducts, filterApplied, isLoading } = controller
   const { brand, hotSite } = params
-  const isEmptiedFirst = !brand && !hotSite && (showResults || text)
+  const canFilter = showResults && (hasProducts || filterApplied)
 
   useLayoutEffect(() => {
     if (!brand && !params.text) field.current?.focus()
@@ -57,7 +57,7 @@ export function SearchBar({ controller, field }: Props) {
           />
         </form>
       )}
-      {showResults && (hasProducts || filterApplied) && (
+      {canFilter && (
         <FilterButton
           label="Filtrar e ordenar"
           isFiltered={filterApplied}
@@ -65,7 +65,7 @@ export function SearchBar({ controller, field }: Props) {
           onClick={() => controller.updateShowFilterWidget(true)}
         />
       )}
-      <IconButton label={isEmptiedFirst ? 'Limpar busca' : 'Fechar busca'} onClick={controller.closeSearch}>
+      <IconButton label={controller.canClearSearch ? 'Limpar busca' : 'Fechar busca'} onClick={controller.clearSearchOrClosePage}>
         <X size={24} />
       </IconButton>
     </header>

@@ -12,7 +12,7 @@ import styles from './SearchResults.module.css'
 
 type Props = { controller: SearchController }
 
-/** What a search has found. Nothing of an earlier one stands in its place. */
+/** The products of a search. While a new search is loading, or if it fails, the products of the earlier one are hidden. */
 export function SearchResults({ controller }: Props) {
   const { products, isLoading, failure, load } = controller
   const value = isLoading || failure ? undefined : products
@@ -50,6 +50,7 @@ function NoResults({ controller }: Props) {
 
 function ResultList({ controller }: Props) {
   const { params, query, bannerUrl } = controller
+  // the customer may have searched for something else since the page was opened for a brand
   const isBrand = params.brand && params.brand === query?.text.toUpperCase()
   return (
     <>
@@ -64,21 +65,24 @@ function ResultList({ controller }: Props) {
   )
 }
 
-/** Its place stays while it is on its way; where none comes it closes once nobody sees it. */
+/**
+ * The image above a brand's products. Its space is reserved while it is loading. If there is no image, the space disappears only
+ * when it has been scrolled out of sight, so that the products don't jump.
+ */
 function BrandBanner({ url }: { url: string | undefined }) {
-  const place = useRef<HTMLDivElement>(null)
-  const [isGone, setGone] = useState(url === '')
+  const container = useRef<HTMLDivElement>(null)
+  const [isRemoved, setRemoved] = useState(url === '')
 
   useEffect(() => {
-    if (url !== '' || isGone) return
-    const observer = new IntersectionObserver(entries => !entries.at(-1)!.isIntersecting && setGone(true))
-    observer.observe(place.current!)
+    if (url !== '' || isRemoved) return
+    const observer = new IntersectionObserver(entries => !entries.at(-1)!.isIntersecting && setRemoved(true))
+    observer.observe(container.current!)
     return () => observer.disconnect()
-  }, [url, isGone])
+  }, [url, isRemoved])
 
-  if (isGone) return null
+  if (isRemoved) return null
   return (
-    <div ref={place} className={styles.banner}>
+    <div ref={container} className={styles.banner}>
       {url && <img src={url} alt="" />}
     </div>
   )

@@ -3,13 +3,13 @@ import { WithoutNetwork } from '#/core/components/WithoutNetwork'
 import type { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchSuggestions.module.css'
 
-/** What others search for: in general, or beginning like the typed text. */
+/** Lists frequent searches: those that begin with the typed text, or else the most popular ones. */
 export function SearchSuggestions({ controller }: { controller: SearchController }) {
   const { suggestions, popularSearches, loadingPopular, popularFailure } = controller
   const texts = suggestions.length ? suggestions : popularSearches
   if (!texts.length && popularFailure) {
-    const trouble = popularFailure.reason === 'offline' ? undefined : 'Não foi possível carregar'
-    return <WithoutNetwork message={trouble} onRetry={controller.fetchPopularSearches} />
+    const message = popularFailure.reason === 'offline' ? undefined : 'Não foi possível carregar'
+    return <WithoutNetwork message={message} onRetry={controller.fetchPopularSearches} />
   }
   if (!texts.length && loadingPopular) {
     return (

@@ -1,15 +1,15 @@
 import { PagedProducts } from '#/core/PagedProducts'
 import { CustomFilterModel, type FilterChange } from '#/search/models/CustomFilterModel'
 
-/** Products that were searched for, and the panel that orders and narrows them. */
+/** A list of products from the search service, with the panel that sorts and filters it. */
 export abstract class FilteredProducts extends PagedProducts {
   showFilterWidget = false
   filterResults = CustomFilterModel.empty
   filterSelected = CustomFilterModel.empty
 
   get filterApplied() {
-    const { empty, toQuery } = CustomFilterModel
-    return this.filterSelected.sortBy !== empty.sortBy || !!toQuery(this.filterSelected)
+    const isSorted = this.filterSelected.sortBy !== CustomFilterModel.empty.sortBy
+    return isSorted || !!CustomFilterModel.toQuery(this.filterSelected)
   }
 
   changeFilter = (change: FilterChange) => {

@@ -17,14 +17,14 @@ beforeEach(() => {
   requestFocus.mockClear()
 })
 
-const open = (opening = {}) => new SearchController(opening, requestFocus)
-const settled = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
+const openPage = (params = {}) => new SearchController(params, requestFocus)
+const waitUntilLoaded = (controller: SearchController) => vi.waitFor(() => expect(controller.isLoading).toBe(false))
 const names = ({ products }: SearchController) => products?.map(({ name }) => name) ?? []
 const brandsOf = ({ products }: SearchController) => [...new Set(products?.map(product => product.nameManufacturer))].sort()
 
-async function search(text: string, controller = open()) {
+async function search(text: string, controller = openPage()) {
   controller.callShowResults(text)
-  await settled(controller)
+  await waitUntilLoaded(controller)
   return controller
 }
 
@@ -32,23 +32,23 @@ test.each([
   ['super ofertas', { mode: 'hotSite', text: 'super ofertas' }, ''],
   ['furadera', { mode: 'text', text: 'furadeira de impacto' }, 'furadeira de impacto'],
   ['quarvo', { mode: 'brand', text: 'quarvo' }, 'quarvo'],
-])('"%s" is led to other results', async (text, question, shownText) => {
+])('a search for "%s" shows the results that the service redirects to', async (text, query, shownText) => {
   const controller = await search(text)
-  expect(controller).toMatchObject({ query: question, text: shownText, showResults: true })
+  expect(controller).toMatchObject({ query, text: shownText, showResults: true })
   expect(controller.products).toHaveLength(20)
 })
 
-test('a search is still there after a reload, until it is cleared', async () => {
+test('a search survives a reload until the customer clears it', async () => {
   const controller = await search(' serra ')
   expect(stack.top!.params).toEqual({ text: 'serra' })
-  const reloaded = open(stack.top!.params)
-  await settled(reloaded)
+  const reloaded = openPage(stack.top!.params)
+  await waitUntilLoaded(reloaded)
   expect(names(reloaded)).toEqual(names(controller))
-  reloaded.closeSearch()
+  reloaded.clearSearchOrClosePage()
   expect(stack.top!.params).toEqual({})
 })
 
-test('an exclusive price opens its product; behind it waits an empty search', async () => {
+test('a search for an exclusive price opens its product, and going back leads to an empty search', async () => {
   const controller = await search('preço exclusivo')
   expect(stack.top).toMatchObject({ name: 'ProductDetailPage', params: { productId: 0, pplCode: 'TORVALE15' } })
   pop()
@@ -56,7 +56,7 @@ test('an exclusive price opens its product; behind it waits an empty search', as
   expect(controller).toMatchObject({ text: '', showResults: false })
 })
 
-test('a category takes the place of the search', async () => {
+test('a search for a category replaces the search page with the category', async () => {
   await search('jardim e limpeza')
   const category = { categoryId: 9, slug: 'jardim-e-limpeza', title: 'jardim e limpeza' }
   expect(stack.entries).toMatchObject([{ name: 'CategoriesPage' }, { name: 'SubCategoriePage', params: category }])
@@ -64,16 +64,16 @@ test('a category takes the place of the search', async () => {
 
 test.each([
   ['has opened another page', () => void push('CartPage'), 'CartPage'],
-  ['has given up the search', (controller: SearchController) => controller.closeSearch(), 'SearchPage'],
-])('a customer who %s is not led away', async (_, leave, page) => {
-  const controller = open()
+  ['has cleared the search', (controller: SearchController) => controller.clearSearchOrClosePage(), 'SearchPage'],
+])('a late redirect to a page is ignored if the customer %s', async (_, leave, page) => {
+  const controller = openPage()
   const searching = search('jardim e limpeza', controller)
   leave(controller)
   await searching
   expect(stack.top).toMatchObject({ name: page })
 })
 
-test('a redirect that leads back to itself ends without products', async () => {
+test('a search that the service redirects without end shows no products', async () => {
   expect(await search('volta e meia')).toMatchObject({ products: [], failure: undefined, isLoading: false })
 })
 
@@ -91,22 +91,22 @@ test.each([
   ['/hotsite/dia%20dos%20pais', { mode: 'hotSite', text: 'dia dos pais' }],
   ['/ppl/abc123/', { page: 'ProductDetailPage', params: { productId: 0, pplCode: 'abc123' } }],
   ['/marca/x', { mode: 'brand', text: 'typed' }],
-])('the link %s', (link, expected) => {
+])('the redirect to %s is understood', (link, expected) => {
   expect(readRedirect(link, { mode: 'text', text: 'typed' })).toEqual(expected)
 })
 
 test.each(['trena & 5m', 'trena # 5m', 'trena % 5m', 'trena "5m"', "trena '5m'", 'trena + 5m', 'trena 🔨 5m'])(
-  '%s is searched as it stands',
+  'special characters in %s reach the service unchanged',
   async text => {
-    const found = names(await search(text))
-    expect(found).not.toHaveLength(0)
-    for (const name of found) expect(name).toMatch(/^Trena .*\b5m\b/)
+    const productNames = names(await search(text))
+    expect(productNames).not.toHaveLength(0)
+    for (const name of productNames) expect(name).toMatch(/^Trena .*\b5m\b/)
   },
 )
 
-test('only the newest of overlapping searches counts', async () => {
+test('if two searches overlap, only the results of the newer one are shown', async () => {
   const release = sandbox.hold('terms=trena')
-  const controller = open()
+  const controller = openPage()
   controller.callShowResults('trena')
   await search('martelo', controller)
   await release()
@@ -114,10 +114,10 @@ test('only the newest of overlapping searches counts', async () => {
   for (const name of names(controller)) expect(name).toMatch(/^Martel/)
 })
 
-test('suggestions are asked for with every key, and older ones come too late', async () => {
-  const asked = vi.spyOn(sandbox, 'fetch')
+test('suggestions are loaded at every keystroke, and late ones for an earlier text are ignored', async () => {
+  const fetchSpy = vi.spyOn(sandbox, 'fetch')
   const release = sandbox.hold('prefix=tre')
-  const controller = open()
+  const controller = openPage()
   const older = controller.changeText('tre')
   await controller.changeText('m')
   await controller.changeText('mart')
@@ -128,16 +128,16 @@ test('suggestions are asked for with every key, and older ones come too late', a
 
   await controller.changeText('')
   expect(controller.suggestions).toEqual([])
-  const prefixes = asked.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
+  const prefixes = fetchSpy.mock.calls.flatMap(([{ url }]) => new URL(url).searchParams.get('prefix') ?? [])
   expect(prefixes).toEqual(['tre', 'm', 'mart'])
 })
 
 test.each([
-  ['the network', () => sandbox.drop(''), 'offline'],
-  ['their service', () => sandbox.answer('/popular', 500), 'failing'],
-])('popular searches that %s kept back come with the first suggestions', async (_, fail, reason) => {
+  ['there is no network', () => sandbox.drop(''), 'offline'],
+  ['their service fails', () => sandbox.answer('/popular', 500), 'failing'],
+])('if %s, the popular searches are loaded again as soon as suggestions arrive', async (_, fail, reason) => {
   fail()
-  const controller = open()
+  const controller = openPage()
   await vi.waitFor(() => expect(controller.popularFailure?.reason).toBe(reason))
   sandbox.heal()
   await controller.changeText('zzz')
@@ -150,7 +150,7 @@ test.each([
   ['furadera', 'furadeira de impacto', 20],
   ['volta e meia', 'volta e meia', 0],
   ['jardim e limpeza', 'jardim e limpeza', 0],
-])('the recommendations hear of a search for "%s"', async (text, query, count) => {
+])('a search for "%s" is reported to the recommendation service', async (text, query, count) => {
   receivedRecords.length = 0
   await search(text)
   await vi.waitFor(() => expect(receivedRecords).toHaveLength(1))
@@ -158,17 +158,17 @@ test.each([
 })
 
 test.each([
-  ['waits a moment', 60, true],
-  ['doesn’t wait for long', 3000, false],
-])('a brand’s list %s for its banner, which would push it down', async (_, delay, isBannerThere) => {
+  ['wait for the banner above them, which would push them down', 60, true],
+  ['don’t wait for a slow banner', 3000, false],
+])('the products of a brand %s', async (_, delay, isBannerThere) => {
   sandbox.delay('/colecao/', delay)
-  const controller = open({ brand: 'KVO' })
+  const controller = openPage({ brand: 'KVO' })
   await vi.waitFor(() => expect(controller.products?.length).toBeGreaterThan(0))
   expect(controller.bannerUrl !== undefined).toBe(isBannerThere)
 })
 
-test('the next page continues the list that is shown, whatever the page was opened for', async () => {
-  const controller = open({ brand: 'KVO' })
+test('the next page of products continues the latest search, not the brand that the page was opened for', async () => {
+  const controller = openPage({ brand: 'KVO' })
   await search('quarvo', controller)
   await controller.loadMore()
   expect(controller.products!.length).toBeGreaterThan(20)
@@ -180,7 +180,7 @@ test('the next page continues the list that is shown, whatever the page was open
   for (const name of names(controller)) expect(name).toMatch(/^Esmerilhadeira Angular/)
 })
 
-test('a next page that failed is asked for again', async () => {
+test('if the next page of products fails, the customer can load it again', async () => {
   const controller = await search('furadeira')
   sandbox.drop('')
   const notice = vi.spyOn(OurSnackbar, 'snackBarOf')
@@ -194,7 +194,7 @@ test('a next page that failed is asked for again', async () => {
 })
 
 test.each(['sem conexão', 'erro 500', 'resposta quebrada'])(
-  '"%s": a failed search says so, and another try helps',
+  'after a search for "%s" has failed, another search works',
   async text => {
     const controller = await search(text)
     expect(controller.failure).toBeDefined()
@@ -205,11 +205,11 @@ test.each(['sem conexão', 'erro 500', 'resposta quebrada'])(
   },
 )
 
-test('choices add up, narrow the list and can be taken back', async () => {
+test('chosen filters add up, and a second tap removes one', async () => {
   const controller = await search('furadeira')
   const tap = async (group: FacetGroup, label: string) => {
     controller.changeFilter({ group, facet: controller.filterResults[group].find(facet => facet.label === label)! })
-    await settled(controller)
+    await waitUntilLoaded(controller)
   }
   await tap('brands', 'Tolma')
   await tap('brands', 'KVO')
@@ -222,7 +222,7 @@ test('choices add up, narrow the list and can be taken back', async () => {
   await tap('deliveryExpress', 'Sim')
   expect(controller.filterSelected.deliveryExpress).toHaveLength(1)
   controller.changeFilter({ sortBy: 'ascPrice' })
-  await settled(controller)
+  await waitUntilLoaded(controller)
   const prices = controller.products!.map(({ billetPrice }) => billetPrice)
   expect(prices).toEqual(prices.toSorted((one, other) => one - other))
   expect(controller.filterSelected).toMatchObject({ deliveryExpress: [], priceRanges: [{ label: 'R$ 250 - R$ 500' }] })
@@ -231,7 +231,7 @@ test('choices add up, narrow the list and can be taken back', async () => {
   expect(controller).toMatchObject({ filterApplied: false, filterSelected: { sortBy: 'relevance', brands: [] } })
 })
 
-test('from a text that was begun over results the way back leads to them, from results out of the page', async () => {
+test('going back leads from a new text to the earlier results, and from results out of the page', async () => {
   const controller = await search('trena')
   controller.showSuggestions()
   controller.changeText('mart')
@@ -239,7 +239,7 @@ test('from a text that was begun over results the way back leads to them, from r
   expect(controller).toMatchObject({ text: 'trena', showResults: true })
   expect(controller.returnToResults()).toBe(false)
 
-  controller.closeSearch()
+  controller.clearSearchOrClosePage()
   expect(controller).toMatchObject({ text: '', showResults: false })
   expect(controller.returnToResults()).toBe(false)
 })

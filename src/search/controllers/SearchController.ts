@@ -16,26 +16,25 @@ import { FilteredProducts } from './FilteredProducts'
 import { type PageRedirect, readRedirect, type SearchQuery } from './redirects'
 
 const maxRedirects = 5
-/** Milliseconds that a brand's products wait at most for the banner above them. */
+/** Milliseconds. A brand's products wait for the banner above them, which would push them down if it came later. */
 const maxBannerWait = 500
 
-/** One search page: what is typed, what is suggested for it, and the products found. */
+/** The state of one search page: the typed text, suggestions for it, and the products found. */
 export class SearchController extends FilteredProducts {
-  /** In the search field. */
+  /** The text in the search field. */
   text = ''
   suggestions: string[] = []
   popularSearches: string[] = []
   loadingPopular = false
-  /** Why they can't be had. */
   popularFailure?: Failure
 
-  /** Results or suggestions. */
+  /** True while the page shows results, false while it shows suggestions. */
   showResults = false
-  /** What the results answer; none while there are none. */
+  /** The search whose results are shown or loading. Undefined if there is none. */
   query: SearchQuery | undefined
-  /** Over a brand's products: undefined while it is on its way, empty where there is none. */
+  /** The image above a brand's products. Undefined while it is loading, empty if there is none. */
   bannerUrl: string | undefined = ''
-  /** The banner is there, or would keep the products waiting for too long. */
+  /** Resolves when the banner's address has loaded, or after `maxBannerWait`. */
   #bannerOrTimeout: Promise<unknown> | undefined
 
   #startTextRequest = trackNewestRequest()
@@ -43,7 +42,7 @@ export class SearchController extends FilteredProducts {
 
   constructor(
     readonly params: Pages['SearchPage'],
-    /** Puts the focus into the search field. */
+    /** Moves the focus to the search field. */
     readonly requestFocus = () => {},
   ) {
     super()
@@ -61,7 +60,7 @@ export class SearchController extends FilteredProducts {
       this.popularFailure = failure
     })
 
-  /** Asks for suggestions with every key. */
+  /** Keeps the typed text and loads suggestions for it. Runs at every keystroke. */
   changeText = async (text: string) => {
     this.text = text
     const isNewest = this.#startTextRequest()
@@ -73,17 +72,18 @@ export class SearchController extends FilteredProducts {
     if (!isNewest()) return
     this.suggestions = suggestions ?? []
     this.notifyListeners()
-    // the service is back
+    // the search service answers again
     if (suggestions && this.popularFailure) void this.fetchPopularSearches()
   }
 
-  /** The customer went into the search field. */
+  /** Runs when the search field gets the focus. */
   showSuggestions = () => {
     this.showResults = false
     if (!this.popularSearches.length) void this.fetchPopularSearches()
     this.changeText(this.text)
   }
 
+  /** Searches for a text, by default for the typed one. */
   callShowResults = (text = this.text) => {
     if (!text.trim()) return
     analytics.logEvent('search', { search_term: text })
@@ -103,32 +103,35 @@ export class SearchController extends FilteredProducts {
     this.showResults = true
   }
 
-  /** Loads the first page for the query and the filter as they stand. */
+  /** Loads the first page of results for the current query and filter. */
   load = async () => {
     const { query, filterSelected } = this
     if (!query) return
-    const answer = await this.loadFirstPage(async page => {
-      const answer = await this.#fetchPage(query, filterSelected, page)
-      if (page === 1 && !answer.failure) trackSearch(query, answer.value)
+    const firstPage = await this.loadFirstPage(async page => {
+      const result = await this.#fetchPage(query, filterSelected, page)
+      if (page === 1 && !result.failure) trackSearch(query, result.value)
       await this.#bannerOrTimeout
-      return answer
+      return result
     })
-    if (!answer) return
-    if (answer.redirect) return this.#openPage(answer.redirect)
-    // a hot site can't be asked for the express delivery
-    this.filterResults = query.mode === 'hotSite' ? { ...answer.filter, deliveryExpress: [] } : answer.filter
-    // a redirect may have changed the query
+    if (!firstPage) return
+    if (firstPage.redirect) return this.#openRedirect(firstPage.redirect)
+    // the service can't filter a hot site by express delivery
+    this.filterResults = query.mode === 'hotSite' ? { ...firstPage.filter, deliveryExpress: [] } : firstPage.filter
+    // the service may have redirected to another text, which then belongs into the search field
     if (this.showResults) this.#switchToResults(query)
     this.notifyListeners()
   }
 
-  /** One page of the answer. Keeps to the query that a redirect of the service leads to. */
+  /**
+   * Fetches one page of results. The service may redirect to another search: `query` is then changed into that one, so that
+   * the next pages continue it.
+   */
   async #fetchPage(query: SearchQuery, filter: CustomFilterModel, page: number): Promise<Result<SearchResult | null>> {
     for (let redirects = 0; redirects <= maxRedirects; redirects++) {
-      const { value: answer, failure } = await fetchResult(query, filter, page)
+      const { value: answer, failure } = await requestPage(query, filter, page)
       if (failure) {
-        const isAwaited = query === this.query && !this.isDisposed
-        if (isAwaited && failure.reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
+        const isCurrentSearch = query === this.query && !this.isDisposed
+        if (isCurrentSearch && failure.reason === 'offline') OurSnackbar.snackBarOf(true, 'Sem internet, por favor verifique!')
         return { failure }
       }
       if (!answer || !('link' in answer)) return { value: answer }
@@ -140,17 +143,17 @@ export class SearchController extends FilteredProducts {
     return { value: null }
   }
 
-  /** The search led to a page of its own. Behind it stands an empty search. */
-  async #openPage({ page, params }: PageRedirect) {
-    // the customer may have given up the search, or gone elsewhere
-    const isAwaited = this.showResults && stack.top?.id === this.#pageId
+  /** Opens the page that the service named instead of results. Going back from it leads to an empty search. */
+  async #openRedirect({ page, params }: PageRedirect) {
+    // meanwhile the customer may have cleared the search or opened another page
+    const isStillWaiting = this.showResults && stack.top?.id === this.#pageId
     this.query = undefined
     this.showResults = false
     this.notifyListeners()
-    if (!isAwaited) return
+    if (!isStillWaiting) return
     updateParams('SearchPage', {})
     if (page === 'SubCategoriePage') {
-      // the way back leads to the other categories
+      // opened first, so that going back from the category leads to the list of all categories
       void scope.navigatorState.changeTab(Tab.categories, 'CategoriesPage', {}, { force: true })
       return void push(page, params)
     }
@@ -160,14 +163,14 @@ export class SearchController extends FilteredProducts {
   }
 
   async #fetchBanner(brand: string) {
-    // only brands written in capitals have one
+    // `brand` may also be the search text of a link; real brands are written in capitals, and only they have a banner
     if (brand !== brand.toUpperCase()) return
     this.bannerUrl = undefined
     this.bannerUrl = await SearchRepository.getBannerBrand(brand).catch(() => '')
     this.notifyListeners()
   }
 
-  /** Doesn't load anything by itself. */
+  /** Resets the filter without loading the products again. */
   clearFilter = () => {
     this.filterSelected = CustomFilterModel.empty
     this.notifyListeners()
@@ -177,10 +180,15 @@ export class SearchController extends FilteredProducts {
     return !this.failure && !!this.products?.length
   }
 
-  /** The cross beside the search field: first an empty search, then out of the page. */
-  closeSearch = () => {
+  /** Whether the X beside the search field clears the search. If not, it closes the page. */
+  get canClearSearch() {
     const { brand, hotSite } = this.params
-    if (brand || hotSite || (!this.showResults && !this.text)) return pop()
+    if (brand || hotSite) return false
+    return this.showResults || !!this.text
+  }
+
+  clearSearchOrClosePage = () => {
+    if (!this.canClearSearch) return pop()
     updateParams('SearchPage', {})
     this.query = undefined
     this.showResults = false
@@ -188,7 +196,10 @@ export class SearchController extends FilteredProducts {
     this.requestFocus()
   }
 
-  /** From a text that was begun over results the way back leads to them. True when it did. */
+  /**
+   * Runs when the customer goes back. While they type a new text, this shows the earlier results again. Returns false if there
+   * are none to return to: going back then closes the page.
+   */
   returnToResults = () => {
     if (this.showResults || !this.query) return false
     this.#switchToResults(this.query)
@@ -202,26 +213,32 @@ interface SearchResult {
   maxPages: number
   filter: CustomFilterModel
   searchId?: string
-  /** The service knows a better place than a list. */
+  /** The page to open instead of a list of products. */
   redirect?: PageRedirect
 }
 
-async function fetchResult(query: SearchQuery, filter: CustomFilterModel, page: number) {
+async function requestPage(query: SearchQuery, filter: CustomFilterModel, page: number) {
   const { mode, text } = query
   if (mode !== 'hotSite') return SearchRepository.searchProducts(filter, page, mode === 'brand', text)
   const answer = await SearchRepository.searchHotSite(filter, text, page)
-  if (answer.value || answer.failure || !/[-/]/.test(text)) return answer
-  // the service knows some by their titles
+  const isUnknown = !answer.value && !answer.failure
+  if (!isUnknown || !/[-/]/.test(text)) return answer
+  // some hot sites are only known by their title, which has spaces where the link has dashes or slashes
   query.text = text.replace(/[-/]/g, ' ')
   return SearchRepository.searchHotSite(filter, query.text, page)
 }
 
-/** The recommendations learn from every typed search, also from one that finds nothing or leads to another page. */
+/**
+ * Reports a search to analytics and to the recommendation service. That service learns from every typed search, also from one
+ * that finds nothing or opens another page.
+ */
 function trackSearch({ mode, text }: SearchQuery, answer: SearchResult | null) {
   const { products = [], searchId = '0', redirect } = answer ?? {}
-  if (answer && !redirect)
-    MixpanelManager.track('view_search_results', { 'Termo buscado': text, items: products.map(each => each.mixpanelObject) })
+  if (answer && !redirect) {
+    const items = products.map(product => product.mixpanelObject)
+    MixpanelManager.track('view_search_results', { 'Termo buscado': text, items })
+  }
   if (mode === 'hotSite') return
-  const items = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
-  void searchChaordics(items, text, searchId)
+  const itemsWithSku = products.flatMap(({ idSku, code }) => (idSku ? { sku: idSku, pid: String(code) } : []))
+  void searchChaordics(itemsWithSku, text, searchId)
 }

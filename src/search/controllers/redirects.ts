@@ -1,18 +1,21 @@
 import { Environment } from '#/core/settings'
 import type { Pages } from '#/routes/pages'
 
-/** What the search service is asked for. */
+/** A search for a text, for a brand, or for a hot site: a selection of products that the store has made. */
 export interface SearchQuery {
   mode: 'text' | 'brand' | 'hotSite'
   text: string
 }
 
-/** A page of the app that takes the place of results. */
+/** A page of the app that opens instead of search results. */
 export type PageRedirect =
   | { page: 'ProductDetailPage'; params: Pages['ProductDetailPage'] }
   | { page: 'SubCategoriePage'; params: Pages['SubCategoriePage'] }
 
-/** What a link stands for that the service answers a question with. None when its code doesn't read. */
+/**
+ * The search service may answer with a link instead of products. Returns the other search or the page that the link means, or
+ * undefined if it names a category without a valid id.
+ */
 export function readRedirect(link: string, { text }: SearchQuery): SearchQuery | PageRedirect | undefined {
   const { pathname, searchParams } = new URL(link, Environment.storeWebAddress)
   const [, kind, path = ''] = /\/(ppl|hotsite|categorias|setor|busca)(?:\/(.*))?$/.exec(pathname) ?? []
@@ -28,6 +31,7 @@ export function readRedirect(link: string, { text }: SearchQuery): SearchQuery |
       return toCategoryPage(first, rest.at(-1))
     case 'busca':
       return { mode: 'text', text: searchParams.get('q') ?? '' }
+    // the service has recognised the typed text as a brand
     default:
       return { mode: 'brand', text }
   }
@@ -38,7 +42,7 @@ function toCategoryPage(id: string, slug = ''): PageRedirect | undefined {
   return { page: 'SubCategoriePage', params: { categoryId: Number(id), title: slug.replaceAll('-', ' '), slug } }
 }
 
-/** As it stands when it can't be decoded. */
+/** Decodes a part of a link. Returns it unchanged if it is encoded wrongly. */
 function tryDecode(segment: string) {
   try {
     return decodeURIComponent(segment)

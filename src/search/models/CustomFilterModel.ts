@@ -1,13 +1,13 @@
 import { read, required } from '#/core/models/read'
 
-/** One value that a result can be narrowed to. */
+/** One value of a filter, such as one brand. */
 export interface FacetModel {
   label: string
-  /** The piece of a request that asks for it: what tells one value from another, also in a later answer. */
+  /** The part of a request that filters by this value. It also identifies the value in later answers. */
   filter: string
 }
 
-/** Each group under its name in the service's answers, in the order of a request. */
+/** The names of the filter groups in the service's answers. Requests send the groups in this order. */
 const serviceGroupNames = {
   brands: 'Marca',
   sellers: 'Vendido por',
@@ -19,7 +19,7 @@ const serviceGroupNames = {
 
 export type FacetGroup = keyof typeof serviceGroupNames
 
-/** What a search offers to narrow and sort it by, or what the customer has chosen of that. */
+/** The filters that a search result offers, or those that the customer has chosen. */
 export type CustomFilterModel = Record<FacetGroup, FacetModel[]> & { sortBy: string }
 
 export type FilterChange = { sortBy: string } | { group: FacetGroup; facet: FacetModel }
@@ -35,43 +35,46 @@ export const CustomFilterModel = {
     deliveryExpress: [],
   } as CustomFilterModel,
 
-  /** Reads the facets of an answer. */
+  /** Reads the filters that an answer offers. */
   fromJson(json: unknown, sortBy: string): CustomFilterModel {
-    const answered = read(json).list('filters', read)
-    const offered = (group: FacetGroup) =>
-      answered
-        .filter(each => each.text('attribute') === serviceGroupNames[group])
-        .flatMap(each => {
-          const toFacet = group === 'priceRanges' ? parsePriceRange : parseFacet
-          return each.list('values', json => toFacet(json, each.code('id')))
-        })
-    const sellers = offered('sellers').sort(compareLabels)
+    const groups = read(json).list('filters', read)
+    const readFacets = (name: FacetGroup) => {
+      const parse = name === 'priceRanges' ? parsePriceRange : parseFacet
+      return groups
+        .filter(group => group.text('attribute') === serviceGroupNames[name])
+        .flatMap(group => group.list('values', json => parse(json, group.code('id'))))
+    }
+    const sellers = readFacets('sellers').sort(compareLabels)
     return {
       sortBy,
-      brands: offered('brands').sort(compareLabels),
+      brands: readFacets('brands').sort(compareLabels),
       sellers: [...sellers.filter(isStore), ...sellers.filter(seller => !isStore(seller))],
-      priceRanges: offered('priceRanges'),
-      categories: offered('categories').sort(compareLabels),
-      volts: offered('volts'),
-      deliveryExpress: offered('deliveryExpress'),
+      priceRanges: readFacets('priceRanges'),
+      categories: readFacets('categories').sort(compareLabels),
+      volts: readFacets('volts'),
+      deliveryExpress: readFacets('deliveryExpress'),
     }
   },
 
-  /** The pieces of a request for all that is chosen. */
+  /** Returns the part of a request that applies all chosen filters. */
   toQuery: (chosen: CustomFilterModel) =>
     (Object.keys(serviceGroupNames) as FacetGroup[]).flatMap(group => chosen[group].map(({ filter }) => filter)).join(''),
 
   /**
-   * The choice after one more tap. The values of a group add up, and a second tap takes one out again.
-   * The express delivery holds only until something else is chosen.
+   * Returns the filters after one more tap. Values of the same group add up, and a second tap on a value removes it.
+   * Every other change switches the express delivery filter off.
    */
   withChange(chosen: CustomFilterModel, change: FilterChange): CustomFilterModel {
-    const others = { ...chosen, deliveryExpress: [] }
-    if ('sortBy' in change) return { ...others, sortBy: change.sortBy }
+    const withoutExpress = { ...chosen, deliveryExpress: [] }
+    if ('sortBy' in change) return { ...withoutExpress, sortBy: change.sortBy }
     const { group, facet } = change
-    if (group === 'deliveryExpress') return chosen.deliveryExpress.length ? others : { ...others, deliveryExpress: [facet] }
-    const rest = chosen[group].filter(({ filter }) => filter !== facet.filter)
-    return { ...others, [group]: rest.length < chosen[group].length ? rest : [...rest, facet] }
+    if (group === 'deliveryExpress') {
+      const wasOn = chosen.deliveryExpress.length > 0
+      return wasOn ? withoutExpress : { ...withoutExpress, deliveryExpress: [facet] }
+    }
+    const otherFacets = chosen[group].filter(({ filter }) => filter !== facet.filter)
+    const wasChosen = otherFacets.length < chosen[group].length
+    return { ...withoutExpress, [group]: wasChosen ? otherFacets : [...otherFacets, facet] }
   },
 }
 
@@ -90,7 +93,7 @@ function parsePriceRange(json: unknown, group: string): FacetModel {
   }
 }
 
-/** Capitals before small letters, as the service's other clients show them. */
+/** Sorts capital letters before small ones, as the search service's other clients do. */
 const compareLabels = (one: FacetModel, other: FacetModel) => (one.label < other.label ? -1 : 1)
 
 const isStore = ({ label }: FacetModel) => label.toLowerCase().replaceAll(' ', '').includes('torvale')

@@ -2,12 +2,12 @@ import { read } from '#/core/models/read'
 
 export type SellerModel = ReturnType<typeof SellerModel.fromJson>
 
-/** A shop that sells here too. Its record holds much more, secrets among it, which stays where it is. */
+/** A marketplace seller. The service's record also contains secrets: read no more fields of it than the app shows. */
 export const SellerModel = {
   fromJson(json: unknown) {
     const { text, code } = read(json)
     return {
-      /** What the search service files its products under. */
+      /** The code by which the search service finds the seller's products. */
       idSeller: code('idSeller') || '0',
       fantasyName: text('fantasyName'),
       logo: text('companyLogo'),

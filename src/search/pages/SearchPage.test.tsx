@@ -7,7 +7,7 @@ import { SearchPage } from './SearchPage'
 
 afterEach(cleanup)
 
-test('the results stay in their place under a text that is begun over them', async () => {
+test('while the customer types a new text, the earlier results stay in the document but out of reach', async () => {
   startVisit()
   scope.navigatorState = new NavigatorStateKVO()
   render(<SearchPage brand="trena" />)

@@ -10,7 +10,7 @@ import { SearchSuggestions } from '#/search/components/SearchSuggestions'
 import { SearchController } from '#/search/controllers/SearchController'
 import styles from './SearchPage.module.css'
 
-/** Finds products by a typed text, or lists those of a brand or of a selection that the store has made. */
+/** Finds products by a typed text. It can also open with those of a brand or of a hot site, which is a selection by the store. */
 export function SearchPage(params: Pages['SearchPage']) {
   const field = useRef<HTMLInputElement>(null)
   const content = useRef<HTMLElement>(null)
@@ -19,7 +19,8 @@ export function SearchPage(params: Pages['SearchPage']) {
 
   useBackHandler(controller.returnToResults)
 
-  // the keyboard closes, and whoever comes back to the page finds the results, not the field
+  // This closes the keyboard. It also matters later: when the customer comes back to the page, it restores the focus, and a
+  // focused search field would show suggestions instead of the results.
   useEffect(() => {
     if (showResults) content.current?.focus({ preventScroll: true })
   }, [showResults])

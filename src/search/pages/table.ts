@@ -2,9 +2,10 @@ import type { PageTable } from '#/routes/table'
 
 export type SearchPages = {
   SearchPage: {
+    /** A brand, or the search text of a link. */
     brand?: string
     hotSite?: string
-    /** Searched for on the page itself: it is still there after a reload. */
+    /** A search text. Each search on the page is saved here, so that it survives a reload. */
     text?: string
   }
 }

@@ -6,50 +6,49 @@ import { getPushToken } from '#/platform/push'
 import { CustomFilterModel } from '#/search/models/CustomFilterModel'
 
 /**
- * One page of what the outside search service finds for a text, or has of a brand. It may answer with the `link` of
- * another place of the store instead. Null when it has nothing to say.
+ * Fetches one page of products from the external search service, for a text or for a brand. Instead of products, the service
+ * may return the `link` of another page of the store. The value is null if it returns neither.
  */
-export function searchProducts(chosen: CustomFilterModel, page: number, brandMode: boolean, text: string) {
-  const question = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
+export function searchProducts(filter: CustomFilterModel, page: number, brandMode: boolean, text: string) {
+  const searchParam = `${brandMode ? 'fields=marca:' : 'terms='}${encodeURIComponent(text)}`
   const answer = requestSearch(
     `${brandMode ? 'navigates' : 'search'}?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}` +
-      `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${chosen.sortBy}` +
-      `&${question}&page=${page}${CustomFilterModel.toQuery(chosen)}`,
-    false,
+      `&allowRedirect=true&showOnlyAvailable=false&resultsPerPage=20&sortBy=${filter.sortBy}` +
+      `&${searchParam}&page=${page}${CustomFilterModel.toQuery(filter)}`,
+    { followRedirects: false },
   )
   return toResult(
     answer,
     answer => {
       const link = answer.status === 302 && answer.read().text('link')
-      return link ? { link } : parseProducts(answer, chosen)
+      return link ? { link } : parseProducts(answer, filter)
     },
     null,
   )
 }
 
-/** One page of a selection that the store has made. Null for an unknown name. */
-export function searchHotSite(chosen: CustomFilterModel, hotSite: string, page: number) {
+/** Fetches one page of a hot site: a selection of products that the store has made. The value is null if the name is unknown. */
+export function searchHotSite(filter: CustomFilterModel, hotSite: string, page: number) {
   const answer = requestSearch(
     `hotsites?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}&name=${encodeURIComponent(hotSite)}` +
-      `&resultsPerPage=20&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...chosen, deliveryExpress: [] })}`,
+      `&resultsPerPage=20&sortBy=${filter.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
   )
-  return toResult(answer, answer => parseProducts(answer, chosen), null)
+  return toResult(answer, answer => parseProducts(answer, filter), null)
 }
 
-/** One page of what another shop sells here. */
-export function searchSeller(chosen: CustomFilterModel, seller: string, page: number) {
+export function searchSeller(filter: CustomFilterModel, seller: string, page: number) {
   const answer = requestSearch(
     `navigates?apiKey=${Environment.searchApiKey}&secretKey=${encodeSecret()}` +
       `&allowRedirect=true&productFormat=complete&fields=sellerId:${encodeURIComponent(seller)}&resultsPerPage=20` +
-      `&sortBy=${chosen.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...chosen, deliveryExpress: [] })}`,
+      `&sortBy=${filter.sortBy}&page=${page}${CustomFilterModel.toQuery({ ...filter, deliveryExpress: [] })}`,
   )
-  return toResult(answer, answer => parseProducts(answer, chosen), null)
+  return toResult(answer, answer => parseProducts(answer, filter), null)
 }
 
-/** What others searched for that begins like this. */
+/** Fetches frequent searches that begin with the typed text. */
 export function autocompleteSuggestions(prefix: string) {
   const answer = requestSearch(
-    // this operation decodes the secret twice
+    // this endpoint decodes the secret twice, so it is encoded twice
     `autocompletes?apikey=${Environment.searchApiKey}&secretkey=${encodeURIComponent(encodeSecret())}&prefix=${encodeURIComponent(prefix)}` +
       '&resultsQueries=10&resultsProducts=3&productFormat=complete',
   )
@@ -59,7 +58,7 @@ export function autocompleteSuggestions(prefix: string) {
 export const popularSearches = () =>
   toResult(requestSearch(`autocompletes/popular?apikey=${Environment.searchApiKey}&secretkey=${encodeSecret()}`), parseQueries)
 
-/** The address of the picture over a brand's products; empty when it has none. */
+/** Fetches the address of the image above a brand's products. Empty if there is none. Throws if the service doesn't answer. */
 export async function getBannerBrand(brand: string) {
   const answer = await post(Environment.urlProduct, path`/colecao/${brand.toLowerCase()}`, {
     apiKey: Environment.searchApiKey,
@@ -77,15 +76,16 @@ export async function getBannerBrand(brand: string) {
   return answer.isOk ? answer.read('results').text('bannerImagem') : ''
 }
 
-/** Base64: as it stands, a "+" of it would arrive as a space. */
+/** The secret is Base64 text. Without this encoding, a "+" in it would arrive as a space. */
 const encodeSecret = () => encodeURIComponent(Environment.searchSecretKey)
 
-const requestSearch = (question: string, follow = true) =>
-  get(Environment.searchBase, `/engage/search/v3/${question}`, { token: 'none', followRedirects: follow })
+const requestSearch = (pathAndQuery: string, options: { followRedirects?: boolean } = {}) =>
+  get(Environment.searchBase, `/engage/search/v3/${pathAndQuery}`, { token: 'none', ...options })
 
 const parseQueries = (answer: Answer) => answer.list('queries', json => read(json).text('query'))?.filter(Boolean) ?? []
 
 function parseProducts(answer: Answer, { sortBy }: CustomFilterModel) {
+  // a redirect without a link
   if (answer.status === 302) return null
   const { text, object } = answer.read()
   const lastPage = object('pagination', json => read(json).text('last')) ?? ''

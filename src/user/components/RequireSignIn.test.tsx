@@ -10,7 +10,7 @@ afterEach(cleanup)
 
 const Orders = ({ code }: { code: number }) => <p>Pedidos de {useState(code)[0]}</p>
 
-test('nobody reads what was loaded for another customer, and nobody who is on the way is a guest', () => {
+test('a customer never sees data of another one, nor an invitation to sign in while their record is loading', () => {
   const userController = new UserController()
   scope.userController = userController
   const { container } = render(
@@ -18,7 +18,7 @@ test('nobody reads what was loaded for another customer, and nobody who is on th
       {customer => <Orders code={customer.idClient} />}
     </RequireSignIn>,
   )
-  const shown = (state: Partial<UserController>) => {
+  const textFor = (state: Partial<UserController>) => {
     act(() => {
       Object.assign(userController, { user: undefined, isLoading: false, failure: undefined }, state)
       userController.notifyListeners()
@@ -27,12 +27,12 @@ test('nobody reads what was loaded for another customer, and nobody who is on th
   }
   const customer = (codCliente: number) => UserModel.fromJson({ codCliente })
 
-  expect(shown({ isLoading: true })).toBe('Meus Pedidos')
-  expect(shown({ user: customer(1001) })).toBe('Meus PedidosPedidos de 1001')
-  expect(shown({ user: customer(1001), isLoading: true })).toContain('Pedidos de 1001')
-  expect(shown({ user: customer(1006) })).toContain('Pedidos de 1006')
-  expect(shown({ failure: { reason: 'failing' } })).toContain('Não foi possível carregar a sua conta')
-  expect(shown({ failure: { reason: 'offline' } })).toContain('Sem internet')
+  expect(textFor({ isLoading: true })).toBe('Meus Pedidos')
+  expect(textFor({ user: customer(1001) })).toBe('Meus PedidosPedidos de 1001')
+  expect(textFor({ user: customer(1001), isLoading: true })).toContain('Pedidos de 1001')
+  expect(textFor({ user: customer(1006) })).toContain('Pedidos de 1006')
+  expect(textFor({ failure: { reason: 'failing' } })).toContain('Não foi possível carregar a sua conta')
+  expect(textFor({ failure: { reason: 'offline' } })).toContain('Sem internet')
   screen.getByRole('button', { name: 'RECARREGAR' })
-  expect(shown({})).toContain('Para visualizar seus pedidos e ter')
+  expect(textFor({})).toContain('Para visualizar seus pedidos e ter')
 })

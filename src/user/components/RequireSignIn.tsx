@@ -8,26 +8,26 @@ import styles from './RequireSignIn.module.css'
 import { UserNotLoggedIn } from './UserNotLoggedIn'
 
 type Props = {
-  /** Of the bar above every view. Leave it out where a page or a tab around this has a bar already. */
+  /** The title of the bar at the top. Leave it out if the page or tab around this component has its own bar. */
   title?: string
-  /** While the customer is on the way; the places of a few rows by default. */
+  /** Shown while the customer's record is loading. By default, placeholders for a few rows. */
   skeleton?: ReactNode
-  /** True where the content draws the bar itself, because it has buttons of its own there. */
+  /** True if `children` contain their own bar, usually because it has buttons. */
   hasOwnBar?: boolean
-  /** Waits for all that the services keep of the customer, not only for their record. */
+  /** True if the content also needs the data that loads after the customer's record, such as addresses and cards. */
   needsRelatedData?: boolean
   children: (customer: UserModel) => ReactNode
 } & Guest
 
 type Guest =
-  /** What a guest would see here: "seus pedidos". */
+  /** Completes the invitation to sign in, for example "seus pedidos". */
   | { subject: string }
-  /** In place of the usual invitation to sign in. */
+  /** Replaces the usual invitation to sign in. */
   | { guest: ReactNode }
 
 /**
- * What only a signed-in customer may see. All of it is made anew for each customer: nobody may read what was loaded for
- * someone else.
+ * Shows its content only to a signed-in customer. If somebody else signs in, the content is created again, so that they don't
+ * see what was loaded for the customer before.
  */
 export function RequireSignIn({
   title,
@@ -39,25 +39,29 @@ export function RequireSignIn({
 }: Props) {
   const userController = useUser()
   const { user, isLoading, failure } = userController
-  return (
-    <>
-      {title && !(user && hasOwnBar) && <TopBar title={title} />}
-      {user && (user.isWhole || !needsRelatedData) ? (
-        <Fragment key={user.idClient}>{children(user)}</Fragment>
-      ) : user || isLoading ? (
-        <main aria-busy>{skeleton}</main>
-      ) : failure ? (
+  const isBarInContent = user && hasOwnBar
+
+  function renderContent() {
+    const isReady = user && (user.isWhole || !needsRelatedData)
+    if (isReady) return <Fragment key={user.idClient}>{children(user)}</Fragment>
+    if (user || isLoading) return <main aria-busy>{skeleton}</main>
+    if (failure) {
+      return (
         <main className={styles.middle}>
           <WithoutNetwork
             message={failure.reason === 'offline' ? undefined : 'Não foi possível carregar a sua conta'}
             onRetry={() => userController.restore()}
           />
         </main>
-      ) : 'guest' in rest ? (
-        rest.guest
-      ) : (
-        <UserNotLoggedIn subject={rest.subject} />
-      )}
+      )
+    }
+    return 'guest' in rest ? rest.guest : <UserNotLoggedIn subject={rest.subject} />
+  }
+
+  return (
+    <>
+      {title && !isBarInContent && <TopBar title={title} />}
+      {renderContent()}
     </>
   )
 }

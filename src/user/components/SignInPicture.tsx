@@ -1,4 +1,4 @@
-/** A workshop pass under lock: it waits for its owner. */
+/** The picture above an invitation to sign in: an identity card with a padlock. */
 export function SignInPicture() {
   return (
     <svg width="200" height="150" viewBox="0 0 200 150" fill="none" aria-hidden="true">

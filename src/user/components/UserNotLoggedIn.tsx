@@ -4,7 +4,7 @@ import { preloadWhenIdle, push } from '#/routes/stack'
 import { SignInPicture } from './SignInPicture'
 import styles from './UserNotLoggedIn.module.css'
 
-/** In place of what only a signed-in customer can use: "Para visualizar seus pedidos e ter ..." Pages get it from `RequireSignIn`. */
+/** Invites a guest to sign in: "Para visualizar seus pedidos e ter ...". Pages use it through `RequireSignIn`. */
 export function UserNotLoggedIn({ subject }: { subject: string }) {
   useEffect(() => preloadWhenIdle('LoginPage'), [])
   return (

@@ -2,33 +2,33 @@ import { expect, test, vi } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { SellerController } from './SellerController'
 
-const loaded = async (id: string) => {
+const openSeller = async (id: string) => {
   const controller = new SellerController(id)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   return controller
 }
 
-test('a shop shows its own products, which a choice narrows; the search service gets none of the store’s keys', async () => {
-  const asked = vi.spyOn(sandbox, 'fetch')
-  const controller = await loaded('epi-do-vale')
-  const all = controller.products!.length
+test('a seller’s products can be filtered, and the search service never gets the store’s token', async () => {
+  const fetchSpy = vi.spyOn(sandbox, 'fetch')
+  const controller = await openSeller('epi-do-vale')
+  const total = controller.products!.length
   expect(controller.seller?.fantasyName).toBe('EPI do Vale')
   expect(controller.filterResults.sellers).toEqual([])
   controller.changeFilter({ group: 'brands', facet: controller.filterResults.brands[0]! })
-  await vi.waitFor(() => expect(controller.products!.length).toBeLessThan(all))
-  const questions = asked.mock.calls.map(([request]) => request).filter(({ url }) => url.includes('navigates'))
-  expect(questions.map(({ headers }) => headers.get('authorization'))).toEqual([null, null])
+  await vi.waitFor(() => expect(controller.products!.length).toBeLessThan(total))
+  const searches = fetchSpy.mock.calls.map(([request]) => request).filter(({ url }) => url.includes('navigates'))
+  expect(searches.map(({ headers }) => headers.get('authorization'))).toEqual([null, null])
 })
 
 test.each([
-  ['no such shop', 'nao-existe', () => {}, { seller: null, failure: undefined }],
+  ['an unknown seller is null, which is no failure', 'nao-existe', () => {}, { seller: null, failure: undefined }],
   [
-    'no word of the shop',
+    'a seller who can’t be loaded is undefined, with the failure',
     'epi-do-vale',
     () => sandbox.answer('/mktplace', 500),
     { seller: undefined, failure: { reason: 'failing' } },
   ],
-])('%s is told as it is', async (_, id, fail, told) => {
+])('%s', async (_, id, fail, expected) => {
   fail()
-  expect(await loaded(id)).toMatchObject(told)
+  expect(await openSeller(id)).toMatchObject(expected)
 })

@@ -4,9 +4,8 @@ import { searchSeller } from '#/search/repository/SearchRepository'
 import { getSeller } from '#/search/repository/sellers'
 import { FilteredProducts } from '../FilteredProducts'
 
-/** Another shop that sells here, with its products. */
 export class SellerController extends FilteredProducts {
-  /** Undefined until it is known, null when there is no such shop. */
+  /** Undefined until it has loaded, null if there is no such seller. */
   seller?: SellerModel | null
 
   constructor(readonly sellerId: string) {
@@ -14,10 +13,10 @@ export class SellerController extends FilteredProducts {
     void this.load()
   }
 
-  /** The shop is asked for once, its products anew for each choice. */
+  /** Loads the products for the current filter. The first time, it loads the seller too. */
   load = async () => {
     const { filterSelected } = this
-    const answer = await this.loadFirstPage(async page => {
+    const firstPage = await this.loadFirstPage(async page => {
       if (!this.seller) {
         const { value, failure } = await getSeller(this.sellerId)
         if (failure) return { failure }
@@ -25,8 +24,8 @@ export class SellerController extends FilteredProducts {
       }
       return this.seller ? searchSeller(filterSelected, this.seller.idSeller, page) : { value: null }
     }, filterSelected)
-    // another shop is chosen elsewhere, and the express delivery can't be asked for here
-    if (answer) this.filterResults = { ...answer.filter, sellers: [], deliveryExpress: [] }
+    // all products are from this seller, and the service can't filter them by express delivery
+    if (firstPage) this.filterResults = { ...firstPage.filter, sellers: [], deliveryExpress: [] }
     this.notifyListeners()
   }
 

@@ -5,9 +5,9 @@ import { TopBar } from '#/core/components/TopBar'
 import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerDetailPage.module.css'
 
-/** What a shop says of itself and of its ways. */
+/** A marketplace seller's description and policies, in their own words. */
 export function SellerDetailPage({ seller }: { seller: SellerModel }) {
-  const [opened, setOpened] = useState(['Quem somos'])
+  const [openTitles, setOpenTitles] = useState(['Quem somos'])
   const sections = [
     { title: 'Quem somos', text: seller.description },
     { title: 'Políticas de Entrega', text: seller.shippingPolicy },
@@ -22,11 +22,11 @@ export function SellerDetailPage({ seller }: { seller: SellerModel }) {
             panels={sections.map(({ title, text }) => ({
               header: title,
               body: <p className={styles.text}>{text}</p>,
-              isOpen: opened.includes(title),
+              isOpen: openTitles.includes(title),
             }))}
             onExpansion={(position, wasOpen) => {
               const { title } = sections[position]!
-              setOpened(wasOpen ? opened.filter(each => each !== title) : [...opened, title])
+              setOpenTitles(wasOpen ? openTitles.filter(openTitle => openTitle !== title) : [...openTitles, title])
             }}
           />
         </Panel>

@@ -17,25 +17,22 @@ import { SellerController } from '#/search/controllers/seller/SellerController'
 import type { SellerModel } from '#/search/models/SellerModel'
 import styles from './SellerPage.module.css'
 
-/** What a link brings may be any text, and would stand there as the shop's own. */
-const isSellerKey = (text: string) => /^[\w-]+$/.test(text)
-
-/** A shop that sells here too. */
+/** The page of a marketplace seller, with their products. */
 export function SellerPage({ id }: { id: string }) {
   const controller = useController(() => new SellerController(id))
   const { seller, products, isLoading, showFilterWidget, filterApplied } = controller
+  const canFilter = seller && (products?.length || filterApplied)
   useBackHandler(() => {
-    const { showFilterWidget } = controller
-    if (showFilterWidget) controller.updateShowFilterWidget(false)
-    return showFilterWidget
+    if (!controller.showFilterWidget) return false
+    controller.updateShowFilterWidget(false)
+    return true
   })
   return (
     <>
       <TopBar
-        title={seller?.fantasyName || (seller === null && isSellerKey(id) ? id : 'Loja parceira')}
+        title={getTitle(seller, id)}
         actions={
-          seller &&
-          (products?.length || filterApplied) && (
+          canFilter && (
             <FilterButton
               label="Filtrar"
               isFiltered={filterApplied}
@@ -47,22 +44,11 @@ export function SellerPage({ id }: { id: string }) {
       />
       <main data-is-wide className={styles.page}>
         <AsyncContent loader={controller} skeleton={<ProductsSkeleton />}>
-          {products =>
+          {() =>
             seller ? (
               <>
-                <Presentation seller={seller} />
-                {products.length ? (
-                  <>
-                    <h2 className={styles.heading}>
-                      Todos os Produtos: <b>{seller.fantasyName}</b>
-                    </h2>
-                    <PagedGrid list={controller} renderCard={createCardRenderer('seller')} />
-                  </>
-                ) : (
-                  <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
-                    {filterApplied && <ButtonOutilneWidget onClick={controller.clearFilter}>Limpar filtro</ButtonOutilneWidget>}
-                  </EmptyPage>
-                )}
+                <SellerHeader seller={seller} />
+                <SellerProducts seller={seller} controller={controller} />
               </>
             ) : (
               <EmptyPage icon={<SearchX size={64} />} title="Nenhum lojista foi encontrado." />
@@ -86,7 +72,33 @@ export function SellerPage({ id }: { id: string }) {
   )
 }
 
-const Presentation = ({ seller }: { seller: SellerModel }) => (
+/** Shows an unknown seller's id only if it looks like one: a link may contain any text, even one that deceives customers. */
+function getTitle(seller: SellerModel | null | undefined, id: string) {
+  if (seller?.fantasyName) return seller.fantasyName
+  const isUnknownSeller = seller === null
+  return isUnknownSeller && /^[\w-]+$/.test(id) ? id : 'Loja parceira'
+}
+
+function SellerProducts({ seller, controller }: { seller: SellerModel; controller: SellerController }) {
+  const { products, filterApplied, clearFilter } = controller
+  if (!products?.length) {
+    return (
+      <EmptyPage icon={<SearchX size={64} />} title="Nenhum produto foi encontrado.">
+        {filterApplied && <ButtonOutilneWidget onClick={clearFilter}>Limpar filtro</ButtonOutilneWidget>}
+      </EmptyPage>
+    )
+  }
+  return (
+    <>
+      <h2 className={styles.heading}>
+        Todos os Produtos: <b>{seller.fantasyName}</b>
+      </h2>
+      <PagedGrid list={controller} renderCard={createCardRenderer('seller')} />
+    </>
+  )
+}
+
+const SellerHeader = ({ seller }: { seller: SellerModel }) => (
   <>
     {seller.banner && <img className={styles.banner} alt="" src={seller.banner} />}
     {seller.description && (

@@ -2,7 +2,7 @@ import type { PageTable } from '#/routes/table'
 import type { SellerModel } from '#/search/models/SellerModel'
 
 export type SellerPages = {
-  /** By the name in the shop's address, or by its code. */
+  /** `id` is the seller's name in the page's address, or their code. */
   SellerPage: { id: string }
   SellerDetailPage: { seller: SellerModel }
 }

@@ -8,18 +8,19 @@ import type { PlaceFormController } from '#/user/controllers/address/PlaceFormCo
 import styles from './AddressFields.module.css'
 import { ZipCodeField } from './ZipCodeField'
 
-/** Where something is: the part that the forms of an address and of a company share. */
+/** The fields of an address, which the forms for addresses and for companies share. */
 export function AddressFields({ controller }: { controller: PlaceFormController<Record<never, string>> }) {
   const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable, origin } = controller
-  const field = (name: keyof typeof typed) => ({
+  const getFieldProps = (name: keyof typeof typed) => ({
     name,
     value: typed[name],
     onChange: (text: string) => setFields({ [name]: text }),
     error: controller.getRefusal(name),
     enterKeyHint: 'next' as const,
   })
-  // tells why these fields are locked
-  const hint = typed.state ? undefined : isSearching ? 'Buscando...' : 'Informe o CEP'
+  // street, neighbourhood and city are locked until the postal code has been found: this tells why
+  const lockedHint = isSearching ? 'Buscando...' : 'Informe o CEP'
+  const hint = typed.state ? undefined : lockedHint
   return (
     <>
       <ZipCodeField controller={controller} label="CEP *" />
@@ -29,7 +30,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         </button>
       )}
       <DefaultTextFormFild
-        {...field('street')}
+        {...getFieldProps('street')}
         label="Rua/Avenida *"
         autoComplete="address-line1"
         disabled={!isStreetEditable}
@@ -38,7 +39,7 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
       />
       <div className={styles.number}>
         <DefaultTextFormFild
-          {...field('number')}
+          {...getFieldProps('number')}
           label="Número *"
           inputMode="numeric"
           autoComplete="off"
@@ -49,9 +50,9 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
           Sem Número
         </CheckRow>
       </div>
-      <DefaultTextFormFild {...field('complement')} label="Complemento (opcional)" autoComplete="address-line2" />
+      <DefaultTextFormFild {...getFieldProps('complement')} label="Complemento (opcional)" autoComplete="address-line2" />
       <DefaultTextFormFild
-        {...field('neighborhood')}
+        {...getFieldProps('neighborhood')}
         label="Bairro *"
         autoComplete="address-level3"
         disabled={!isNeighborhoodEditable}
@@ -59,11 +60,11 @@ export function AddressFields({ controller }: { controller: PlaceFormController<
         validator={validatePlaceName}
       />
       <div className={styles.city}>
-        <DefaultTextFormFild {...field('city')} label="Cidade *" disabled hint={hint} />
-        <DefaultTextFormFild {...field('state')} label="UF" disabled />
+        <DefaultTextFormFild {...getFieldProps('city')} label="Cidade *" disabled hint={hint} />
+        <DefaultTextFormFild {...getFieldProps('state')} label="UF" disabled />
       </div>
       <DefaultTextFormFild
-        {...field('phone')}
+        {...getFieldProps('phone')}
         label="Telefone de contato *"
         inputMode="tel"
         autoComplete="tel-national"

@@ -1,7 +1,7 @@
 import styles from './AddressLines.module.css'
 
 type Props = {
-  /** An `AddressModel`, or the same names of a store or an order. */
+  /** An `AddressModel`, or a similar address, such as that of a store. */
   address: {
     street: string
     number: string
@@ -15,7 +15,7 @@ type Props = {
   isZipCodeLast?: boolean
 }
 
-/** Where somebody lives. What else a card tells (type, recipient, phone) stands around it. */
+/** Shows an address without its type, recipient and phone: the card around it adds them if it needs them. */
 export const AddressLines = ({ address, hasNeighborhood = false, isZipCodeLast = false }: Props) => (
   <address className={styles.address}>
     <b>{formatStreet(address)}</b>
@@ -30,6 +30,8 @@ const formatCity = ({ city, state, zipCodeMasked }: Props['address'], isZipCodeL
   return (isZipCodeLast ? parts.reverse() : parts).join(' - ')
 }
 
-/** "Rua das Flores, 12", or "s/n" for a house without a number. */
-export const formatStreet = ({ street, number }: Pick<Props['address'], 'street' | 'number'>) =>
-  `${street}, ${number === '0' || number === 'S/N' ? 's/n' : number}`
+/** Returns "Rua das Flores, 12", or "Rua das Flores, s/n" for a house without a number. */
+export function formatStreet({ street, number }: Pick<Props['address'], 'street' | 'number'>) {
+  const hasNoNumber = number === '0' || number === 'S/N'
+  return `${street}, ${hasNoNumber ? 's/n' : number}`
+}

@@ -15,7 +15,7 @@ import { useReturn } from '#/routes/useReturn'
 import type { DestinationsController } from '#/user/controllers/address/DestinationsController'
 import styles from './DestinationList.module.css'
 
-/** Of either kind. */
+/** The controller of the addresses or of the companies. */
 type Destinations = Omit<DestinationsController<{ isMain: boolean }>, 'options'>
 
 type Props = {
@@ -26,24 +26,24 @@ type Props = {
   addLabel: string
   onAdd: () => unknown
   confirmLabel: string
-  /** Without a main one there is nothing to confirm. */
+  /** Whether one of them is the main one. If not, there is nothing to confirm. */
   hasMain: boolean
   empty: { icon: ReactNode; title: string; addLabel: string; onAdd: () => unknown }
   close: () => void
   children: ReactNode[]
 }
 
-/** The list of a customer's addresses or companies: to look after them, or to choose where something goes. */
+/** Lists a customer's addresses or companies. With `isSelection`, the customer chooses where an order goes. */
 export function DestinationList(props: Props) {
   const { controller, isSelection, fromHome, title, addLabel, onAdd, confirmLabel, hasMain, empty, close, children } = props
   const { isChanging } = controller
-  // whoever goes back with a choice under way would find the options of the former place
-  const isChoosing = isSelection && isChanging
-  useBackHandler(() => isChoosing)
+  // nobody can go back while a choice is being saved: the page below would show the delivery options of the earlier address
+  const isSavingChoice = isSelection && isChanging
+  useBackHandler(() => isSavingChoice)
 
   useReturn(controller.load)
 
-  function confirm() {
+  function confirmMainAndClose() {
     scope.userController.revalidateDelivery = true
     close()
   }
@@ -74,7 +74,7 @@ export function DestinationList(props: Props) {
           }
         </AsyncContent>
       </main>
-      {isChoosing && (
+      {isSavingChoice && (
         <div className={styles.wait}>
           <LoadWidget isVeil message="Aguarde..." />
         </div>
@@ -82,7 +82,11 @@ export function DestinationList(props: Props) {
       {isSelection && !fromHome ? (
         <DefaultBottomContainerPay>
           <div className={styles.confirm}>
-            <DefaultButtonBuy text={confirmLabel} icon={Check} onPressed={hasMain && !isChanging ? confirm : undefined} />
+            <DefaultButtonBuy
+              text={confirmLabel}
+              icon={Check}
+              onPressed={hasMain && !isChanging ? confirmMainAndClose : undefined}
+            />
           </div>
         </DefaultBottomContainerPay>
       ) : (
@@ -102,11 +106,12 @@ type ChoiceProps = {
   children: ReactNode
 }
 
-/** One that a tap makes the main one: the list then closes. */
+/** The card of an address or company that can be chosen. A tap makes it the main one and closes the list. */
 export function DestinationChoice({ controller, code, isMain, close, children }: ChoiceProps) {
   const { pendingMain, isChanging, makeMain } = controller
+  const isPending = pendingMain === code
 
-  async function choose() {
+  async function makeMainAndClose() {
     if (!(await makeMain(code))) return
     scope.userController.revalidateDelivery = true
     close()
@@ -115,9 +120,9 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   return (
     <ChoiceCard
       name="destination"
-      isChosen={pendingMain === undefined ? isMain : pendingMain === code}
-      disabled={isChanging && pendingMain !== code}
-      onChoose={choose}
+      isChosen={pendingMain === undefined ? isMain : isPending}
+      disabled={isChanging && !isPending}
+      onChoose={makeMainAndClose}
       onKeep={close}
     >
       {children}
@@ -125,10 +130,10 @@ export function DestinationChoice({ controller, code, isMain, close, children }:
   )
 }
 
-/** The mark of the main one, and at the right what else can be done with it. */
+/** The first line of a card: the `MainBadge` at the left, another control at the right. */
 export const CardHeader = ({ children }: { children: ReactNode }) => <div className={styles.head}>{children}</div>
 
-/** At the foot of a card. */
+/** The button at the bottom of a card that opens its form. */
 export const EditLink = ({ label, onClick, disabled }: { label: string; onClick: () => unknown; disabled?: boolean }) => (
   <span className={styles.foot}>
     <button type="button" disabled={disabled} onClick={() => void onClick()}>

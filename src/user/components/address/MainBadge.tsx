@@ -4,13 +4,12 @@ import styles from './MainBadge.module.css'
 
 type Props = {
   isMain: boolean
-  /** What it is: "Endereço", "Empresa". */
   type: 'Endereço' | 'Empresa'
   onChoose?: () => unknown
   disabled?: boolean
 }
 
-/** Tells the main address or company; the others can become it. */
+/** Marks the main address or company. On all others, it is a button that makes them the main one. */
 export function MainBadge({ isMain, type, onChoose, disabled }: Props) {
   if (isMain) {
     return (

@@ -12,26 +12,30 @@ import type { PlaceFormController } from '#/user/controllers/address/PlaceFormCo
 type Props = {
   controller: PlaceFormController<Record<never, string>>
   submitLabel: string
-  /** In place of filling in the form: what is on record already. */
+  /** The button that opens the customer's saved addresses or companies, which they can choose instead of filling in the form. */
   savedPlaces: { label: string; count: number; open: () => unknown }
   title?: string
   children: ReactNode
 }
 
-/** The frame of the forms of an address and of a company. */
+/** The layout that the forms for addresses and for companies share. */
 export function PlaceForm({ controller, submitLabel, savedPlaces, title, children }: Props) {
   const { isSaving, isSearching, save } = controller
-  // what is being sent can't be taken back
+  // nobody can go back while the form is being sent, because that wouldn't stop the request
   useBackHandler(() => isSaving)
 
+  // the form may only be open because the customer has calculated the freight for a postal code where they have no address yet
+  const canChooseSavedPlace = !!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0
+
   function openSavedPlaces() {
+    // otherwise the delivery step would ask for the address of this postal code again
     scope.userController.setZipCodeShippingSimulator('')
     savedPlaces.open()
   }
 
   return (
     <main className="cards">
-      {!!scope.userController.zipCodeShippingSimulator && savedPlaces.count > 0 && (
+      {canChooseSavedPlace && (
         <ButtonOutilneWidget onClick={openSavedPlaces}>
           <MapPin size={20} aria-hidden />
           {savedPlaces.label}

@@ -3,14 +3,15 @@ import { useUser } from '#/appConfig/useScope'
 import { push } from '#/routes/stack'
 import styles from './WidgetDelivery.module.css'
 
-/** The home's line that tells where things go, and leads to another place. */
+/** The line on the home page that shows where orders are delivered. A tap opens the list to choose another place. */
 export function WidgetDelivery() {
   const { user, isLoading } = useUser()
-  // what would come a moment later would push the shop window away from the finger
+  // while the customer is loading, an empty line reserves the space, so that the page doesn't move under the finger later
   if (!user) return isLoading ? <span className={styles.line} /> : null
   const { isPerson, destination: address, mainCompany } = user
-  const name = isPerson ? address?.recipient : mainCompany?.corporateName
   if (!address) return null
+  const name = isPerson ? address.recipient : mainCompany?.corporateName
+  const firstName = name?.trim().split(/\s+/)[0]?.toUpperCase()
   return (
     <button
       type="button"
@@ -19,7 +20,7 @@ export function WidgetDelivery() {
     >
       <MapPin size={18} aria-hidden />
       <span>
-        Enviar para {name?.trim().split(/\s+/)[0]?.toUpperCase()} - {address.city} {address.zipCodeMasked}
+        Enviar para {firstName} - {address.city} {address.zipCodeMasked}
       </span>
       <ChevronRight size={18} aria-hidden />
     </button>

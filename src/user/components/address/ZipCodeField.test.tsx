@@ -10,17 +10,17 @@ afterEach(cleanup)
 const Field = () => <ZipCodeField controller={useController(() => new PlaceFieldsController())} label="CEP" />
 
 test.each([
-  ['what it brings', '01310100', 'Avenida Paulista, Bela Vista, São Paulo/SP'],
-  ['only what is not left to the customer', '01310200', 'São Paulo/SP'],
-  ['nothing where it is to be mended', '99999999', ''],
-])('a postal code closes the keyboard, and is answered with %s', async (_, zipCode, said) => {
+  ['the whole address', '01310100', 'Avenida Paulista, Bela Vista, São Paulo/SP'],
+  ['only the city if the customer has to type the street', '01310200', 'São Paulo/SP'],
+  ['nothing if the code is wrong, and the field gets the focus again', '99999999', ''],
+])('a postal code closes the keyboard, then a screen reader reads out %s', async (_, zipCode, spokenText) => {
   render(<Field />)
-  const [field, answer] = [screen.getByLabelText('CEP'), screen.getByRole('status')]
+  const [field, status] = [screen.getByLabelText('CEP'), screen.getByRole('status')]
   const release = sandbox.hold(zipCode)
   field.focus()
   fireEvent.input(field, { target: { value: zipCode } })
-  expect(document.activeElement).toBe(answer)
+  expect(document.activeElement).toBe(status)
   await act(release)
-  expect(answer.textContent).toBe(said)
-  expect(document.activeElement).toBe(said ? answer : field)
+  expect(status.textContent).toBe(spokenText)
+  expect(document.activeElement).toBe(spokenText ? status : field)
 })

@@ -8,29 +8,38 @@ import styles from './AddressFields.module.css'
 
 type Props = Partial<ComponentProps<typeof DefaultTextFormFild>> & { controller: PlaceFieldsController; label: string }
 
-/** The postal code, which brings its street: that is read out, and the keyboard, which would hide it, closes. */
+/**
+ * The field for a postal code. A complete code loads its address. The keyboard then closes, because it would cover the address,
+ * and a screen reader reads the address out.
+ */
 export function ZipCodeField({ controller, ...rest }: Props) {
   const { typed, isSearching, hasSearchFailed, isStreetEditable, isNeighborhoodEditable, searchZipCode, validateZipCode } =
     controller
   const { zipCode, street, neighborhood, city, state } = typed
-  // what is left to the customer would be read out letter by letter
-  const place = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
+  // without the fields that the customer fills in: a screen reader would read out every letter that they type
+  const foundAddress = [!isStreetEditable && street, !isNeighborhoodEditable && neighborhood, city && `${city}/${state}`]
   const field = useRef<HTMLInputElement>(null)
-  const answer = useRef<HTMLParagraphElement>(null)
+  const status = useRef<HTMLParagraphElement>(null)
 
   const moveFocus = useEffectEvent(() => {
     const { activeElement: focused } = document
-    if (isSearching && focused === field.current) answer.current?.focus({ preventScroll: true })
-    // there is something to mend
-    if (!isSearching && focused === answer.current && validateZipCode(zipCode)) field.current?.focus()
+    if (isSearching && focused === field.current) status.current?.focus({ preventScroll: true })
+    const isWrong = !isSearching && validateZipCode(zipCode)
+    if (isWrong && focused === status.current) field.current?.focus()
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only its beginning and its end move the focus
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the focus moves only when a search begins or ends
   useEffect(() => moveFocus(), [isSearching])
 
   function searchAgain() {
-    answer.current?.focus({ preventScroll: true })
+    status.current?.focus({ preventScroll: true })
     return searchZipCode()
   }
+
+  const retryButton = hasSearchFailed && (
+    <IconButton label="Buscar o CEP de novo" onClick={searchAgain}>
+      <RotateCw size={22} />
+    </IconButton>
+  )
 
   return (
     <>
@@ -45,21 +54,11 @@ export function ZipCodeField({ controller, ...rest }: Props) {
         autoComplete="postal-code"
         mask={fieldMask(masks.zipCode)}
         validator={validateZipCode}
-        suffix={
-          isSearching ? (
-            <LoaderCircle aria-hidden className={styles.searching} size={22} />
-          ) : (
-            hasSearchFailed && (
-              <IconButton label="Buscar o CEP de novo" onClick={searchAgain}>
-                <RotateCw size={22} />
-              </IconButton>
-            )
-          )
-        }
+        suffix={isSearching ? <LoaderCircle aria-hidden className={styles.searching} size={22} /> : retryButton}
         {...rest}
       />
-      <p ref={answer} className="sr-only" role="status" tabIndex={-1}>
-        {isSearching ? 'Buscando o endereço' : place.filter(Boolean).join(', ')}
+      <p ref={status} className="sr-only" role="status" tabIndex={-1}>
+        {isSearching ? 'Buscando o endereço' : foundAddress.filter(Boolean).join(', ')}
       </p>
     </>
   )

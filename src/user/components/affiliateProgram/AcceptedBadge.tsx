@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 import styles from './AcceptedBadge.module.css'
 
-/** In the place of a button: there is nothing left to do. */
+/** Replaces a button once the customer has accepted what it offers. */
 export const AcceptedBadge = ({ children }: { children: ReactNode }) => (
   <span className={styles.badge}>
     <Check size={20} aria-hidden />

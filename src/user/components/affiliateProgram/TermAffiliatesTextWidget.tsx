@@ -1,7 +1,6 @@
 import { clauses, declaration, opening, preamble, recitals } from './affiliateTerms'
 import styles from './TermAffiliatesTextWidget.module.css'
 
-/** The terms of use of the affiliate programme. */
 export const TermAffiliatesTextWidget = () => (
   <article className={styles.terms}>
     <h2>Termos de Uso</h2>

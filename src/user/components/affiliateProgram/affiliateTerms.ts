@@ -2,7 +2,7 @@ import { Environment } from '#/core/settings'
 
 interface Clause {
   heading: string
-  /** Each paragraph begins with its number; a list inside is indented. */
+  /** Each text is a paragraph that begins with its number. An inner list contains the items of the paragraph before it. */
   paragraphs: (string | string[])[]
 }
 

@@ -4,11 +4,11 @@ import styles from './AutoServiceAppBar.module.css'
 type Props = {
   orderId: string
   orderDate: string
-  /** In place of leaving the page; `null` leaves out the arrow. */
+  /** Runs instead of closing the page. `null` hides the back arrow. */
   onBack?: (() => void) | null
 }
 
-/** The bar of every page that helps with an order. */
+/** The top bar of all pages on which a customer gets help with an order. */
 export const AutoServiceAppBar = ({ orderId, orderDate, onBack }: Props) => (
   <TopBar
     isTitleLeading

@@ -2,14 +2,14 @@ import { ButtonBackgroundColorWidget } from '#/core/components/ButtonBackgroundC
 import styles from './ContinueBar.module.css'
 
 type Props = {
-  /** What is chosen, or what is missing. */
+  /** Tells what the customer has chosen, or what is missing. */
   hint: string
-  /** The button is grey until then; a tap still runs `onContinue`, which says what is missing. */
+  /** If false, the button is grey. A tap still calls `onContinue`, which has to tell the customer what is missing. */
   canContinue: boolean
   onContinue: () => unknown
 }
 
-/** The foot of a step of the help with an order. */
+/** The bottom bar with the button to the next step of the help with an order. */
 export const ContinueBar = ({ hint, canContinue, onContinue }: Props) => (
   <footer className={styles.bar}>
     <p aria-live="polite">{hint}</p>

@@ -8,17 +8,17 @@ type Props = {
   onTap: (delivery: OrderDeliveryModel) => unknown
 }
 
-/** An order's deliveries, to choose one of them. */
+/** Asks which delivery of an order the customer needs help with. */
 export const DeliveryList = ({ deliveries, onTap }: Props) => (
   <>
     <h2>Selecione a entrega</h2>
     <Panel isPadded={false}>
-      {deliveries.map((delivery, i) => (
+      {deliveries.map((delivery, index) => (
         <ListRow
-          key={delivery.id || i}
+          key={delivery.id || index}
           title={
             <span className={styles.delivery}>
-              Entrega <span className={styles.number}>{i + 1}</span> com {delivery.items.length} produtos
+              Entrega <span className={styles.number}>{index + 1}</span> com {delivery.items.length} produtos
             </span>
           }
           onClick={() => onTap(delivery)}

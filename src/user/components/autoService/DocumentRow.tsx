@@ -3,13 +3,13 @@ import styles from './DocumentRow.module.css'
 
 type Props = {
   text: string
-  /** What is said when there is nothing to open. */
-  missing: string
+  /** Shown instead if there is no document to open. */
+  missingText: string
   onTap?: false | (() => unknown)
 }
 
-/** "Para baixar o XML clique aqui". */
-export const DocumentRow = ({ text, missing, onTap }: Props) =>
+/** A row that opens a document: "Para baixar o XML clique aqui". */
+export const DocumentRow = ({ text, missingText, onTap }: Props) =>
   onTap ? (
     <ListRow
       title={
@@ -20,5 +20,5 @@ export const DocumentRow = ({ text, missing, onTap }: Props) =>
       onClick={onTap}
     />
   ) : (
-    <ListRow title={<span className={styles.text}>{missing}</span>} />
+    <ListRow title={<span className={styles.text}>{missingText}</span>} />
   )

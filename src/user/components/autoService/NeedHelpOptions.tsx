@@ -8,7 +8,6 @@ type Props = {
   onTap: (option: ServiceNode) => unknown
 }
 
-/** What a customer can choose from. */
 export const NeedHelpOptions = ({ heading, options, onTap }: Props) => (
   <Panel title={heading} isPadded={false}>
     {options.map(option => (

@@ -22,7 +22,7 @@ type Props = {
   onContinue: (chosen: AutoAtendimentoProduto[]) => unknown
 }
 
-/** Asks which products of a delivery a request is about. */
+/** Asks which products of a delivery the customer needs help with, and how many units of each. */
 export function ProductChoice({ controller, ...props }: Props) {
   return (
     <ServicePage controller={controller}>
@@ -34,7 +34,7 @@ export function ProductChoice({ controller, ...props }: Props) {
 function Products({ title, order, delivery, isOffered = () => true, onContinue }: Omit<Props, 'controller'> & { order: string }) {
   const choice = useController(() => new ProductChoiceController(order, delivery, isOffered))
   const { products, chosen, isAllChosen, chooseAll } = choice
-  const missing = 'Selecione algum produto'
+  const missingText = 'Selecione algum produto'
   return (
     <>
       <main className="cards">
@@ -49,9 +49,9 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
                       Selecionar todos
                     </CheckRow>
                   </div>
-                  {products.map((product, i) => (
-                    // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
-                    <Product key={i} product={product} choice={choice} />
+                  {products.map((product, index) => (
+                    // biome-ignore lint/suspicious/noArrayIndexKey: a product may be in the list twice, and the order never changes
+                    <Product key={index} product={product} choice={choice} />
                   ))}
                 </Panel>
               </>
@@ -63,9 +63,9 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
       </main>
       {!!products.length && (
         <ContinueBar
-          hint={chosen.length ? `Você selecionou ${chosen.length}/${products.length} produtos` : missing}
+          hint={chosen.length ? `Você selecionou ${chosen.length}/${products.length} produtos` : missingText}
           canContinue={!!chosen.length}
-          onContinue={() => (chosen.length ? onContinue(chosen) : OurSnackbar.snackBarOf(true, missing))}
+          onContinue={() => (chosen.length ? onContinue(chosen) : OurSnackbar.snackBarOf(true, missingText))}
         />
       )}
     </>
@@ -74,19 +74,20 @@ function Products({ title, order, delivery, isOffered = () => true, onContinue }
 
 function Product({ product, choice }: { product: AutoAtendimentoProduto; choice: ProductChoiceController }) {
   const chosen = choice.findChosen(product)
-  const Mark = chosen ? SquareCheck : Square
+  const CheckIcon = chosen ? SquareCheck : Square
 
-  async function toggle() {
+  async function toggleProduct() {
+    // without a quantity, the product is removed from the choice
     if (chosen) return choice.choose(product)
     if (product.quantity < 2) return choice.choose(product, 1)
-    const options = Array.from({ length: product.quantity }, (_, i) => String(i + 1))
-    const quantity = await open('OptionsSheet', { title: 'Quantidade', options })
+    const quantities = Array.from({ length: product.quantity }, (_, index) => String(index + 1))
+    const quantity = await open('OptionsSheet', { title: 'Quantidade', options: quantities })
     if (quantity) choice.choose(product, Number(quantity))
   }
 
   return (
-    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={toggle}>
-      <Mark size={28} strokeWidth={1.5} aria-hidden />
+    <button type="button" aria-pressed={!!chosen} className={styles.product} onClick={toggleProduct}>
+      <CheckIcon size={28} strokeWidth={1.5} aria-hidden />
       <ServiceProduct product={chosen ?? product} />
       <EllipsisVertical size={20} aria-hidden />
     </button>

@@ -9,19 +9,19 @@ import { NeedHelpOptions } from './NeedHelpOptions'
 type Props = {
   controller: AutoServiceController
   delivery?: string
-  /** The option that these stand below. */
+  /** The id of the option that the customer has chosen before. Without it, the first options are shown. */
   parent?: string
-  /** The service names it, but for the first options. */
+  /** Needed only for the first options: for all others, the service returns a heading. */
   heading?: string
 }
 
-/** The options below one, or the first ones. */
+/** Lists the options of one step of the help with an order. */
 export function ServiceOptions({ controller, delivery, parent, heading }: Props) {
-  const list = useController(() => new ServiceOptionsController(controller.orderId, delivery, parent))
+  const optionsLoader = useController(() => new ServiceOptionsController(controller.orderId, delivery, parent))
   return (
     <main className="cards">
       <AsyncContent
-        loader={list}
+        loader={optionsLoader}
         failureText="Não foi possível carregar as opções"
         skeleton={<AutoServiceSkeleton itemCount={parent ? 10 : 2} />}
       >

@@ -3,7 +3,7 @@ import { formatMoney } from '#/core/utils/money'
 import type { AutoAtendimentoProduto } from '#/user/models/autoService/AutoAtendimentoProduto'
 import styles from './ServiceProduct.module.css'
 
-/** A product of a delivery; of a chosen one also how many units. */
+/** Shows a product of a delivery. If the customer has chosen it, a badge shows how many units. */
 export function ServiceProduct({ product }: { product: AutoAtendimentoProduto }) {
   const { name, picture, quantity, chosenQuantity, price } = product
   return (

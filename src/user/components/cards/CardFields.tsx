@@ -14,20 +14,20 @@ import styles from './CardFields.module.css'
 
 const codeMask = fieldMask('0000')
 
-/** What a card is typed into. The phone fills in a card that it knows, each of two its own. */
+/** The fields of a payment card. The phone can fill in a saved card, and a different one for the second card of a payment. */
 export function CardFields({ card, autoFocus }: { card: CardFormController; autoFocus?: boolean }) {
   const { typed, setFields, position, refusal, validateCard, prefillPhone } = useNotifier(card)
-  const field = (name: keyof typeof typed, filling: string) => ({
+  const getFieldProps = (name: keyof typeof typed, autofillType: string) => ({
     value: typed[name],
     onChange: (text: string) => setFields({ [name]: text }),
     error: refusal?.field === name ? refusal.message : null,
-    autoComplete: `section-${position} ${filling}`,
+    autoComplete: `section-${position} ${autofillType}`,
     enterKeyHint: 'next' as const,
   })
   return (
     <>
       <DefaultTextFormFild
-        {...field('number', 'cc-number')}
+        {...getFieldProps('number', 'cc-number')}
         label="Número do Cartão *"
         inputMode="numeric"
         mask={fieldMask(masks.cardNumber)}
@@ -35,10 +35,10 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         onBlur={validateCard}
         autoFocus={autoFocus}
       />
-      <DefaultTextFormFild {...field('holder', 'cc-name')} label="Nome do Titular *" validator={validateCardHolder} />
+      <DefaultTextFormFild {...getFieldProps('holder', 'cc-name')} label="Nome do Titular *" validator={validateCardHolder} />
       <div className={styles.pair}>
         <DefaultTextFormFild
-          {...field('validity', 'cc-exp')}
+          {...getFieldProps('validity', 'cc-exp')}
           label="Validade *"
           hint="MM/AA"
           inputMode="numeric"
@@ -46,7 +46,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
           validator={validateCardExpiry}
         />
         <DefaultTextFormFild
-          {...field('code', 'cc-csc')}
+          {...getFieldProps('code', 'cc-csc')}
           label={innerWidth > 376 ? 'Código de Segurança *' : 'CVV/CVC *'}
           hint="CVV"
           inputMode="numeric"
@@ -55,7 +55,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         />
       </div>
       <DefaultTextFormFild
-        {...field('document', '')}
+        {...getFieldProps('document', '')}
         label="CPF do Titular do Cartão *"
         autoComplete="off"
         inputMode="numeric"
@@ -64,7 +64,7 @@ export function CardFields({ card, autoFocus }: { card: CardFormController; auto
         onBlur={prefillPhone}
       />
       <DefaultTextFormFild
-        {...field('phone', 'tel-national')}
+        {...getFieldProps('phone', 'tel-national')}
         label="Telefone de Contato *"
         inputMode="tel"
         mask={fieldMask(masks.phone)}

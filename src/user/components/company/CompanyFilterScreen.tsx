@@ -9,7 +9,7 @@ const subjects = { KudoraPage: 'pontos', MyValleysPage: 'vales' }
 
 export type RewardsPage = keyof typeof subjects
 
-/** Asks a buyer of several companies whose points or vouchers to show. */
+/** Asks a buyer who has several companies which one's points or vouchers to show. */
 export const CompanyFilterScreen = ({ companies, page }: { companies: CompanyModel[]; page: RewardsPage }) => (
   <>
     <TopBar title="Empresas" />

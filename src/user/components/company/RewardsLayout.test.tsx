@@ -8,7 +8,7 @@ import { RewardsLayout } from './RewardsLayout'
 
 afterEach(cleanup)
 
-async function shown(customer: number, companyCode?: number) {
+async function openVouchers(customer: number, companyCode?: number) {
   scope.userController = new UserController()
   await scope.userController.signIn(customer)
   render(
@@ -19,20 +19,20 @@ async function shown(customer: number, companyCode?: number) {
 }
 
 test.each([
-  ['a person', 1001, undefined, 'Vales de 1001'],
-  ['a person on the page of a company', 1001, 2001, 'Vales de 1001'],
-  ['a buyer of several companies', 1002, undefined, 'Escolha uma das empresas para consultar os vales!'],
-  ['one of them', 1002, 2002, 'Vales de 2002'],
-  ['a company of somebody else', 1002, 2004, 'Escolha uma das empresas para consultar os vales!'],
+  ['a person sees their own vouchers', 1001, undefined, 'Vales de 1001'],
+  ['a person who opens the page for a company sees their own vouchers', 1001, 2001, 'Vales de 1001'],
+  ['a buyer with several companies chooses one', 1002, undefined, 'Escolha uma das empresas para consultar os vales!'],
+  ['a buyer sees the vouchers of the chosen company', 1002, 2002, 'Vales de 2002'],
+  ['a buyer can’t see those of somebody else’s company', 1002, 2004, 'Escolha uma das empresas para consultar os vales!'],
 ])('%s', async (_, customer, companyCode, text) => {
-  await shown(customer, companyCode)
+  await openVouchers(customer, companyCode)
   await screen.findByText(text)
 })
 
-test('companies that could not be had are asked for again; a buyer may have none', async () => {
+test('if the companies fail to load, the buyer can try again, and then may have none', async () => {
   findCustomer(1002)!.companies = []
   sandbox.drop('/filiais')
-  await shown(1002)
+  await openVouchers(1002)
   const retry = await screen.findByRole('button', { name: 'RECARREGAR' })
   sandbox.heal()
   retry.click()

@@ -9,48 +9,51 @@ import { PreloadedList } from '#/user/controllers/PreloadedList'
 import { CompanyFilterScreen, type RewardsPage } from './CompanyFilterScreen'
 
 type Props = {
-  /** The page around this: the choice of a company opens it anew. */
+  /** The page that uses this layout. It opens again when the buyer chooses a company. */
   page: RewardsPage
   title: string
-  /** What a guest would see here: "seus vales". */
+  /** Completes the invitation to sign in, for example "seus vales". */
   subject: string
-  /** The company that was chosen. */
+  /** The code of the chosen company. Undefined until the buyer has chosen one. */
   companyCode: number | undefined
   skeleton?: ReactNode
-  /** Given the customer code that the rewards are filed under: none for a buyer without any company. */
+  /** Gets the code of the person or company that the rewards belong to. It is undefined if the buyer has no company. */
   children: (code: number | undefined, customer: UserModel) => ReactNode
 }
 
-/** Points and vouchers belong to a person or to a company: asks first which one, where a buyer has several. */
+/** The layout of the pages for points and vouchers. A buyer with several companies first chooses whose to show. */
 export const RewardsLayout = ({ title, subject, skeleton, children, ...choice }: Props) => (
   <RequireSignIn title={title} subject={subject} skeleton={skeleton && <div className="cards">{skeleton}</div>} hasOwnBar>
     {customer => {
-      const rewards = (code?: number) => (
+      const renderRewards = (code?: number) => (
         <Fragment key={code}>
           <TopBar title={title} />
           <main className="cards">{children(code, customer)}</main>
         </Fragment>
       )
-      if (customer.isPerson) return rewards(customer.idClient)
-      return <CompanyRewards {...choice} customer={customer} title={title} skeleton={skeleton} rewards={rewards} />
+      if (customer.isPerson) return renderRewards(customer.idClient)
+      return <CompanyRewards {...choice} customer={customer} title={title} skeleton={skeleton} renderRewards={renderRewards} />
     }}
   </RequireSignIn>
 )
 
 type CompanyRewardsProps = Pick<Props, 'page' | 'title' | 'companyCode' | 'skeleton'> & {
   customer: UserModel
-  rewards: (code?: number) => ReactNode
+  renderRewards: (code?: number) => ReactNode
 }
 
-function CompanyRewards({ customer: { companies }, page, title, companyCode, skeleton, rewards }: CompanyRewardsProps) {
-  // they may come later than the buyer
+function CompanyRewards({ customer, page, title, companyCode, skeleton, renderRewards }: CompanyRewardsProps) {
+  const { companies } = customer
+  // the companies may load later than the customer's record
   const controller = useController(() => new PreloadedList(getCompany, companies))
-  // the page may have been opened by the buyer of another company, who has signed out since
-  const company =
-    companies.find(({ idClient }) => idClient === companyCode) ?? (companies.length === 1 ? companies[0] : undefined)
-  if (company) return rewards(company.idClient)
+  // undefined if nothing is chosen yet, or if an earlier customer, who has signed out since, opened the page for their company
+  const chosenCompany = companies.find(({ idClient }) => idClient === companyCode)
+  const onlyCompany = companies.length === 1 ? companies[0] : undefined
+  const company = chosenCompany ?? onlyCompany
+  if (company) return renderRewards(company.idClient)
   if (companies.length) return <CompanyFilterScreen companies={companies} page={page} />
-  if (controller.value) return rewards()
+  const hasNoCompanies = !!controller.value
+  if (hasNoCompanies) return renderRewards()
   return (
     <>
       <TopBar title={title} />

@@ -23,7 +23,7 @@ function openDialog() {
   render(<AddProductToFavoristeList title="Listas" expected={expected} onUpdate={async () => true} close={close} />)
 }
 
-test('the dialog stands before its lists, and offers none of those that another product had ticked', async () => {
+test('the dialog opens before its lists have loaded, and doesn’t show those of the product before', async () => {
   await favoritesController().getFavoriteListCart()
   const release = sandbox.hold('/favoritos/listas/cliente/')
   openDialog()
@@ -34,7 +34,7 @@ test('the dialog stands before its lists, and offers none of those that another 
   expect(close).not.toHaveBeenCalled()
 })
 
-test('without lists there is nothing to choose from', async () => {
+test('if the lists can’t be loaded, the dialog closes with a notice', async () => {
   sandbox.answer('/favoritos/listas/cliente/', 500)
   openDialog()
   await vi.waitFor(() => expect(close).toHaveBeenCalled())

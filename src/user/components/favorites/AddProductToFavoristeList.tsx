@@ -13,22 +13,26 @@ import { TitledDialog } from './TitledDialog'
 
 export type AddProductToFavoristeListParams = Returns<'update' | 'create'> & {
   title: string
+  /** Set if the customer's lists are still loading. */
   expected?: ExpectedLists
-  /** Saves in the ticked lists. The dialog closes only when it answers true. */
+  /** Saves the choice of lists. The dialog closes only if this returns true. */
   onUpdate: () => Promise<boolean>
 }
 
-/** "update" has saved in the ticked lists, "create" asks for a new one first. */
+/**
+ * Asks which favourite lists a product belongs to. Closes with "update" when the choice is saved, or with "create" if the
+ * customer wants a new list first.
+ */
 export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoristeListParams>) {
   const { title, expected, onUpdate, close } = props
   const { productLists, checkListIds, checkListFavorites } = useNotifier(favoritesController())
-  const [areThere, setThere] = useState(!expected)
+  const [areListsLoaded, setListsLoaded] = useState(!expected)
 
   useEffect(() => {
     let isOpen = true
     void expected?.count.then(count => {
       if (!isOpen) return
-      if (count) return setThere(true)
+      if (count) return setListsLoaded(true)
       close()
       OurSnackbar.snackBarOf(true, expected.failure)
     })
@@ -40,7 +44,7 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
   return (
     <TitledDialog title={title} close={close}>
       <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>
-      {areThere ? (
+      {areListsLoaded ? (
         <div className={styles.lists}>
           {productLists.map(({ idList, nameList }) => {
             const isChecked = checkListIds.includes(idList)
@@ -57,10 +61,10 @@ export function AddProductToFavoristeList(props: DialogProps<AddProductToFavoris
           </button>
         </div>
       ) : (
-        // as high as the lists that were there last, and the button below them
+        // as high as the lists shown last time and the button below them
         <Skeleton height={44 * (Math.max(productLists.length, 1) + 1)} />
       )}
-      <ButtonBackgroundColorWidget disabled={!areThere} onClick={async () => (await onUpdate()) && close('update')}>
+      <ButtonBackgroundColorWidget disabled={!areListsLoaded} onClick={async () => (await onUpdate()) && close('update')}>
         Atualizar
       </ButtonBackgroundColorWidget>
     </TitledDialog>

@@ -9,13 +9,13 @@ export type ConfirmationAddToListAlertDialogParams = {
   title: string
   message: string
   secondaryLabel: string
-  /** Decides itself whether the dialog closes. */
+  /** The dialog stays open unless this calls `close`. */
   onSecondary: (close: () => void) => void
-  /** Offers a new list; decides itself as well. */
+  /** Runs if the customer wants a new list. The dialog stays open unless this calls `close`. Without it, there is no button. */
   onCreateList?: (close: () => void) => void
 }
 
-/** Says that products are among the favourites now, and leads there. */
+/** Confirms a change of the favourites. Its buttons continue the purchase, open the favourites or create a list. */
 export const ConfirmationAddToListAlertDialog = (props: DialogProps<ConfirmationAddToListAlertDialogParams>) => {
   const { title, message, secondaryLabel, onSecondary, onCreateList, close } = props
   return (

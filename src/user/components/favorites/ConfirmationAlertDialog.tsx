@@ -3,7 +3,6 @@ import { ButtonOutilneWidget } from '#/core/components/ButtonOutilneWidget'
 import { DialogContent } from '#/core/components/DialogContent'
 import type { DialogProps } from '#/routes/dialogs'
 
-/** Says that something was done. */
 export const ConfirmationAlertDialog = ({ title, close }: DialogProps<{ title: string }>) => (
   <DialogContent icon={<CircleCheck size={40} color="var(--success)" />} title={title}>
     <ButtonOutilneWidget width="auto" onClick={() => close()}>

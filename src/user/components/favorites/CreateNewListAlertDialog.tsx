@@ -11,25 +11,25 @@ export type CreateNewListAlertDialogParams = {
   textButton: string
   name: string
   isPublic: boolean
-  /** Hears every change of the name, also of one that is given up. */
+  /** Called at every change of the name, so that a name isn't lost if the customer cancels. */
   onName?: (name: string) => void
-  /** The dialog closes only when it answers true. */
+  /** The dialog closes only if this returns true. */
   onConfirm: (name: string, isPublic: boolean) => Promise<boolean>
 }
 
-/** Names a list. */
+/** Asks for the name of a favourite list, and whether others may see it. Also used to change an existing list. */
 export function CreateNewListAlertDialog(props: DialogProps<CreateNewListAlertDialogParams>) {
   const { title, textButton, onName, onConfirm, close } = props
   const [name, setName] = useState(props.name)
   const [isPublic, setPublic] = useState(props.isPublic)
 
-  async function confirm() {
+  async function confirmAndClose() {
     if (await onConfirm(name.trim(), isPublic)) close()
   }
 
   return (
     <TitledDialog title={title} close={close}>
-      <Form submitLabel={textButton} veil="Aguarde..." onSubmit={confirm}>
+      <Form submitLabel={textButton} veil="Aguarde..." onSubmit={confirmAndClose}>
         <DefaultTextFormFild
           label="Nome da lista"
           autoFocus

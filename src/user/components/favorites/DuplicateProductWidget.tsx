@@ -10,43 +10,42 @@ import { TitledDialog } from './TitledDialog'
 
 export type DuplicateProductWidgetParams = {
   title: string
-  /** All lists of the customer. */
   lists: FavoritesListModel[]
-  /** The list that has the product: it can't go there. */
+  /** The id of the list that the product is already in. It isn't offered. */
   openList: number
 } & Returns<number | null>
 
-/** Asks for the list that a product goes to. Null when none is chosen. */
+/** Asks to which list a product is copied or moved. Closes with the list's id, or with null if the customer chose none. */
 export function DuplicateProductWidget({ title, lists, openList, close }: DialogProps<DuplicateProductWidgetParams>) {
-  const [all, setAll] = useState(lists)
-  const [chosen, choose] = useState<number | null>(null)
+  const [allLists, setAllLists] = useState(lists)
+  const [chosenId, setChosenId] = useState<number | null>(null)
 
-  async function create() {
-    const list = await createList(all, 'Criar lista')
+  async function addNewList() {
+    const list = await createList(allLists, 'Criar lista')
     if (!list) return
-    setAll([list, ...all])
-    choose(list.idList)
+    setAllLists([list, ...allLists])
+    setChosenId(list.idList)
   }
 
   return (
     <TitledDialog title={title} close={close}>
       <p>Selecione as listas nas quais você deseja adicionar este produto, ou crie uma nova.</p>
       <div className={styles.lists}>
-        {all.map(
+        {allLists.map(
           ({ idList, nameList }) =>
             idList !== openList && (
               <label key={idList}>
-                <input type="radio" name="list" checked={idList === chosen} onChange={() => choose(idList)} />
+                <input type="radio" name="list" checked={idList === chosenId} onChange={() => setChosenId(idList)} />
                 <span>{nameList}</span>
               </label>
             ),
         )}
-        <button type="button" onClick={() => void create()}>
+        <button type="button" onClick={() => void addNewList()}>
           <Plus size={20} aria-hidden />
           Criar nova lista
         </button>
       </div>
-      <ButtonBackgroundColorWidget onClick={() => close(chosen)}>Atualizar</ButtonBackgroundColorWidget>
+      <ButtonBackgroundColorWidget onClick={() => close(chosenId)}>Atualizar</ButtonBackgroundColorWidget>
     </TitledDialog>
   )
 }

@@ -7,7 +7,10 @@ import { preloadDialogs } from '#/routes/dialogs'
 import { useIsOnTop, useReturn } from '#/routes/useReturn'
 import { type FavoritableProduct, FavoriteProductController } from '#/user/controllers/favorites/FavoriteProductController'
 
-/** Whether the product is among the favourites. A tap changes that. */
+/**
+ * The heart button of a product, filled if the product is a favourite. A tap changes it without waiting for the service, or asks
+ * first which lists to use if the customer has several.
+ */
 export function FavoriteProductDetail({ product }: { product: FavoritableProduct }) {
   const { user } = useUser()
   const isGuest = !user
@@ -19,15 +22,15 @@ export function FavoriteProductDetail({ product }: { product: FavoritableProduct
 }
 
 function FavoriteButton({ product }: { product: FavoritableProduct }) {
-  const isSeen = useIsOnTop()
-  // whoever signs in on the way to the delivery waits for that, and not for the heart of a page below
-  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product, isSeen))
+  const isOnTop = useIsOnTop()
+  // A sign-in creates this button again, maybe on a page below the delivery step. It then sends its request only when the
+  // customer comes back, so that the delivery step doesn't wait for it.
+  const { isFavorite, toggle, getCheckFavorite } = useController(() => new FavoriteProductController(product, isOnTop))
   useReturn(getCheckFavorite)
   return (
     <IconButton
       label={isFavorite ? 'Remover dos favoritos' : 'Adicionar aos favoritos'}
       disabled={isFavorite === undefined}
-      // at once, not when the service has answered
       onClick={() => void toggle()}
     >
       <Heart size={20} color={isFavorite ? 'var(--primary)' : undefined} fill={isFavorite ? 'var(--primary)' : 'none'} />

@@ -5,7 +5,7 @@ import { TitledDialog } from './TitledDialog'
 
 export type OptionsSheetParams = { title: string; options: string[] } & Returns<string>
 
-/** What can be done with one thing of a list: answers the option. */
+/** Lets the customer choose one of several texts, such as an action or a quantity. Closes with the chosen text. */
 export const OptionsSheet = ({ title, options, close }: DialogProps<OptionsSheetParams>) => (
   <TitledDialog title={title} close={close} isPadded={false}>
     {options.map(option => (

@@ -6,12 +6,12 @@ import styles from './TitledDialog.module.css'
 type Props = {
   title: string
   close: () => void
-  /** False lets rows reach the edges. */
+  /** False if the content must reach the edges, as list rows do. */
   isPadded?: boolean
   children: ReactNode
 }
 
-/** The face of the dialogs about favourite lists. */
+/** The layout of the dialogs about favourite lists: a title with a close button, and the content below. */
 export const TitledDialog = ({ title, close, isPadded = true, children }: Props) => (
   <>
     <header className={styles.head}>

@@ -5,7 +5,7 @@ import type { KudoraController } from '#/user/controllers/kudora/KudoraControlle
 import type { PointsMovement } from '#/user/models/kudora/MyKudoraDataModel'
 import styles from './kudora.module.css'
 
-/** What was earned and spent, each with its details behind a tap. */
+/** Lists the points that were earned and spent. A tap on an entry shows its details. */
 export function Movements({ controller }: { controller: KudoraController }) {
   const { movements, openedMovement } = controller
   return (
@@ -22,9 +22,9 @@ export function Movements({ controller }: { controller: KudoraController }) {
   )
 }
 
-const Head = ({ points: amount, kind }: PointsMovement) => (
+const Head = ({ points, kind }: PointsMovement) => (
   <span className={styles.head}>
-    {`${formatPoints(amount)} ${amount === 1 ? 'Pt' : 'Pts'}`}
+    {`${formatPoints(points)} ${points === 1 ? 'Pt' : 'Pts'}`}
     <span className={styles.kind} data-kind={kind}>
       {kind}
     </span>

@@ -8,15 +8,15 @@ import styles from './AccessKeyStep.module.css'
 import { Step, type StepProps } from './Step'
 import { StepField } from './StepField'
 
-const length = 6
-const mask = fieldMask('0'.repeat(length))
+const keyLength = 6
+const mask = fieldMask('0'.repeat(keyLength))
 
 export function AccessKeyStep({ controller }: StepProps) {
   const [key, setKey] = useState('')
 
-  function type(text: string) {
+  function changeKey(text: string) {
     setKey(text)
-    if (text.length === length) void controller.signInWithAccessKey(text)
+    if (text.length === keyLength) void controller.signInWithAccessKey(text)
   }
 
   return (
@@ -36,8 +36,8 @@ export function AccessKeyStep({ controller }: StepProps) {
           inputMode="numeric"
           enterKeyHint="go"
           value={key}
-          onChange={type}
-          validator={text => (text.length < length ? 'Digite os 6 números da chave.' : null)}
+          onChange={changeKey}
+          validator={text => (text.length < keyLength ? 'Digite os 6 números da chave.' : null)}
         />
       </div>
       <ButtonBackgroundColorWidget type="submit">Confirmar</ButtonBackgroundColorWidget>
@@ -47,8 +47,8 @@ export function AccessKeyStep({ controller }: StepProps) {
 }
 
 function ResendButton({ controller }: StepProps) {
-  const [pause] = useState(() => controller.nextKeyTime - Date.now())
-  const seconds = Math.ceil(useCountdown(pause) / 1000)
+  const [waitTime] = useState(() => controller.nextKeyTime - Date.now())
+  const seconds = Math.ceil(useCountdown(waitTime) / 1000)
   return (
     <ButtonOutilneWidget disabled={seconds > 0} onClick={controller.sendAccessKey}>
       {seconds > 0 ? `Reenviar chave em ${seconds} s` : 'Reenviar chave'}

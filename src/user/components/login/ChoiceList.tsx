@@ -8,7 +8,7 @@ type Choice = {
   onClick: () => unknown
 }
 
-/** Rows to choose from, one of which leads on. */
+/** The options of a sign-in step. A tap on one of them opens another step. */
 export function ChoiceList({ choices }: { choices: (Choice & { key?: string | number })[] }) {
   return (
     <ul className={styles.list}>

@@ -50,7 +50,7 @@ export function CreateAccountStep({ controller }: StepProps) {
         label={isCompany ? 'CNPJ' : 'CPF'}
         name="document"
         autoComplete="off"
-        // a company's may hold letters
+        // a CNPJ may contain letters
         inputMode={isCompany ? 'text' : 'numeric'}
         enterKeyHint="next"
         mask={fieldMask(isCompany ? masks.cnpj : masks.cpf)}
@@ -61,7 +61,7 @@ export function CreateAccountStep({ controller }: StepProps) {
       <DefaultTextFormFild
         label="E-mail"
         name="email"
-        // the name that a password manager files the password under
+        // so that a password manager saves the password under this address
         autoComplete="username"
         inputMode="email"
         enterKeyHint="next"

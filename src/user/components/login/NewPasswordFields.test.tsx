@@ -10,8 +10,8 @@ afterEach(cleanup)
 
 test.each([
   ['a new account', CreateAccountStep, 'Senha'],
-  ['another password', ChangePasswordStep, 'Nova senha'],
-])('a password manager fills in both fields in one go: %s', async (_, Step, label) => {
+  ['a changed password', ChangePasswordStep, 'Nova senha'],
+])('a password manager can fill in both password fields at once for %s', async (_, Step, label) => {
   scope.userController = new UserController()
   const controller = new LoginController('entry', vi.fn())
   controller.login = 'ana@torvale.sandbox'

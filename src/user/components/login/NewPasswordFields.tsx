@@ -7,11 +7,10 @@ type Props = {
   password: string
   repeatedPassword: string
   autoFocus?: boolean
-  /** Gives only what has changed: a password manager fills in both at once. */
+  /** Gets only the changed field. A password manager fills in both at once, so the other text may be out of date here. */
   onChange: (typed: { password?: string; repeatedPassword?: string }) => void
 }
 
-/** A new password and its repetition. */
 export function NewPasswordFields({ label, password, repeatedPassword, autoFocus, onChange }: Props) {
   const common = { isPassword: true, autoComplete: 'new-password' } as const
   return (
@@ -34,8 +33,13 @@ export function NewPasswordFields({ label, password, repeatedPassword, autoFocus
         enterKeyHint="done"
         value={repeatedPassword}
         onChange={repeatedPassword => onChange({ repeatedPassword })}
-        validator={text => (!text ? 'Preencha esse campo!' : text === password ? null : 'As senhas são diferentes!')}
+        validator={text => validateRepetition(text, password)}
       />
     </>
   )
+}
+
+function validateRepetition(text: string, password: string) {
+  if (!text) return 'Preencha esse campo!'
+  if (text !== password) return 'As senhas são diferentes!'
 }

@@ -8,11 +8,11 @@ import { PasswordStep } from './PasswordStep'
 test.each([
   ['529.982.247-25', false],
   ['ana@torvale.sandbox', true],
-])('found by %s, the page holds the e-mail of the account only where it was typed', async (login, isTyped) => {
+])('for an account found with %s, the page contains its e-mail only if that was typed', async (login, isTyped) => {
   scope.userController = new UserController()
   const controller = new LoginController('entry', () => {})
   await controller.findAccounts(login)
   const { container } = render(<PasswordStep controller={controller} />)
-  const held = [container.innerHTML, ...[...container.querySelectorAll('input')].map(({ value }) => value)]
-  expect(held.some(text => text.includes('ana@torvale.sandbox'))).toBe(isTyped)
+  const pageTexts = [container.innerHTML, ...[...container.querySelectorAll('input')].map(({ value }) => value)]
+  expect(pageTexts.some(text => text.includes('ana@torvale.sandbox'))).toBe(isTyped)
 })

@@ -12,15 +12,15 @@ export function PasswordStep({ controller }: StepProps) {
   const [password, setPassword] = useState('')
   const [secondsLocked, setSecondsLocked] = useState(passwordLock.secondsLeft)
 
-  async function submit() {
+  async function signIn() {
     if (secondsLocked) return
     await controller.signInWithPassword(password)
     setSecondsLocked(passwordLock.secondsLeft)
   }
 
   return (
-    <Step title="Digite sua senha" text={`Conta ${hiddenEmail(controller.account!.email)}`} onSubmit={submit}>
-      {/* who isn't in yet gets to see only what they typed: the account may be somebody else's */}
+    <Step title="Digite sua senha" text={`Conta ${hiddenEmail(controller.account!.email)}`} onSubmit={signIn}>
+      {/* what the customer typed, not the account's e-mail: the account may belong to somebody else */}
       <HiddenUserName name={controller.login} />
       <StepField
         controller={controller}

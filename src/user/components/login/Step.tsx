@@ -7,12 +7,12 @@ export type StepProps = { controller: LoginController }
 type Props = {
   title: string
   text?: ReactNode
-  /** What Enter and the form's button do. */
+  /** Runs when the customer taps the submit button or presses Enter. */
   onSubmit?: () => unknown
   children: ReactNode
 }
 
-/** The common face of the sign-in steps. Without a field that takes the focus, its title does: so the new step is read out. */
+/** The layout of all sign-in steps. If no field takes the focus, the title does, so that a screen reader announces the step. */
 export function Step({ title, text, onSubmit, children }: Props) {
   const form = useRef<HTMLFormElement>(null)
   const heading = useRef<HTMLHeadingElement>(null)

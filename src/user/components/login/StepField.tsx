@@ -4,7 +4,7 @@ import type { StepProps } from './Step'
 
 type Props = Omit<ComponentProps<typeof DefaultTextFormFild>, 'ref' | 'error'> & StepProps
 
-/** The one field of a step. What the service found wrong shows under it until the text is mended. */
+/** The only text field of a sign-in step. It shows the service's error message until the customer changes the text. */
 export function StepField({ controller, onChange, ...rest }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const { fieldError } = controller

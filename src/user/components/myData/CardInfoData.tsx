@@ -4,11 +4,11 @@ import styles from './CardInfoData.module.css'
 type Props = {
   title: string
   value: string
-  /** Leads to where it can be changed. */
+  /** Opens the page on which the value can be changed. */
   onClick?: () => unknown
 }
 
-/** One of the customer's data below its name. */
+/** A row with one value of the customer's data, such as their phone number. */
 export const CardInfoData = ({ title, value, onClick }: Props) => (
   <ListRow
     title={

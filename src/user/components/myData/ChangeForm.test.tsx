@@ -6,7 +6,7 @@ import { ChangeForm, type ChangeOutcome } from './ChangeForm'
 
 afterEach(cleanup)
 
-test('a change that was made is sent once, and what follows comes also when the page was left', async () => {
+test('a successful change can’t be sent again, and `onDone` runs even if the customer has left the page', async () => {
   scope.userController = new UserController()
   vi.useFakeTimers()
   const outcomes: (ChangeOutcome | undefined)[] = [undefined, { isDone: false, message: 'Não' }, { isDone: true, message: 'Sim' }]
@@ -18,12 +18,12 @@ test('a change that was made is sent once, and what follows comes also when the 
     </ChangeForm>,
   )
   const button = screen.getByRole<HTMLButtonElement>('button', { name: 'Salvar' })
-  for (const isOff of [false, false, true]) {
+  for (const isDisabled of [false, false, true]) {
     await act(async () => {
       fireEvent.submit(container.querySelector('form')!)
       await vi.advanceTimersByTimeAsync(0)
     })
-    expect(button.disabled).toBe(isOff)
+    expect(button.disabled).toBe(isDisabled)
   }
   unmount()
   expect(onDone).not.toHaveBeenCalled()

@@ -5,39 +5,38 @@ import { OurSnackbar } from '#/core/OurSnackbar'
 import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 
-/** What became of a change, and the words for the customer. */
 export type ChangeOutcome = { isDone: boolean; message: string }
 
 type Props = {
   submitLabel: string
-  /** Gives nothing where a field says what is wrong. */
+  /** Sends the change. Returns undefined if a field already shows what is wrong: then no notice appears. */
   onSubmit: () => Promise<ChangeOutcome | undefined>
-  /** Follows a change once the customer has read that it was made, even if they left the page. By default the page closes. */
+  /** Runs after a successful change and `readingTime`, even if the customer has left the page. By default, it closes the page. */
   onDone?: () => unknown
   children: ReactNode
 }
 
-/** Milliseconds to read that the change was made. */
 const readingTime = 3000
 
-/** A form that changes something of the customer's account. */
+/** A form for a change of the customer's account. A notice tells whether the change was made. */
 export function ChangeForm({ submitLabel, onSubmit, onDone, children }: Props) {
   const page = usePageId()
   const [isDone, setDone] = useState(false)
+  const closeForm = () => page && closePage(page)
 
-  async function send() {
+  async function sendChange() {
     const { code } = scope.userController
     const outcome = await onSubmit()
-    // whoever has come since has changed nothing
+    // if somebody else has signed in meanwhile, the notice isn't for them
     if (!outcome || scope.userController.code !== code) return
     OurSnackbar.snackBarOf(!outcome.isDone, outcome.message)
     if (!outcome.isDone) return
     setDone(true)
-    setTimeout(onDone ?? (() => page && closePage(page)), readingTime)
+    setTimeout(onDone ?? closeForm, readingTime)
   }
 
   return (
-    <Form submitLabel={submitLabel} veil="Aguarde..." onSubmit={send} isDisabled={isDone}>
+    <Form submitLabel={submitLabel} veil="Aguarde..." onSubmit={sendChange} isDisabled={isDone}>
       {children}
     </Form>
   )

@@ -6,7 +6,7 @@ export const weakPasswordNotice = {
   text: 'A Torvale busca sempre aprimorar a proteção de seus dados pessoais e por isso identificamos que sua senha atual pode não ser segura. Recomendamos que altere a sua senha.',
 }
 
-/** For a customer whose password the service finds weak (`weakPasswordBit`). */
+/** Advises a customer to change their password. Shown if the service finds it weak (`weakPasswordBit`). */
 export const WeakPassword = () => (
   <button type="button" className={styles.notice} onClick={() => void push('ChangePasswordPage')}>
     <b>{weakPasswordNotice.title}</b>

@@ -14,18 +14,19 @@ const choices: { source: FileSource; label: string; Icon: typeof Camera }[] = [
   { source: 'pictures', label: 'Galeria', Icon: Image },
 ]
 
-/** Where the new profile photo comes from. The sheet stays until the service has the photo. */
+/** Asks whether a new profile photo comes from the camera or the gallery. The sheet stays open until the photo is saved. */
 export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
   const controller = useController(() => new PhotoController(photo => push('CropPhotoPage', { photo })))
   useCloseOnSignOut(close)
   useEffect(() => preloadWhenIdle('CropPhotoPage'), [])
 
-  async function change(source: FileSource) {
-    const fault = await controller.changePhoto(source)
-    if (fault === undefined) return
-    // whoever takes photos can take the next one at once
-    if (!fault || source === 'pictures') close()
-    if (fault) void open('WarningAlertDialog', { title: fault, buttonText: 'Continuar' })
+  async function changePhoto(source: FileSource) {
+    const errorText = await controller.changePhoto(source)
+    const wasCancelled = errorText === undefined
+    if (wasCancelled) return
+    // after a failure with the camera, the sheet stays open, so that the customer can take another photo at once
+    if (!errorText || source === 'pictures') close()
+    if (errorText) void open('WarningAlertDialog', { title: errorText, buttonText: 'Continuar' })
   }
 
   return (
@@ -34,7 +35,7 @@ export function PhotoSourceSheet({ close }: DialogProps<NoParams>) {
       <h2>Escolha uma opção</h2>
       <div className={styles.choices}>
         {choices.map(({ source, label, Icon }) => (
-          <button key={source} type="button" disabled={controller.isSending} onClick={() => void change(source)}>
+          <button key={source} type="button" disabled={controller.isSending} onClick={() => void changePhoto(source)}>
             <span className={styles.circle}>
               <Icon size={20} aria-hidden />
             </span>

@@ -3,9 +3,8 @@ import { useState } from 'react'
 import { open } from '#/routes/dialogs'
 import styles from './ProfileImage.module.css'
 
-/** The customer's photo and the way to another one. */
 export function ProfileImage({ photo }: { photo: string }) {
-  const [broken, setBroken] = useState('')
+  const [brokenPhoto, setBrokenPhoto] = useState('')
   return (
     <button
       type="button"
@@ -14,9 +13,9 @@ export function ProfileImage({ photo }: { photo: string }) {
       onClick={() => void open('PhotoSourceSheet')}
     >
       <span className={styles.circle}>
-        {/* also seen until the photo has come */}
+        {/* visible until the photo has loaded, or if there is none */}
         <UserRound size={36} aria-hidden />
-        {photo && photo !== broken && <img src={photo} alt="" onError={() => setBroken(photo)} />}
+        {photo && photo !== brokenPhoto && <img src={photo} alt="" onError={() => setBrokenPhoto(photo)} />}
       </span>
       <span className={styles.badge}>
         <Pencil size={14} aria-hidden />

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useUser } from '#/appConfig/useScope'
 
-/** For what lies over a page of the customer's: it closes when they are signed out. */
+/** Closes a page or sheet as soon as the customer who opened it is no longer signed in. */
 export function useCloseOnSignOut(close: () => void) {
   const { user } = useUser()
   const [owner] = useState(user?.idClient)
-  const isGone = user?.idClient !== owner
-  const leave = useEffectEvent(close)
+  const hasOwnerLeft = user?.idClient !== owner
+  const closeNow = useEffectEvent(close)
   useEffect(() => {
-    if (isGone) leave()
-  }, [isGone])
+    if (hasOwnerLeft) closeNow()
+  }, [hasOwnerLeft])
 }

@@ -12,15 +12,17 @@ import styles from './NotificationsItem.module.css'
 
 type Props = { notification: NotificationsModel; controller: NotificationsController }
 
-/** A message of the inbox: one line of it until the customer asks for more. */
+/** A message of the inbox. It shows one line of text until the customer taps "Ver mais". */
 export const NotificationsItem = memo(({ notification, controller }: Props) => {
   const { title, readed, imgProduct, createdAt } = notification
   const [isOpen, setOpen] = useState(false)
   const parts = splitMessage(notification)
   const openRecord = getOpenAction(notification)
-  const Icon = imgProduct ? QrCode : isOpen || readed ? MailOpen : Mail
+  const MailIcon = isOpen || readed ? MailOpen : Mail
+  const Icon = imgProduct ? QrCode : MailIcon
+  const hasLink = parts.some(({ isHighlighted }) => isHighlighted)
 
-  function toggle() {
+  function toggleText() {
     setOpen(!isOpen)
     if (!isOpen) void controller.markAsRead(notification)
   }
@@ -55,17 +57,15 @@ export const NotificationsItem = memo(({ notification, controller }: Props) => {
               )}
             </h2>
             <p className={styles.message} data-open={isOpen}>
-              {parts.map((part, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a message keep their places
-                <Part key={place} part={part} />
+              {parts.map((part, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the order of the parts never changes
+                <Part key={index} part={part} />
               ))}
             </p>
-            {isOpen && imgProduct && !parts.some(({ isHighlighted }) => isHighlighted) && (
-              <img className={styles.picture} src={imgProduct} alt="" />
-            )}
+            {isOpen && imgProduct && !hasLink && <img className={styles.picture} src={imgProduct} alt="" />}
             <div className={styles.foot}>
               <span>{formatMessageDate(createdAt)}</span>
-              <button type="button" aria-expanded={isOpen} onClick={toggle}>
+              <button type="button" aria-expanded={isOpen} onClick={toggleText}>
                 {isOpen ? 'Ver menos' : 'Ver mais'}
               </button>
             </div>
@@ -80,7 +80,7 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
   if (!order && !address) return text
   const href = address ?? buildAddress('OrdersPage', { orderCode: order })
   return (
-    // a link, because a button does not wrap with the text around it
+    // a link, because the text of a button doesn't wrap together with the text around it
     <a
       href={href}
       className={styles.part}
@@ -96,7 +96,7 @@ function Part({ part: { text, isHighlighted, order, address } }: { part: Message
   )
 }
 
-/** What a tap on the row opens; nothing for a message that only tells. */
+/** Returns what a tap on the message does, or undefined if it leads nowhere. */
 function getOpenAction({ idProduct, title, link }: NotificationsModel) {
   if (/^\d+$/.test(idProduct)) return () => void push('ProductDetailPage', { productId: Number(idProduct) })
   if (title === 'Agendamento Online') return () => void push('MyShedulesPage', { id: '000' })

@@ -8,7 +8,7 @@ import styles from './schedules.module.css'
 
 export type DateDialogParams = { selected: Date } & Returns<Date>
 
-/** A day on which somebody works. */
+/** Asks for the day of a video call. Past days can't be chosen, nor Sundays, when no specialist works. */
 export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   const today = toPhoneDate(dayFromToday(0))
   return (
@@ -30,7 +30,7 @@ export function DateDialog({ selected, close }: DialogProps<DateDialogParams>) {
   )
 }
 
-/** The calendar reckons in days of the phone's own zone. */
+/** Returns the same day in the phone's time zone, because the calendar component always uses that one. */
 function toPhoneDate(date: Date) {
   const { year, month, day } = shopDateParts(date)
   return new Date(year, month - 1, day)

@@ -8,11 +8,11 @@ import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import { ButtonAddSchedule } from './ButtonAddSchedule'
 import styles from './schedules.module.css'
 
-/** One talk: it can be moved and cancelled until the specialist is in the room. */
+/** A booked video call. Once the specialist is in the room, the customer can join it, but no longer cancel it. */
 export function ScheduleCard({ controller, schedule }: { controller: MySchedulesController; schedule: ScheduleModel }) {
-  const { date, start, end, isRoomOpen, isScheduleTime } = schedule
+  const { date, start, end, isRoomOpen } = schedule
 
-  async function remove() {
+  async function cancelSchedule() {
     const isSure = await open('AppAlertDialog', {
       title: 'Você deseja mesmo remover o agendamento?',
       text: `${formatMonthDay(date)}, ${start}`,
@@ -31,9 +31,7 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
         <Clock size={20} aria-hidden />
         {`${start} às ${end}`}
       </span>
-      <b className={styles.state}>
-        {isRoomOpen ? 'Sala disponível' : isScheduleTime ? 'Seu atendimento começará em instantes' : 'Agendamento Confirmado'}
-      </b>
+      <b className={styles.state}>{getStateText(schedule)}</b>
     </span>
   )
   return (
@@ -47,11 +45,16 @@ export function ScheduleCard({ controller, schedule }: { controller: MySchedules
         facts
       )}
       {!isRoomOpen && (
-        <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void remove()}>
+        <IconButton label="Remover agendamento" className={styles.remove} onClick={() => void cancelSchedule()}>
           <Trash2 size={20} />
         </IconButton>
       )}
       <ButtonAddSchedule controller={controller} schedule={schedule} />
     </article>
   )
+}
+
+function getStateText({ isRoomOpen, isScheduleTime }: ScheduleModel) {
+  if (isRoomOpen) return 'Sala disponível'
+  return isScheduleTime ? 'Seu atendimento começará em instantes' : 'Agendamento Confirmado'
 }

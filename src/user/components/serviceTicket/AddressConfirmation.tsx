@@ -9,16 +9,17 @@ import type { ConfirmedAddress } from '#/user/controllers/serviceTicket/Confirme
 import { DeliveryAddressController } from '#/user/controllers/serviceTicket/DeliveryAddressController'
 
 type Props = {
-  /** Where the order went, as far as it is known. */
+  /** The known delivery address. Parts of it may be empty. */
   address: ConfirmedAddress
   onConfirm: (address: ConfirmedAddress) => unknown
 }
 
-/** The address of a delivery, to be confirmed or corrected. */
+/** Asks the customer to confirm or correct the delivery address of an order. */
 export function AddressConfirmation({ address, onConfirm }: Props) {
   const controller = useController(() => new DeliveryAddressController(address))
-  const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable, isCorrectForm } = controller
-  const field = (name: keyof typeof typed) => ({
+  const { typed, setFields, hasNoNumber, isSearching, isStreetEditable, isNeighborhoodEditable } = controller
+  const isEditing = controller.isCorrectForm
+  const getFieldProps = (name: keyof typeof typed) => ({
     name,
     value: typed[name],
     onChange: (text: string) => setFields({ [name]: text }),
@@ -26,61 +27,66 @@ export function AddressConfirmation({ address, onConfirm }: Props) {
   })
   return (
     <Form
-      submitLabel={isCorrectForm ? 'ALTERAR' : 'ESTÁ CORRETO'}
+      submitLabel={isEditing ? 'ALTERAR' : 'ESTÁ CORRETO'}
       isDisabled={isSearching}
       onSubmit={() => onConfirm(controller.address)}
     >
       <ZipCodeField
         controller={controller}
         label="*CEP"
-        disabled={!isCorrectForm}
+        disabled={!isEditing}
         validator={text => (text ? controller.validateZipCode(text) : 'Preencha esse campo')}
       />
       <DefaultTextFormFild
-        {...field('street')}
+        {...getFieldProps('street')}
         label="*Rua/Avenida"
         autoComplete="address-line1"
-        disabled={!isCorrectForm || !isStreetEditable}
+        disabled={!isEditing || !isStreetEditable}
         validator={text => (text.trim() ? null : 'Preencha esse campo!')}
       />
       <div className={styles.number}>
         <DefaultTextFormFild
-          {...field('number')}
+          {...getFieldProps('number')}
           label="*Número"
           inputMode="numeric"
           autoComplete="off"
-          disabled={!isCorrectForm || hasNoNumber}
+          disabled={!isEditing || hasNoNumber}
           validator={validateHouseNumber}
         />
-        <fieldset disabled={!isCorrectForm}>
+        <fieldset disabled={!isEditing}>
           <CheckRow isChecked={hasNoNumber} onChange={controller.setNoNumber}>
             Sem Número
           </CheckRow>
         </fieldset>
       </div>
       <DefaultTextFormFild
-        {...field('neighborhood')}
+        {...getFieldProps('neighborhood')}
         label="*Bairro"
         autoComplete="address-level3"
-        disabled={!isCorrectForm || !isNeighborhoodEditable}
+        disabled={!isEditing || !isNeighborhoodEditable}
         validator={text => (text.trim() ? null : 'Preencha esse campo!!')}
       />
       <div className={styles.city}>
-        <DefaultTextFormFild {...field('city')} label="* Cidade" disabled />
-        <DefaultTextFormFild {...field('state')} label="UF" disabled />
+        <DefaultTextFormFild {...getFieldProps('city')} label="* Cidade" disabled />
+        <DefaultTextFormFild {...getFieldProps('state')} label="UF" disabled />
       </div>
-      <DefaultTextFormFild {...field('complement')} label="Complemento" autoComplete="address-line2" disabled={!isCorrectForm} />
+      <DefaultTextFormFild
+        {...getFieldProps('complement')}
+        label="Complemento"
+        autoComplete="address-line2"
+        disabled={!isEditing}
+      />
       <DefaultTextFormFild
         label="Informações adicionais"
         hint="Descrição da fachada, pontos de referencias, informações de segurança etc."
         name="additional-information"
         maxLines={4}
         maxLength={128}
-        disabled={!isCorrectForm}
+        disabled={!isEditing}
         value={controller.additionalInformation}
         onChange={controller.setAdditionalInformation}
       />
-      {!isCorrectForm && <ButtonOutilneWidget onClick={controller.setIsCorrectForm}>ESTÁ INCORRETO</ButtonOutilneWidget>}
+      {!isEditing && <ButtonOutilneWidget onClick={controller.setIsCorrectForm}>ESTÁ INCORRETO</ButtonOutilneWidget>}
     </Form>
   )
 }

@@ -14,20 +14,20 @@ type Props = {
   onConfirm: () => unknown
 }
 
-/** The customer's phone and e-mail, and the way to others. */
+/** Asks the customer to confirm or change the phone number and e-mail for a ticket. */
 export function ContactConfirmation({ controller, user, onConfirm }: Props) {
   const { phone, email } = getDisplayedContact(user, controller.contact)
   return (
     <div className={styles.contact}>
-      <Line label="Telefone" value={phone} onEdit={() => push('PhoneFormPage', { controller })} />
-      <Line label="E-mail" value={email} onEdit={() => push('EmailFormPage', { controller })} />
+      <ContactLine label="Telefone" value={phone} onEdit={() => push('PhoneFormPage', { controller })} />
+      <ContactLine label="E-mail" value={email} onEdit={() => push('EmailFormPage', { controller })} />
       <ButtonBackgroundColorWidget onClick={onConfirm}>Confirmar meus dados</ButtonBackgroundColorWidget>
       <ButtonOutilneWidget onClick={cancelTicketRequest}>Desistir do ticket</ButtonOutilneWidget>
     </div>
   )
 }
 
-const Line = ({ label, value, onEdit }: { label: string; value: string; onEdit: () => unknown }) => (
+const ContactLine = ({ label, value, onEdit }: { label: string; value: string; onEdit: () => unknown }) => (
   <div className={styles.line}>
     <p>
       <small>{label}*</small>

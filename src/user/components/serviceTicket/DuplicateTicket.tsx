@@ -7,7 +7,7 @@ import styles from './DuplicateTicket.module.css'
 
 type Props = DialogProps<{ id: string; ticketNumber: string }>
 
-/** The same was asked before: there is no second ticket, but a way to the first. */
+/** Tells the customer that there is already a ticket for the same request, and links to it. */
 export const DuplicateTicket = ({ id, ticketNumber, close }: Props) => (
   <DialogContent icon={<TriangleAlert size={56} className={styles.icon} />} title="Ticket duplicado detectado!">
     <p>Identificamos uma solicitação semelhante já registrada anteriormente.</p>

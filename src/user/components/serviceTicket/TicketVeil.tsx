@@ -2,7 +2,7 @@ import { type ChangeNotifier, useNotifier } from '#/core/ChangeNotifier'
 import { LoadWidget } from '#/core/components/LoadWidget'
 import { useBackHandler } from '#/routes/useBackHandler'
 
-/** Lies over a page that ends in a ticket while one is made: whoever left now would not learn of it. */
+/** Covers the page while a ticket is being created. Nobody can go back meanwhile, because they wouldn't see the result. */
 export function TicketVeil({ controller }: { controller: ChangeNotifier & { isLoadingTicket: boolean } }) {
   useNotifier(controller)
   useBackHandler(() => controller.isLoadingTicket)

@@ -7,12 +7,12 @@ import styles from './tickets.module.css'
 
 type Props = {
   ticket: TicketDetail
-  /** In place of the ticket's own. */
+  /** Shown instead of the ticket's current status. */
   status?: string
   children?: ReactNode
 }
 
-/** Which ticket a page is about. */
+/** The card at the top of a ticket's pages, with its status and subject. */
 export const TicketHead = ({ ticket, status = ticket.status, children }: Props) => (
   <Panel>
     <div className={styles.head}>
@@ -27,8 +27,8 @@ export const TicketHead = ({ ticket, status = ticket.status, children }: Props) 
   </Panel>
 )
 
-/** "10/05/2026 às 14:30"; nothing when the desk gives no time. */
+/** Shows a time of the service desk as "10/05/2026 às 14:30". Shows nothing if the time is missing or invalid. */
 export function TicketTime({ prefix = '', time }: { prefix?: string; time: string }) {
-  const shown = formatDeskTime(time)
-  return shown ? <small className={styles.time}>{`${prefix}${shown.day} às ${shown.hour}`}</small> : null
+  const formatted = formatDeskTime(time)
+  return formatted ? <small className={styles.time}>{`${prefix}${formatted.day} às ${formatted.hour}`}</small> : null
 }

@@ -6,16 +6,16 @@ import { shortenName } from '#/user/controllers/tickets/shortenName'
 import type { TicketMessage } from '#/user/models/tickets/tickets'
 import styles from './tickets.module.css'
 
-/** What the customer and the store have written, the newest first. */
+/** The messages between the customer and the store, the newest first. */
 export function TicketHistory({ messages, customerName }: { messages: TicketMessage[]; customerName: string }) {
-  const [opened, setOpened] = useState<string>()
-  const shown = [...messages].reverse()
-  if (!shown.length) return <p className={styles.text}>Nenhum histórico no momento.</p>
-  const panels = shown.map(message => {
+  const [openId, setOpenId] = useState<string>()
+  const newestFirst = [...messages].reverse()
+  if (!newestFirst.length) return <p className={styles.text}>Nenhum histórico no momento.</p>
+  const panels = newestFirst.map(message => {
     const author = shortenName(message.isOwn ? customerName : message.operator)
     const time = formatDeskTime(message.created)
     return {
-      isOpen: message.id === opened,
+      isOpen: message.id === openId,
       header: (
         <span className={styles.author}>
           <span className={styles.avatar} data-is-own={message.isOwn} aria-hidden>
@@ -37,7 +37,7 @@ export function TicketHistory({ messages, customerName }: { messages: TicketMess
   return (
     <ExpansionPanelList
       panels={panels}
-      onExpansion={(position, wasOpen) => setOpened(wasOpen ? undefined : shown[position]!.id)}
+      onExpansion={(position, wasOpen) => setOpenId(wasOpen ? undefined : newestFirst[position]!.id)}
     />
   )
 }

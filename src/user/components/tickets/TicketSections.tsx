@@ -13,9 +13,9 @@ import type { TicketDetailController } from '#/user/controllers/tickets/TicketDe
 import { TicketHistory } from './TicketHistory'
 import styles from './tickets.module.css'
 
-/** All that belongs to a ticket, to be opened part by part. */
+/** The products, files and messages of a ticket, each in a section that can be opened. */
 export function TicketSections({ controller }: { controller: TicketDetailController }) {
-  const [opened, setOpened] = useState<string[]>([])
+  const [openTitles, setOpenTitles] = useState<string[]>([])
   const { value: ticket, products, files, partsFailure, customerName, reload } = controller
   const { value, isLoading, failure } = useNotifier(controller.history)
   const sections = [
@@ -74,12 +74,13 @@ export function TicketSections({ controller }: { controller: TicketDetailControl
   return (
     <Panel isPadded={false}>
       <ExpansionPanelList
-        panels={sections.map(({ title, body }) => ({ header: title, body, isOpen: opened.includes(title) }))}
+        panels={sections.map(({ title, body }) => ({ header: title, body, isOpen: openTitles.includes(title) }))}
         onExpansion={(position, wasOpen) => {
           const { title } = sections[position]!
-          setOpened(wasOpen ? opened.filter(each => each !== title) : [...opened, title])
+          setOpenTitles(wasOpen ? openTitles.filter(openTitle => openTitle !== title) : [...openTitles, title])
         }}
       />
+      {/* has no content: it only offers a retry if products or files couldn't be loaded */}
       <AsyncContent
         loader={{ value: null, isLoading: controller.isLoading, failure: partsFailure, load: reload }}
         failureText="Não foi possível carregar os produtos e anexos"

@@ -4,25 +4,29 @@ import styles from './QrCode.module.css'
 
 type Props = {
   content: string
-  /** The drawing, for whoever wants to keep it as a picture. */
-  drawing: RefObject<HTMLCanvasElement | null>
+  /** Gets the canvas, so that the page can save the code as an image. */
+  canvasRef: RefObject<HTMLCanvasElement | null>
 }
 
-/** Dots of the picture for each square of the code: sharp when it is printed, too. */
-const scale = 12
+/** Pixels for each square of the code. This many keep it sharp when it is printed. */
+const squareSize = 12
 
-/** Black on white in every theme, with the white edge that readers need. */
-export function QrCode({ content, drawing }: Props) {
-  useLayoutEffect(() => {
-    const { data, size } = encode(content, { ecc: 'M', border: 4 })
-    const canvas = drawing.current!
-    canvas.width = canvas.height = size * scale
-    const pen = canvas.getContext('2d')!
-    pen.fillStyle = '#fff'
-    pen.fillRect(0, 0, canvas.width, canvas.height)
-    pen.fillStyle = '#000'
-    for (const [y, row] of data.entries())
-      for (const [x, isBlack] of row.entries()) if (isBlack) pen.fillRect(x * scale, y * scale, scale, scale)
-  }, [content, drawing])
-  return <canvas ref={drawing} className={styles.code} role="img" aria-label="QR Code para a retirada" />
+/** Shows a QR code. It is black on white in every theme and has a white border, because scanners need both. */
+export function QrCode({ content, canvasRef }: Props) {
+  useLayoutEffect(() => drawQrCode(canvasRef.current!, content), [content, canvasRef])
+  return <canvas ref={canvasRef} className={styles.code} role="img" aria-label="QR Code para a retirada" />
+}
+
+function drawQrCode(canvas: HTMLCanvasElement, content: string) {
+  const { data, size } = encode(content, { ecc: 'M', border: 4 })
+  canvas.width = canvas.height = size * squareSize
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.fillStyle = '#000'
+  for (const [y, row] of data.entries()) {
+    for (const [x, isBlack] of row.entries()) {
+      if (isBlack) context.fillRect(x * squareSize, y * squareSize, squareSize, squareSize)
+    }
+  }
 }

@@ -9,16 +9,16 @@ afterEach(cleanup)
 const customer = (codCliente: number) => ({ user: UserModel.fromJson({ codCliente }) })
 
 test.each([
-  ['its own customer', customer(1001), false, true],
-  ['the next customer', customer(1002), true, false],
-  ['a guest', {}, true, false],
-  ['their phone without network', { hasLoadFailed: true, code: 1001 }, false, false],
-  ['their phone without network, if it needs none', { hasLoadFailed: true, code: 1001 }, true, true],
-  ['the phone of the next without network', { hasLoadFailed: true, code: 1002 }, true, false],
-])('the page of an order on %s', (_, session, isComplete, isShown) => {
+  ['the customer who opened the page sees it', customer(1001), false, true],
+  ['another customer doesn’t see it', customer(1002), true, false],
+  ['a guest doesn’t see it', {}, true, false],
+  ['without network, the customer doesn’t see a page that needs it', { hasLoadFailed: true, code: 1001 }, false, false],
+  ['without network, the customer sees a page that works offline', { hasLoadFailed: true, code: 1001 }, true, true],
+  ['without network, another customer doesn’t see it', { hasLoadFailed: true, code: 1002 }, true, false],
+])('%s', (_, session, worksOffline, isShown) => {
   scope.userController = Object.assign(Object.create({ addListener: () => () => {} }), session)
   render(
-    <RequireOrderOwner customer={1001} worksOffline={isComplete}>
+    <RequireOrderOwner customer={1001} worksOffline={worksOffline}>
       o código
     </RequireOrderOwner>,
   )

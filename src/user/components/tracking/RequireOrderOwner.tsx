@@ -4,18 +4,19 @@ import { TopBar } from '#/core/components/TopBar'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 
 type Props = {
-  /** Who has opened the page. */
+  /** The code of the customer who opened the page. */
   customer: number
   title?: string
-  /** The page asks no service for anything: it also opens where the phone has no network. */
+  /** True if the page sends no requests. It then opens even if the customer's record can't be loaded. */
   worksOffline?: boolean
   children: ReactNode
 }
 
-/** A page about one order, for its customer only. */
+/** Shows a page about an order only to the customer who opened it, even if somebody else signs in meanwhile. */
 export function RequireOrderOwner({ customer, title, worksOffline = false, children }: Props) {
   const { user, code, hasLoadFailed } = useUser()
-  if (worksOffline && !user && hasLoadFailed && code === customer) {
+  const isOwnerWithoutRecord = !user && hasLoadFailed && code === customer
+  if (worksOffline && isOwnerWithoutRecord) {
     return (
       <>
         <TopBar title={title} />

@@ -2,12 +2,12 @@ import type { CSSProperties } from 'react'
 import type { Tracking } from '#/user/models/orders/Tracking'
 import styles from './Timeline.module.css'
 
-/** What a delivery has passed, one point after the other. */
+/** Lists the tracking points that a delivery has reached. */
 export const Timeline = ({ points }: { points: Tracking[] }) => (
   <ol>
-    {points.map(({ title, date }, i) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a point is its place on the way
-      <li key={i} className={styles.point} style={{ '--place': i } as CSSProperties}>
+    {points.map(({ title, date }, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a point has no other id than its position
+      <li key={index} className={styles.point} style={{ '--place': index } as CSSProperties}>
         <span className={styles.texts}>
           <b>{title}</b>
           <small>{formatPointDate(date)}</small>
@@ -17,8 +17,10 @@ export const Timeline = ({ points }: { points: Tracking[] }) => (
   </ol>
 )
 
-/** "10/05/2024 14:30:00" is read as "10/05/2024 - 14h30", a day alone as it stands. */
+/** Formats "10/05/2024 14:30:00" as "10/05/2024 - 14h30". Returns a date without a time unchanged. */
 export function formatPointDate(text: string) {
-  if (text.length < 10) return 'Data indisponivel'
-  return text.length < 16 ? text : `${text.slice(0, 10)} - ${text.slice(11, 13)}h${text.slice(14, 16)}`
+  const hasDate = text.length >= 10
+  const hasTime = text.length >= 16
+  if (!hasDate) return 'Data indisponivel'
+  return hasTime ? `${text.slice(0, 10)} - ${text.slice(11, 13)}h${text.slice(14, 16)}` : text
 }

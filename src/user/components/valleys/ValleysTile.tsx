@@ -5,14 +5,14 @@ import { open } from '#/routes/dialogs'
 import type { MyValleysDataModel } from '#/user/models/MyValleysDataModel'
 import styles from './valleys.module.css'
 
-const states: Record<string, string> = { 'LIBERADO PARA USO': 'Disponível', UTILIZADO: 'Utilizado' }
+const stateTexts: Record<string, string> = { 'LIBERADO PARA USO': 'Disponível', UTILIZADO: 'Utilizado' }
 
-/** One voucher; its code goes into the cart. */
+/** A voucher. The customer copies its code to use it in the cart. */
 export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
   const { valleyId, date, expirationDate, discount, status } = valley
-  const state = states[status] ?? 'Vencido'
+  const state = stateTexts[status] ?? 'Vencido'
 
-  async function copy() {
+  async function copyCode() {
     if (await copyText(valleyId)) await open('ConfirmationAlertDialog', { title: 'Código do vale copiado\ncom sucesso!' })
     else OurSnackbar.snackBarOf(true, 'Não foi possível copiar')
   }
@@ -47,7 +47,7 @@ export function ValleysTile({ valley }: { valley: MyValleysDataModel }) {
       </dl>
       <div className={styles.code}>
         <span>Vale: {valleyId}</span>
-        <button type="button" onClick={() => void copy()} aria-label={`Copiar ${valleyId}`}>
+        <button type="button" onClick={() => void copyCode()} aria-label={`Copiar ${valleyId}`}>
           <Copy size={18} aria-hidden />
           Copiar
         </button>

@@ -18,7 +18,7 @@ import type { AddressPages } from './table'
 
 type Params = AddressPages['AddressPage']
 
-/** The customer's addresses: to look after them or, with `isSelection`, to choose where something goes. */
+/** Lists the customer's addresses. With `isSelection`, the customer chooses where an order goes. */
 export const AddressPage = (params: Params) => (
   <RequireSignIn title="Meus Endereços" subject="seus endereços">
     {user => <Addresses user={user} {...params} />}
@@ -58,7 +58,7 @@ function Addresses({ user, isSelection = false, fromHome = false }: Params & { u
 
 type CardProps = {
   address: AddressModel
-  /** The last one can't be removed. */
+  /** Whether it is the customer's only address, which can't be removed. */
   isOnly: boolean
   controller: AddressController
   close: () => void
@@ -68,7 +68,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
   const { id, isMain } = address
   const { isChanging } = controller
 
-  async function remove() {
+  async function removeAddress() {
     const isSure = await open('AppAlertDialog', {
       title: 'Tem certeza que deseja remover o endereço?',
       text: [formatStreet(address), address.complement, `${address.city}/${address.state}`].filter(Boolean).join(' - '),
@@ -88,7 +88,7 @@ function CardAddress({ address, isOnly, controller }: CardProps) {
           <IconButton
             label={`Remover ${address.addressType || address.street}`}
             disabled={isChanging}
-            onClick={() => void remove()}
+            onClick={() => void removeAddress()}
           >
             <Trash2 size={20} />
           </IconButton>

@@ -11,7 +11,7 @@ import type { AddressPages } from './table'
 
 type Params = AddressPages['NewAddressPage']
 
-/** The one form for a delivery address, new or known. */
+/** The form for a new delivery address or, with `isEdit`, for a saved one. */
 export function NewAddressPage(params: Params) {
   const title = params.isEdit ? 'Editar Endereço' : 'Novo Endereço'
   usePageTitle(title)
@@ -34,10 +34,11 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
       ),
   )
   const { ownFields, setOwnFields, getRefusal } = controller
+  const saveLabel = isEdit ? 'Atualizar endereço' : 'Salvar novo endereço'
   return (
     <PlaceForm
       controller={controller}
-      submitLabel={isDeliveryFlow ? 'Continuar' : isEdit ? 'Atualizar endereço' : 'Salvar novo endereço'}
+      submitLabel={isDeliveryFlow ? 'Continuar' : saveLabel}
       savedPlaces={{
         label: 'Escolher um endereço cadastrado',
         count: user.addresses.length,
@@ -79,9 +80,9 @@ function AddressForm({ user, isEdit, addressId, isDeliveryFlow, isFirstAddress, 
   )
 }
 
-function validateLength(text: string, most: number) {
+function validateLength(text: string, maxLength: number) {
   const { length } = text.trim()
   if (!length) return 'Preencha esse campo!'
   if (length < 3) return 'Mínimo 3 caracteres!'
-  if (length > most) return `Máximo ${most} caracteres!`
+  if (length > maxLength) return `Máximo ${maxLength} caracteres!`
 }

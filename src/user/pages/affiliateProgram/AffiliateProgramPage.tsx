@@ -17,10 +17,10 @@ import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { AffiliateProgramController } from '#/user/controllers/affiliateProgram/AffiliateProgramController'
 import styles from './AffiliateProgramPage.module.css'
 
-/** Darkened, as white text stands on it. */
-const banner = `linear-gradient(rgb(0 0 0 / 0.35) 0 0), url("${Environment.imageHost}/afiliados/topo_afiliados.jpg")`
+/** The gradient darkens the photo, so that the white text on it is readable. */
+const bannerImage = `linear-gradient(rgb(0 0 0 / 0.35) 0 0), url("${Environment.imageHost}/afiliados/topo_afiliados.jpg")`
 
-/** What the affiliate programme is, and the way in and out of it. */
+/** Explains the affiliate programme. The customer can join or leave it here. */
 export const AffiliateProgramPage = () => (
   <RequireSignIn title="Programa de Afiliados" subject="o programa de afiliados" needsRelatedData>
     {user => <Programme user={user} />}
@@ -32,18 +32,18 @@ function Programme({ user }: { user: UserModel }) {
   const { isChanging, setAffiliate } = controller
   const isAffiliate = user.isAffiliate && Data.genericConfig.bitPainelAfiliados
 
-  async function join() {
+  async function joinProgramme() {
     if (await push('TermAffiliatesPage')) await setAffiliate(true)
   }
 
-  async function leave() {
+  async function leaveProgramme() {
     const title = 'Você deseja mesmo encerrar o programa de afiliados ?'
     if (await open('AppAlertDialog', { title, confirmLabel: 'Encerrar' })) await setAffiliate(false)
   }
 
   return (
     <main className="cards">
-      <header className={styles.banner} style={{ backgroundImage: banner }}>
+      <header className={styles.banner} style={{ backgroundImage: bannerImage }}>
         <b>Experimente o nosso</b>
         <b>programa de Afiliados</b>
       </header>
@@ -60,10 +60,10 @@ function Programme({ user }: { user: UserModel }) {
             isAffiliate ? (
               <>
                 <AcceptedBadge>Já sou afiliado</AcceptedBadge>
-                <ButtonOutilneWidget onClick={() => void leave()}>Parar afiliação</ButtonOutilneWidget>
+                <ButtonOutilneWidget onClick={() => void leaveProgramme()}>Parar afiliação</ButtonOutilneWidget>
               </>
             ) : (
-              <ButtonBackgroundColorWidget onClick={() => void join()}>Quero ser afiliado</ButtonBackgroundColorWidget>
+              <ButtonBackgroundColorWidget onClick={() => void joinProgramme()}>Quero ser afiliado</ButtonBackgroundColorWidget>
             )
           }
         </AsyncContent>

@@ -11,17 +11,17 @@ import { AcceptedBadge } from '#/user/components/affiliateProgram/AcceptedBadge'
 import { TermAffiliatesTextWidget } from '#/user/components/affiliateProgram/TermAffiliatesTextWidget'
 import styles from './TermAffiliatesPage.module.css'
 
-/** Only who has come to the end of the terms can accept them. */
+/** The terms of the affiliate programme. They can be accepted only after scrolling to their end. */
 export function TermAffiliatesPage() {
   const page = usePageId()
   const { user } = useUser()
-  const end = useRef<HTMLDivElement>(null)
+  const endMarker = useRef<HTMLDivElement>(null)
   const [hasReachedEnd, setReachedEnd] = useState(false)
   const close = (isAccepted?: true) => page && closePage(page, isAccepted)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setReachedEnd(true))
-    observer.observe(end.current!)
+    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setReachedEnd(true))
+    observer.observe(endMarker.current!)
     return () => observer.disconnect()
   }, [])
 
@@ -46,8 +46,8 @@ export function TermAffiliatesPage() {
           </>
         )}
       </footer>
-      {/* below the foot, which always stays in sight */}
-      <div ref={end} className={styles.end} />
+      {/* below the sticky footer, so that it becomes visible only at the end of the page */}
+      <div ref={endMarker} className={styles.end} />
     </>
   )
 }

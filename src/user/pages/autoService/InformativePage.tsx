@@ -5,7 +5,7 @@ import { ServicePage } from '#/user/components/autoService/ServicePage'
 import styles from './InformativePage.module.css'
 import type { ServiceStep } from './table'
 
-/** Often what there is to read is help enough. */
+/** Shows information about the customer's problem, which often solves it without a ticket. */
 export function InformativePage({ controller, request }: ServiceStep) {
   const { information } = request.node
   return (

@@ -6,7 +6,7 @@ import { ServicePage } from '#/user/components/autoService/ServicePage'
 import { AutoServiceController } from '#/user/controllers/autoService/AutoServiceController'
 import type { AutoServicePages } from './table'
 
-/** The help with an order begins. */
+/** The first page of the help with an order. */
 export function NeedHelpPage({ idDelivery, ...order }: AutoServicePages['NeedHelpPage']) {
   const controller = useController(() => new AutoServiceController(order))
   useEffect(() => preloadWhenIdle('InformativePage', 'DescriptionAndUploadPage', 'FormInformationsPage'), [])

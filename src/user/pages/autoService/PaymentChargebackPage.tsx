@@ -11,7 +11,7 @@ import type { AutoServicePages } from './table'
 
 type Params = AutoServicePages['PaymentChargebackPage']
 
-/** What would make good for what went wrong? */
+/** Asks whether the customer wants a voucher, their money back or, if possible, a new product. */
 export const PaymentChargebackPage = (params: Params) => (
   <ServicePage controller={params.controller}>
     <RefundChoices {...params} />
@@ -19,22 +19,22 @@ export const PaymentChargebackPage = (params: Params) => (
 )
 
 function RefundChoices({ controller, request, exchangeFollowUps }: Params) {
-  const way = useController(() => new Loader(() => getPaymentChargeback(controller.orderId)))
-  const choose = (refundOption: ServiceRequest['refundOption'], followUps = request.followUps) =>
+  const refundLoader = useController(() => new Loader(() => getPaymentChargeback(controller.orderId)))
+  const chooseRefund = (refundOption: ServiceRequest['refundOption'], followUps = request.followUps) =>
     controller.onTapValidationsActions({ ...request, refundOption, followUps })
   return (
     <main className="cards">
       <AsyncContent
-        loader={way}
+        loader={refundLoader}
         failureText="Não foi possível carregar as opções"
         skeleton={<AutoServiceSkeleton itemCount={5} />}
       >
-        {isToAccount => (
+        {isRefundToAccount => (
           <Panel title="O que te deixaria satisfeito?" isPadded={false}>
-            {([41, isToAccount ? 42 : 43] as const).map(option => (
-              <ListRow key={option} title={refundOptions[option]} onClick={() => choose(option)} />
+            {([41, isRefundToAccount ? 42 : 43] as const).map(option => (
+              <ListRow key={option} title={refundOptions[option]} onClick={() => chooseRefund(option)} />
             ))}
-            {exchangeFollowUps && <ListRow title={refundOptions[40]} onClick={() => choose(40, exchangeFollowUps)} />}
+            {exchangeFollowUps && <ListRow title={refundOptions[40]} onClick={() => chooseRefund(40, exchangeFollowUps)} />}
           </Panel>
         )}
       </AsyncContent>

@@ -6,7 +6,7 @@ import { ServiceProduct } from '#/user/components/autoService/ServiceProduct'
 import styles from './ProductsDeliveryPage.module.css'
 import type { AutoServicePages } from './table'
 
-/** Is this the delivery that the customer means? */
+/** Shows the products of a delivery, so that the customer can confirm that it is the right one. */
 export const ProductsDeliveryPage = ({ controller, request, products }: AutoServicePages['ProductsDeliveryPage']) => (
   <ServicePage controller={controller}>
     <main className="cards">
@@ -15,9 +15,9 @@ export const ProductsDeliveryPage = ({ controller, request, products }: AutoServ
           <h2>{products.length > 1 ? 'Confirmar os produtos' : 'Confirmar o produto'}</h2>
           <Panel isPadded={false}>
             <ul>
-              {products.map((product, i) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a product may be there twice, and nothing moves
-                <li key={i} className={styles.product}>
+              {products.map((product, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: a product may be in the list twice, and the order never changes
+                <li key={index} className={styles.product}>
                   <ServiceProduct product={product} />
                 </li>
               ))}

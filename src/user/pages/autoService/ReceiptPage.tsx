@@ -7,7 +7,7 @@ import { ServicePage } from '#/user/components/autoService/ServicePage'
 import * as documents from '#/user/controllers/autoService/documents'
 import type { AutoServicePages } from './table'
 
-/** The invoice of a delivery, to read and for bookkeepers. */
+/** Offers the invoice of a delivery as a document to print and as XML, which bookkeepers need. */
 export function ReceiptPage({ controller, request, hasInvoice, hasXml }: AutoServicePages['ReceiptPage']) {
   const { isLoadingDocument } = useNotifier(controller)
   const { dataNF, followUps } = request
@@ -20,14 +20,14 @@ export function ReceiptPage({ controller, request, hasInvoice, hasXml }: AutoSer
             {hasInvoice && (
               <DocumentRow
                 text="Para imprimir a segunda via da nota fiscal"
-                missing="Nota fiscal não está disponível no momento."
+                missingText="Nota fiscal não está disponível no momento."
                 onTap={dataNF && documents.hasInvoice(dataNF) && (() => documents.openInvoice(controller, dataNF))}
               />
             )}
             {hasXml && (
               <DocumentRow
                 text="Para baixar o XML"
-                missing="XML não está disponível no momento."
+                missingText="XML não está disponível no momento."
                 onTap={!!dataNF?.id && (() => documents.openXml(controller, dataNF))}
               />
             )}

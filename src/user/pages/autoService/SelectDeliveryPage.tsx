@@ -6,8 +6,8 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { AutoServicePages } from './table'
 
 export function SelectDeliveryPage({ controller, request, deliveries }: AutoServicePages['SelectDeliveryPage']) {
-  function choose(delivery: OrderDeliveryModel) {
-    // a chosen delivery is named in the ticket without its products
+  function openDeliveryProducts(delivery: OrderDeliveryModel) {
+    // without `items`, the ticket names the delivery, but doesn't list its products
     const chosen = { ...request, delivery: delivery.id, dataNF: { ...delivery, items: [] } }
     void push('ProductsDeliveryPage', { controller, request: chosen, products: delivery.items })
   }
@@ -16,7 +16,7 @@ export function SelectDeliveryPage({ controller, request, deliveries }: AutoServ
     <ServicePage controller={controller}>
       <main className="cards">
         {deliveries.length ? (
-          <DeliveryList deliveries={deliveries} onTap={choose} />
+          <DeliveryList deliveries={deliveries} onTap={openDeliveryProducts} />
         ) : (
           <AutoServiceResultsNotFound message="Nenhuma entrega foi encontrada." />
         )}

@@ -11,7 +11,7 @@ import type { Tracking } from '#/user/models/orders/Tracking'
 import { getTrackingDetail } from '#/user/repository/orders'
 import type { ServiceStep } from './table'
 
-/** Where is the order? */
+/** Helps a customer who asks where their order is: it links to the tracking, or continues to a ticket. */
 export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
   <ServicePage controller={controller}>
     <main className="cards">
@@ -36,10 +36,12 @@ export const TrackingDeliveryPage = ({ controller, request }: ServiceStep) => (
 function TrackingRow({ controller, request }: ServiceStep) {
   const idEntrega = request.dataNF?.id || request.delivery
   const order = { idClient: Number(controller.clientId), orderNumber: controller.orderId, idEntrega }
-  const way = useController(
-    () => new Loader(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), idEntrega ? undefined : []),
+  // without a delivery there is nothing to load: the empty list prevents the request
+  const initialPoints = idEntrega ? undefined : []
+  const pointsLoader = useController(
+    () => new Loader(() => getTrackingDetail(order.idClient, order.orderNumber, idEntrega ?? ''), initialPoints),
   )
-  const show = (trackingList: Tracking[]) =>
+  const openTracking = (trackingList: Tracking[]) =>
     void push('TrackingPage', {
       ...order,
       customer: controller.customer,
@@ -49,13 +51,13 @@ function TrackingRow({ controller, request }: ServiceStep) {
       trackingList,
     })
   return (
-    <AsyncContent loader={way} failureText="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
+    <AsyncContent loader={pointsLoader} failureText="Não foi possível carregar o rastreio" skeleton={<Skeleton height={60} />}>
       {points => (
         <Panel isPadded={false}>
           <DocumentRow
             text="Para rastrear a entrega"
-            missing="Rastreio da entrega não está disponível no momento."
-            onTap={points.length > 0 && (() => show(points))}
+            missingText="Rastreio da entrega não está disponível no momento."
+            onTap={points.length > 0 && (() => openTracking(points))}
           />
         </Panel>
       )}

@@ -1,4 +1,4 @@
-// The pages of the way come in one file, but for the one that brings the cleaning of foreign HTML along.
+// These pages load together as one file. `InformativePage` isn't part of it, because it needs the library that cleans HTML.
 export { NeedHelpPage } from './NeedHelpPage'
 export { PaymentChargebackPage } from './PaymentChargebackPage'
 export { ProductsDeliveryPage } from './ProductsDeliveryPage'

@@ -5,7 +5,7 @@ import type { OrderDeliveryModel } from '#/user/models/autoService/OrderDelivery
 import type { ServiceAction } from '#/user/models/autoService/ServiceNode'
 import type { ServiceRequest } from '#/user/models/autoService/ServiceRequest'
 
-/** What each page on the way to a ticket gets; `request.followUps` is what comes after it. */
+/** The parameters of each page on the way to a ticket. `request.followUps` contains the steps that come after it. */
 export interface ServiceStep {
   controller: AutoServiceController
   request: ServiceRequest
@@ -13,9 +13,9 @@ export interface ServiceStep {
 
 export type AutoServicePages = {
   NeedHelpPage: {
-    /** Who has opened the page: nobody else gets to see it. */
+    /** The code of the customer who opened the page. Nobody else can see it. */
     customer: number
-    /** Whom the order belongs to: the customer, or one of their companies. */
+    /** The code of the order's owner: the customer, or one of their companies. */
     clientId: string
     orderId: string
     orderDate: string
@@ -31,7 +31,7 @@ export type AutoServicePages = {
   TechnicalAssistanceProductPage: ServiceStep
   ProductsDeliveryPage: ServiceStep & { products: AutoAtendimentoProduto[] }
   SelectDeliveryPage: ServiceStep & { deliveries: OrderDeliveryModel[] }
-  /** `exchangeFollowUps`: what comes after the wish for a new product, where one is offered. */
+  /** `exchangeFollowUps` contains the steps for a customer who wants a new product. Undefined if none is offered. */
   PaymentChargebackPage: ServiceStep & { exchangeFollowUps?: ServiceAction[] }
 }
 
@@ -42,7 +42,7 @@ const optionsPage = {
   endsAtReload: true,
 } satisfies Partial<PageTable<AutoServicePages>['SelfServiceSortPage']>
 
-// After a reload the help begins anew, on the first of these pages.
+// After a reload, the customer starts again on `NeedHelpPage`, because all other pages need parameters that aren't saved.
 export const autoServicePages: PageTable<AutoServicePages> = {
   NeedHelpPage: {
     title: 'Precisa de ajuda?',

@@ -18,7 +18,7 @@ import type { CompanyPages } from './table'
 
 type Params = CompanyPages['CompanyPage']
 
-/** The companies that a buyer buys for: to look after them or, with `isSelection`, to choose one. */
+/** Lists the companies that a customer buys for. With `isSelection`, the customer chooses one for an order. */
 export const CompanyPage = (params: Params) => (
   <RequireSignIn title="Minhas Empresas" subject="suas empresas">
     {user => <Companies user={user} {...params} />}
@@ -66,21 +66,22 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
   const { idClient, isMain, isInactive, corporateName } = company
   const { isChanging } = controller
 
-  async function toggle() {
-    const isSure =
-      isInactive ||
-      (await open('AppAlertDialog', {
-        title: 'Tem certeza que deseja remover inativar a empresa?',
-        text: corporateName,
-        confirmLabel: 'Inativar',
-      }))
+  const confirmDeactivation = () =>
+    open('AppAlertDialog', {
+      title: 'Tem certeza que deseja remover inativar a empresa?',
+      text: corporateName,
+      confirmLabel: 'Inativar',
+    })
+
+  async function toggleActive() {
+    const isSure = isInactive || (await confirmDeactivation())
     if (!isSure) return false
     const notice = noticeForCurrentCustomer()
     const isDone = !!(await controller.activeInactiveCompany(idClient, !isInactive))
-    const [done, failed] = isInactive
+    const [successText, failureText] = isInactive
       ? ['Empresa ativada com sucesso', 'Falha ao ativar empresa']
       : ['Empresa inativada com sucesso', 'Falha ao inativar empresa']
-    notice(!isDone, isDone ? done : failed)
+    notice(!isDone, isDone ? successText : failureText)
     return isDone
   }
 
@@ -93,11 +94,11 @@ function CardCompany({ company, controller, isOneInactive }: CardProps & { isOne
           onChoose={() => controller.makeMain(idClient)}
           disabled={isInactive || isChanging}
         />
-        {/* one at a time: the others wait until the inactive one is back */}
+        {/* only one company can be inactive at a time */}
         <CustomSwitch
           label={`${corporateName} ativa`}
           value={!isInactive}
-          onChange={toggle}
+          onChange={toggleActive}
           disabled={!isInactive && isOneInactive}
         />
       </CardHeader>

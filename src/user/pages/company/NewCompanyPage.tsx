@@ -21,7 +21,7 @@ import type { CompanyPages } from './table'
 
 type Params = CompanyPages['NewCompanyPage']
 
-/** The one form for a company that the customer buys for, new or known. */
+/** The form for a new company that the customer buys for or, with `isEdit`, for a saved one. */
 export function NewCompanyPage(params: Params) {
   const title = params.isEdit ? 'Editar Empresa' : 'Nova Empresa'
   usePageTitle(title)
@@ -44,11 +44,12 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
       ),
   )
   const { ownFields, setOwnFields, getRefusal, typed } = controller
+  const saveLabel = isEdit ? 'Atualizar empresa' : 'Salvar nova empresa'
   return (
     <PlaceForm
       controller={controller}
       title="Preencha os dados para sua NF-e"
-      submitLabel={isDeliveryFlow ? 'Continuar' : isEdit ? 'Atualizar empresa' : 'Salvar nova empresa'}
+      submitLabel={isDeliveryFlow ? 'Continuar' : saveLabel}
       savedPlaces={{
         label: 'Escolher uma empresa cadastrada',
         count: user.companies.length,
@@ -58,7 +59,7 @@ function CompanyForm({ user, isEdit, companyId, isDeliveryFlow, isFirstCompany, 
       <DefaultTextFormFild
         label="CNPJ *"
         name="cnpj"
-        // may hold letters
+        // a CNPJ may contain letters
         inputMode="text"
         autoComplete="off"
         autoFocus={!isEdit}

@@ -24,7 +24,7 @@ export const KudoraPage = ({ companyCode }: { companyCode?: number }) => (
       skeleton={<PageSkeleton />}
     >
       {(code, { isPerson }) =>
-        code === undefined ? <NoPoints place="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
+        code === undefined ? <NoPoints textEnd="nesta empresa!" /> : <Statement code={code} isCompany={!isPerson} />
       }
     </RewardsLayout>
     <Menu />
@@ -50,7 +50,7 @@ function Statement({ code, isCompany }: { code: number; isCompany: boolean }) {
           {movements.length ? (
             <Movements controller={controller} />
           ) : (
-            <NoPoints place={describeFilter(currentFilter, isCompany)} />
+            <NoPoints textEnd={describeFilter(currentFilter, isCompany)} />
           )}
         </>
       )}
@@ -73,11 +73,11 @@ const Balance = ({ total }: { total: number }) => (
   </Panel>
 )
 
-const NoPoints = ({ place }: { place: string }) => (
-  <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${place}`} />
+const NoPoints = ({ textEnd }: { textEnd: string }) => (
+  <EmptyPage icon={<KudoraMark size={64} />} title="Ops, que pena!" text={`Você não possui Kudora ${textEnd}`} />
 )
 
-/** "utilizados!", or where there is nothing at all. */
+/** Completes the sentence "Você não possui Kudora …" for the chosen filter, for example with "utilizados!". */
 function describeFilter(filter: KudoraFilter, isCompany: boolean) {
   if (filter === 'Todos os Kudora') return 'nesta empresa!'
   if (filter === 'Kudora Ganhos') return isCompany ? 'nesta empresa!' : ''

@@ -4,9 +4,9 @@ import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import styles from '#/user/components/kudora/kudora.module.css'
 
-/** The rules of the loyalty points. Where customers earn none at present, only those for spending them. */
+/** The rules of the loyalty points. If customers can't earn any at present, it shows only how to spend them. */
 export function KudoraRegulation() {
-  const { habilitaKudoraDeCliente: areEarned } = Data.genericConfig
+  const { habilitaKudoraDeCliente: canEarnPoints } = Data.genericConfig
   return (
     <>
       <TopBar title="Meus Kudora" />
@@ -14,7 +14,7 @@ export function KudoraRegulation() {
         <Panel>
           <div className={styles.rules}>
             <KudoraMark size={48} style={{ margin: 'auto' }} />
-            {areEarned && (
+            {canEarnPoints && (
               <>
                 <h2>Regra para Ganho de Kudora</h2>
                 <ul>
@@ -38,11 +38,11 @@ export function KudoraRegulation() {
           </div>
         </Panel>
         <div className={styles.notes}>
-          {areEarned && <p>*Data de crédito = 15 dias após a entrega do pedido.</p>}
+          {canEarnPoints && <p>*Data de crédito = 15 dias após a entrega do pedido.</p>}
           <p>**O desconto é calculado somente sobre os produtos que não são marketplace.</p>
           <b>Obvervações:</b>
           <p>1- O programa vale para compras feitas à partir do dia 30/05/2019.</p>
-          {areEarned && (
+          {canEarnPoints && (
             <>
               <p>2- A quantidade de pontos ganhos depende de diversas variáveis, que não são divulgadas.</p>
               <p>3- A Torvale se reserva do direito de alterar as regras a qualquer momento, sem aviso prévio.</p>

@@ -1,4 +1,4 @@
 import { LoginPage } from './LoginPage'
 
-/** The sign-in flow from its first question to new customers on. */
+/** The sign-in page, opened at the first step for new customers. */
 export const LoginAccountTypeSelection = () => <LoginPage firstStep="accountType" />

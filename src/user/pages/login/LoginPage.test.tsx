@@ -8,9 +8,9 @@ import { UserController } from '#/user/controllers/UserController'
 import { LoginPage } from './LoginPage'
 
 test.each([
-  ['gives way to the next step of the purchase', false, ['CartPage', 'OrderSelectDeliveryPage']],
-  ['only closes below a page that was opened meanwhile', true, ['CartPage', 'SearchPage']],
-])('once somebody is signed in the page %s', async (_, isCovered, expected) => {
+  ['is replaced by the next step of the purchase', false, ['CartPage', 'OrderSelectDeliveryPage']],
+  ['only closes if another page was opened over it', true, ['CartPage', 'SearchPage']],
+])('after a sign-in, the page %s', async (_, isCovered, expected) => {
   scope.userController = new UserController()
   for (const name of ['CartPage', 'OrderSelectDeliveryPage', 'SearchPage'] as const) registerPage(name, () => <p>{name}</p>)
   registerPage('LoginPage', LoginPage)

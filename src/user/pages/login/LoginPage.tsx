@@ -37,31 +37,32 @@ const steps: Record<LoginStep, ComponentType<StepProps>> = {
   createAccount: CreateAccountStep,
 }
 
-/** Closes when someone has signed in or gives up: whoever opened it looks at `userController.user`. */
+/** The sign-in page. It closes after a sign-in, but also if the customer gives up: then `userController.user` is undefined. */
 export function LoginPage({ firstStep = 'entry', next }: LoginPages['LoginPage'] & { firstStep?: LoginStep }) {
   const page = usePageId()
-  const controller = useController(() => new LoginController(firstStep, close))
+  const controller = useController(() => new LoginController(firstStep, closeAfterSignIn))
   const { user, isLoading } = useUser()
   const { step } = controller
   const Step = steps[step]
   useBackHandler(controller.goBack)
-  // the customer of the last run was still being fetched when the page opened
-  const isNeedless = !!user && (step === 'entry' || step === 'accountType')
-  const leaveAtOnce = useEffectEvent(leave)
+  // a customer from an earlier sign-in may have finished loading only after this page was opened
+  const isFirstStep = step === 'entry' || step === 'accountType'
+  const isAlreadySignedIn = !!user && isFirstStep
+  const closeNow = useEffectEvent(closeOrOpenNext)
   useEffect(() => {
-    if (isNeedless) leaveAtOnce()
-  }, [isNeedless])
+    if (isAlreadySignedIn) closeNow()
+  }, [isAlreadySignedIn])
 
-  // the databases open slowly: they have to be ready when there is a sign-in to remember
+  // opens the phone's databases early, because that is slow and the sign-in will be saved there
   useEffect(() => void new UserSqliteController().getFavoriteSqLite(), [])
 
-  function close() {
-    // below another page nobody would see it
+  function closeAfterSignIn() {
+    // the customer may be on another page by now, where they wouldn't see that they are signed in
     if (stack.top?.id !== page) OurSnackbar.snackBarOf(false, 'Você entrou na sua conta')
-    leave()
+    closeOrOpenNext()
   }
 
-  function leave() {
+  function closeOrOpenNext() {
     if (next && stack.top?.id === page) void replace(next)
     else closePage(page)
   }

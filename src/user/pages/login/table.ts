@@ -2,7 +2,7 @@ import type { NoParams, PageTable } from '#/routes/table'
 
 export type LoginPages = {
   LoginPage: {
-    /** Takes its place once somebody has signed in, also after a reload. */
+    /** The page that replaces this one after the sign-in, even if the app was reloaded in between. */
     next?: 'OrderSelectDeliveryPage'
   }
   LoginAccountTypeSelection: NoParams

@@ -22,11 +22,12 @@ export const ChangeDataPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const { isPerson } = user
-  // none until it is typed into: what is typed back counts, since a try before may have been heard
+  // Undefined until the customer types something. If they then restore the old value, it is sent too, because an earlier
+  // request may have changed it although its answer was lost.
   const [name, setName] = useState<string>()
   const [phone, setPhone] = useState<string>()
   const [document, setDocument] = useState<string>()
-  // a document is given once: the field stays until the page closes, also when the customer's record comes back with it
+  // The CPF can be added only once. Its field stays until the page closes, even if the record is reloaded and contains the CPF.
   const [lacksDocument] = useState(isPerson && !user.document)
 
   return (
@@ -39,7 +40,7 @@ function Fields({ user }: { user: UserModel }) {
         enterKeyHint="next"
         value={name ?? user.newName}
         onChange={setName}
-        // nobody has to mend a name that stands on their record to save another phone
+        // accepts the saved name even if it is invalid, so that the customer can change only their phone number
         validator={text => (text && text === user.newName ? null : validateNameField(stripAccents(text)))}
       />
       <DefaultTextFormFild

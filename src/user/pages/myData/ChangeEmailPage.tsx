@@ -20,16 +20,17 @@ export const ChangeEmailPage = () => (
 )
 
 function Fields({ user }: { user: UserModel }) {
-  const [current] = useState(user.email)
+  const [currentEmail] = useState(user.email)
   const [email, setEmail] = useState('')
-  const [repeated, setRepeated] = useState('')
+  const [repeatedEmail, setRepeatedEmail] = useState('')
   const [takenEmail, setTakenEmail] = useState('')
 
-  async function send() {
-    const outcome = await changeEmail({ idClient: user.idClient, email: current }, email)
-    // one that was taken may be free after another change
-    setTakenEmail(outcome ? '' : email.trim())
-    if (!outcome) setRepeated('')
+  async function sendNewEmail() {
+    const outcome = await changeEmail({ idClient: user.idClient, email: currentEmail }, email)
+    const isTaken = !outcome
+    // after a change, an address that was taken before may be free again
+    setTakenEmail(isTaken ? email.trim() : '')
+    if (isTaken) setRepeatedEmail('')
     return outcome
   }
 
@@ -40,8 +41,8 @@ function Fields({ user }: { user: UserModel }) {
   const common = { inputMode: 'email', autoComplete: 'email' } as const
 
   return (
-    <ChangeForm submitLabel="Alterar e-mail" onSubmit={send}>
-      <DefaultTextFormFild label="E-mail atual" name="current-email" disabled value={current} onChange={() => undefined} />
+    <ChangeForm submitLabel="Alterar e-mail" onSubmit={sendNewEmail}>
+      <DefaultTextFormFild label="E-mail atual" name="current-email" disabled value={currentEmail} onChange={() => undefined} />
       <DefaultTextFormFild
         {...common}
         label="Novo e-mail"
@@ -52,7 +53,7 @@ function Fields({ user }: { user: UserModel }) {
         onChange={setEmail}
         validator={text => {
           const isTaken = text.trim() === takenEmail
-          if (isTaken && takenEmail === current) return 'O novo email não pode ser igual o antigo'
+          if (isTaken && takenEmail === currentEmail) return 'O novo email não pode ser igual o antigo'
           return validateEmailField(text) ?? (isTaken ? 'Já existe este e-mail cadastrado.' : null)
         }}
       />
@@ -61,8 +62,8 @@ function Fields({ user }: { user: UserModel }) {
         label="Confirmar e-mail"
         name="repeated-email"
         enterKeyHint="done"
-        value={repeated}
-        onChange={setRepeated}
+        value={repeatedEmail}
+        onChange={setRepeatedEmail}
         validator={text => validateEmailField(text) ?? (text.trim() === email.trim() ? null : 'Os emails estão diferentes')}
       />
     </ChangeForm>

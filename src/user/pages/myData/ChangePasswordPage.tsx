@@ -33,15 +33,15 @@ export const ChangePasswordPage = () => (
 
 function Fields({ user }: { user: UserModel }) {
   const page = usePageId()
-  const [current, setCurrent] = useState('')
+  const [currentPassword, setCurrentPassword] = useState('')
   const [typed, setTyped] = useState({ password: '', repeatedPassword: '' })
-  const [change] = useState(() => prepareOwnPasswordChange(user))
+  const [changePassword] = useState(() => prepareOwnPasswordChange(user))
 
-  /** The new password is asked for at once. */
+  /** The customer has to sign in again with the new password. */
   const signOut = () => scope.userController.user?.idClient === user.idClient && signOutAndOpenAccount(page)
 
   return (
-    <ChangeForm submitLabel="Alterar senha" onSubmit={() => change(current, typed.password)} onDone={signOut}>
+    <ChangeForm submitLabel="Alterar senha" onSubmit={() => changePassword(currentPassword, typed.password)} onDone={signOut}>
       <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha atual"
@@ -50,8 +50,8 @@ function Fields({ user }: { user: UserModel }) {
         isPassword
         autoFocus
         enterKeyHint="next"
-        value={current}
-        onChange={setCurrent}
+        value={currentPassword}
+        onChange={setCurrentPassword}
         validator={text => (text.trim() ? null : 'Preencha esse campo')}
       />
       <NewPasswordFields label="Nova senha" {...typed} onChange={change => setTyped(typed => ({ ...typed, ...change }))} />

@@ -21,7 +21,7 @@ export function MyDataPage() {
 }
 
 function MyData({ user }: { user: UserModel }) {
-  // a change may have been made on another phone, or unheard
+  // the record may have been changed on another phone, or by a request whose answer was lost
   useEffect(() => void loadCustomerRecord(), [])
   useReturn(loadCustomerRecord)
   return (
@@ -34,15 +34,15 @@ function MyData({ user }: { user: UserModel }) {
 
 function CardMyData({ user }: { user: UserModel }) {
   const { newName, phonePersonalized, isPerson, documentPersonalized } = user
-  const change = () => void push('ChangeDataPage')
+  const openDataForm = () => void push('ChangeDataPage')
   return (
     <Panel title="Dados pessoais" isPadded={false}>
       {newName && <CardInfoData title="Nome" value={newName.toUpperCase()} />}
       <CardInfoData title="Telefone" value={phonePersonalized} />
       {documentPersonalized && <CardInfoData title="CPF" value={documentPersonalized} />}
-      {isPerson && !documentPersonalized && <CardInfoData title="CPF" value="Adicionar número do CPF" onClick={change} />}
+      {isPerson && !documentPersonalized && <CardInfoData title="CPF" value="Adicionar número do CPF" onClick={openDataForm} />}
       <div className={styles.foot}>
-        <ButtonOutilneWidget onClick={change}>
+        <ButtonOutilneWidget onClick={openDataForm}>
           <Pencil size={18} aria-hidden />
           Alterar dados pessoais
         </ButtonOutilneWidget>

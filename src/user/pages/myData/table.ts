@@ -24,7 +24,7 @@ export const myDataPages: PageTable<MyDataPages> = {
     title: 'Alterar Senha',
     address: '/meus-dados/senha',
     load: () => import('./ChangePasswordPage').then(m => m.ChangePasswordPage),
-    // a new password signs out: nothing is left to be done there
+    // changing the password signs the customer out, and there is nothing more to do on this page
     endsWithCustomer: true,
   },
   LoginDevicePage: {

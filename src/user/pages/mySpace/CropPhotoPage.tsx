@@ -11,20 +11,20 @@ import { cropPhoto } from '#/user/controllers/mySpace/cropPhoto'
 import styles from './CropPhotoPage.module.css'
 import type { MySpacePages } from './table'
 
-/** Lets the customer choose the square that others see, and gives it back. */
+/** Lets the customer choose a square part of a picture as their profile photo. Returns it when the page closes. */
 export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
   const page = usePageId()
-  const [address, setAddress] = useState<string>()
+  const [photoUrl, setPhotoUrl] = useState<string>()
   const [position, setPosition] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
   const [square, setSquare] = useState<Area>()
-  const close = (part?: File) => void (page && closePage(page, part))
+  const close = (croppedPhoto?: File) => void (page && closePage(page, croppedPhoto))
   useCloseOnSignOut(close)
 
   useEffect(() => {
-    const address = URL.createObjectURL(photo)
-    setAddress(address)
-    return () => URL.revokeObjectURL(address)
+    const url = URL.createObjectURL(photo)
+    setPhotoUrl(url)
+    return () => URL.revokeObjectURL(url)
   }, [photo])
 
   function showPhotoError() {
@@ -38,9 +38,9 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
       <main className={styles.page}>
         <div className={styles.picture}>
           {!square && <LoadWidget color="#fff" />}
-          {address && (
+          {photoUrl && (
             <Cropper
-              image={address}
+              image={photoUrl}
               aspect={1}
               objectFit="cover"
               crop={position}
@@ -56,7 +56,7 @@ export function CropPhotoPage({ photo }: MySpacePages['CropPhotoPage']) {
           Zoom
           <input type="range" min={1} max={3} step={0.01} value={zoom} onChange={({ target }) => setZoom(Number(target.value))} />
         </label>
-        <ButtonBackgroundColorWidget disabled={!square} onClick={() => cropPhoto(address!, square!).then(close, showPhotoError)}>
+        <ButtonBackgroundColorWidget disabled={!square} onClick={() => cropPhoto(photoUrl!, square!).then(close, showPhotoError)}>
           Usar esta foto
         </ButtonBackgroundColorWidget>
       </main>

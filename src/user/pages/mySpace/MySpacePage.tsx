@@ -17,7 +17,7 @@ import { ProfileImage } from '#/user/components/mySpace/ProfileImage'
 import { MySpaceController } from '#/user/controllers/MySpaceController'
 import styles from './MySpacePage.module.css'
 
-/** The account's own page: who is signed in, and the way to all that belongs to them. */
+/** The main page of an account. It shows who is signed in and links to everything that belongs to them. */
 export function MySpacePage() {
   const { showFrente } = useController(() => new MySpaceController())
   const { user } = useUser()
@@ -42,8 +42,7 @@ export function MySpacePage() {
 }
 
 function Greeting() {
-  const userController = useUser()
-  const { user, isLoading, failure } = userController
+  const { user, isLoading, failure } = useUser()
   if (!user && isLoading) return <GreetingSkeleton />
   return (
     <header className={styles.greeting}>
@@ -52,23 +51,38 @@ function Greeting() {
         <h2>{user?.firstName ? `Olá, ${user.firstName.toUpperCase()}!` : 'Olá, seja bem vindo!'}</h2>
         {user && <p>{user.email}</p>}
         {failure && <p>{describeFailure(failure, 'Não foi possível carregar a sua conta')}.</p>}
-        {/* a button for each, or the focus that was on one would come back to the other */}
-        {user ? (
-          <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
-            <LogOut size={18} aria-hidden />
-            Sair
-          </button>
-        ) : failure ? (
-          <button key="again" type="button" className={styles.link} onClick={() => void userController.restore()}>
-            Recarregar
-          </button>
-        ) : (
-          <ButtonBackgroundColorWidget key="in" width="auto" className={styles.enter} onClick={() => void push('LoginPage')}>
-            Entrar ou criar conta
-          </ButtonBackgroundColorWidget>
-        )}
+        <AccountButton />
       </div>
     </header>
+  )
+}
+
+/**
+ * Signs the customer in or out, or loads their account again. The keys give each button its own element: otherwise the focus
+ * would move from "Recarregar" to "Sair" as soon as the account has loaded.
+ */
+function AccountButton() {
+  const userController = useUser()
+  const { user, failure } = userController
+  if (user) {
+    return (
+      <button key="out" type="button" className={styles.link} onClick={() => void userController.signOut()}>
+        <LogOut size={18} aria-hidden />
+        Sair
+      </button>
+    )
+  }
+  if (failure) {
+    return (
+      <button key="again" type="button" className={styles.link} onClick={() => void userController.restore()}>
+        Recarregar
+      </button>
+    )
+  }
+  return (
+    <ButtonBackgroundColorWidget key="in" width="auto" className={styles.enter} onClick={() => void push('LoginPage')}>
+      Entrar ou criar conta
+    </ButtonBackgroundColorWidget>
   )
 }
 
@@ -126,14 +140,14 @@ interface Entry {
 
 function Entries({ showFrente }: { showFrente: boolean }) {
   const { user, isLoading } = useUser()
-  // rows that would come a moment later would push the others away from the finger
+  // shown also while the customer is loading: rows that appear later would move the others under the finger
   const isCustomer = !!user || isLoading
   const { habilitaSorteio, bitAutoAtendimentoOracle } = Data.genericConfig
   const isPerson = !user || user.isPerson
-  const whereTo = 'Adicionar, alterar endereço de entrega'
+  const addressSubtitle = 'Adicionar, alterar endereço de entrega'
   const entries: (false | undefined | Entry)[] = [
-    isPerson && { title: 'Meus Endereços', subtitle: whereTo, open: () => push('AddressPage') },
-    !isPerson && { title: 'Minhas Empresas', subtitle: whereTo, open: () => push('CompanyPage') },
+    isPerson && { title: 'Meus Endereços', subtitle: addressSubtitle, open: () => push('AddressPage') },
+    !isPerson && { title: 'Minhas Empresas', subtitle: addressSubtitle, open: () => push('CompanyPage') },
     isCustomer && {
       title: 'Notificações',
       subtitle: 'Suas mensagens',

@@ -5,7 +5,7 @@ import { TopBar } from '#/core/components/TopBar'
 import { replaceAll } from '#/routes/stack'
 import styles from './AccountDelete.module.css'
 
-/** The store has the request; the customer stays signed in until it has decided. */
+/** Tells the customer that their request was sent. They stay signed in, because the store still has to decide. */
 export const AccountDeleteConfirmPage = () => (
   <>
     <TopBar title="Cancelar Sua Conta" />

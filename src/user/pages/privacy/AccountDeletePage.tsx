@@ -5,7 +5,7 @@ import { push } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './AccountDelete.module.css'
 
-/** What it means to cancel the account. */
+/** The first step of cancelling an account. It explains what the customer will lose. */
 export const AccountDeletePage = () => (
   <RequireSignIn title="Cancelar Sua Conta" subject="sua privacidade">
     {() => (

@@ -13,7 +13,7 @@ import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCus
 import { requestAccountCancellation } from '#/user/controllers/privacy/requestAccountCancellation'
 import styles from './AccountDelete.module.css'
 
-/** The password proves that it is the customer who asks. */
+/** The second step of cancelling an account. The password proves that the request comes from the customer. */
 export const AccountDeletePassPage = () => (
   <RequireSignIn title="Cancelar Sua Conta" subject="sua privacidade">
     {user => (
@@ -37,7 +37,7 @@ function Fields({ user }: { user: UserModel }) {
   const [password, setPassword] = useState('')
   const [reason, setReason] = useState('')
 
-  async function send() {
+  async function sendCancellation() {
     const notice = noticeForCurrentCustomer()
     const isSent = await requestAccountCancellation(user, password, reason)
     if (isSent === undefined) return notice(true, 'Ainda não sabemos se a sua solicitação chegou. Tente novamente')
@@ -48,7 +48,7 @@ function Fields({ user }: { user: UserModel }) {
   }
 
   return (
-    <Form submitLabel="Cancelar conta" veil="Aguarde..." onSubmit={send}>
+    <Form submitLabel="Cancelar conta" veil="Aguarde..." onSubmit={sendCancellation}>
       <HiddenUserName name={user.email} />
       <DefaultTextFormFild
         label="Senha *"

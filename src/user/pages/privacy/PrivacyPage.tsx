@@ -52,7 +52,7 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
           <p>
             Escolha se quer receber comunicações de nossas ofertas e novidades dos nossos serviços/produtos. E se não quiser mais
             receber esse tipo de informação, lembra que a gente ainda vai te enviar notificações sobre suas compras de produtos e
-            serviços no site da <b className={styles.store}>{storeDomain()}</b>
+            serviços no site da <b className={styles.store}>{getStoreDomain()}</b>
           </p>
           <ul className={styles.consents}>
             {consents.map(({ name, label, text }) => (
@@ -76,7 +76,7 @@ function CardMarketingPreferences({ customer }: { customer: number }) {
   )
 }
 
-function storeDomain() {
+function getStoreDomain() {
   const { storeWebAddress } = Environment
   return URL.canParse(storeWebAddress) ? new URL(storeWebAddress).hostname.replace(/^www\./, '') : ''
 }

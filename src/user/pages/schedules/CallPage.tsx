@@ -9,12 +9,12 @@ import { CallController } from '#/user/controllers/schedules/CallController'
 import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 import styles from './CallPage.module.css'
 
-/** The talk itself. */
+/** The video call with a specialist. */
 export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer } }: { schedule: ScheduleModel }) {
   const controller = useController(() => new CallController(hashRoom))
   const { picture, ownPicture, isConnecting, isMuted } = controller
   const isOnTop = useIsOnTop()
-  // a message on the phone may open another page over the talk
+  // a push message may open another page over the call
   useEffect(() => controller.pause(!isOnTop), [controller, isOnTop])
   return (
     <>
@@ -26,13 +26,7 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer }
           <p className={styles.waiting}>Por favor espere o usuário remoto se conectar</p>
         )}
         <div className={styles.own}>
-          {ownPicture ? (
-            <Picture picture={ownPicture} label="Sua câmera" isOwn />
-          ) : isConnecting ? (
-            <LoadWidget color="#fff" />
-          ) : (
-            <VideoOff size={32} role="img" aria-label="Sua câmera está desligada" />
-          )}
+          <OwnCamera picture={ownPicture} isConnecting={isConnecting} />
         </div>
         {attendant && <p className={styles.attendant}>{attendant.toUpperCase()}</p>}
         <div className={styles.tools}>
@@ -56,12 +50,18 @@ export function CallPage({ schedule: { hashRoom, attendant, idMeet, idCustomer }
   )
 }
 
+function OwnCamera({ picture, isConnecting }: { picture: MediaStream | undefined; isConnecting: boolean }) {
+  if (picture) return <Picture picture={picture} label="Sua câmera" isOwn />
+  if (isConnecting) return <LoadWidget color="#fff" />
+  return <VideoOff size={32} role="img" aria-label="Sua câmera está desligada" />
+}
+
 function Picture({ picture, label, isOwn = false }: { picture: MediaStream; label: string; isOwn?: boolean }) {
-  const place = useRef<HTMLVideoElement>(null)
+  const video = useRef<HTMLVideoElement>(null)
   useEffect(() => {
-    place.current!.srcObject = picture
+    video.current!.srcObject = picture
   }, [picture])
-  // only the customer's face: what the camera at the back shows would read backwards
+  // only the front camera is mirrored: otherwise texts in front of the back camera would read backwards
   const isMirrored = isOwn && picture.getVideoTracks()[0]?.getSettings().facingMode !== 'environment'
-  return <video ref={place} aria-label={label} autoPlay playsInline muted={isOwn} data-is-mirrored={isMirrored} />
+  return <video ref={video} aria-label={label} autoPlay playsInline muted={isOwn} data-is-mirrored={isMirrored} />
 }

@@ -12,12 +12,12 @@ import styles from '#/user/components/schedules/schedules.module.css'
 import { getAllCategories } from '#/user/repository/schedules'
 import type { SchedulesPages } from './table'
 
-/** What the talk is about: so far the store has specialists for one thing only. */
+/** Asks for the subject of a video call. It offers only one, because the store has specialists for only one so far. */
 export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['CategorySchedulesPage']) {
   const categories = useController(() => new Loader(getAllCategories))
   const page = usePageId()
 
-  async function book(category: string) {
+  async function bookCall(category: string) {
     if (await push('NewSchedulePage', { controller, schedule, description: category })) closePage(page)
   }
 
@@ -29,7 +29,11 @@ export function CategorySchedulesPage({ controller, schedule }: SchedulesPages['
           {([category]) =>
             category ? (
               <Panel title="Selecione uma categoria para o atendimento" isPadded={false}>
-                <ListRow icon={<Video size={20} aria-hidden />} title={`${category} por vídeo`} onClick={() => book(category)} />
+                <ListRow
+                  icon={<Video size={20} aria-hidden />}
+                  title={`${category} por vídeo`}
+                  onClick={() => bookCall(category)}
+                />
               </Panel>
             ) : (
               <p className={styles.none}>Nenhuma categoria disponível!</p>

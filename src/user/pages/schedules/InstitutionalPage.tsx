@@ -3,7 +3,7 @@ import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import styles from '#/user/components/schedules/schedules.module.css'
 
-/** What a talk by video is for. */
+/** Explains what the video calls with specialists are for. */
 export const InstitutionalPage = () => (
   <>
     <TopBar title="Atendimento por vídeo" />

@@ -17,7 +17,7 @@ import { ScheduleCard } from '#/user/components/schedules/ScheduleCard'
 import styles from '#/user/components/schedules/schedules.module.css'
 import { MySchedulesController } from '#/user/controllers/schedules/MySchedulesController'
 
-/** The customer's talks by video with the store's specialists. */
+/** Lists the video calls that the customer has booked with the store's specialists. */
 export const MyShedulesPage = ({ id }: { id: string }) => (
   <RequireSignIn title="Meus Agendamentos" subject="seus agendamentos" hasOwnBar>
     {user => <Schedules user={user} idProduct={id} />}

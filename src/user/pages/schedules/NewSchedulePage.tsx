@@ -18,9 +18,9 @@ import styles from '#/user/components/schedules/schedules.module.css'
 import { NewScheduleController } from '#/user/controllers/schedules/NewScheduleController'
 import type { SchedulesPages } from './table'
 
-/** The day and the hour of a talk. */
-export function NewSchedulePage({ controller: list, schedule, description }: SchedulesPages['NewSchedulePage']) {
-  const controller = useController(() => new NewScheduleController(list, description, schedule))
+/** Asks for the day and hour of a video call. With `schedule`, that call is moved instead of booking a new one. */
+export function NewSchedulePage({ controller: mySchedules, schedule, description }: SchedulesPages['NewSchedulePage']) {
+  const controller = useController(() => new NewScheduleController(mySchedules, description, schedule))
   const { selectedDate, selectedHour, isSaving } = controller
   const hours = useNotifier(controller.hours)
   const page = usePageId()
@@ -31,7 +31,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
     if (date) controller.selectDate(date)
   }
 
-  async function save() {
+  async function saveAndClose() {
     if (await controller.getSaveSchedule()) closePage(page, true)
   }
 
@@ -48,12 +48,12 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
           />
         </Panel>
         <AsyncContent loader={hours} message="Aguardando dados ...">
-          {free =>
-            free.length ? (
+          {freeHours =>
+            freeHours.length ? (
               <Panel title="Sugestões de horários">
                 <fieldset className={styles.hours}>
                   <legend className="sr-only">Escolher horário</legend>
-                  {free.map(hour => (
+                  {freeHours.map(hour => (
                     <ChoiceCard
                       key={hour}
                       name="hora"
@@ -83,7 +83,7 @@ export function NewSchedulePage({ controller: list, schedule, description }: Sch
       </main>
       {!!hours.value?.length && (
         <footer className={styles.foot}>
-          <ButtonBackgroundColorWidget onClick={save}>Salvar</ButtonBackgroundColorWidget>
+          <ButtonBackgroundColorWidget onClick={saveAndClose}>Salvar</ButtonBackgroundColorWidget>
         </footer>
       )}
     </>

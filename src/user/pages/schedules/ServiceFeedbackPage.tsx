@@ -13,7 +13,7 @@ import { back, closePage } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { ServiceFeedbackController } from '#/user/controllers/schedules/ServiceFeedbackController'
 
-/** How the customer found the talk. */
+/** Asks the customer to rate a video call. */
 export const ServiceFeedbackPage = ({ idMeet }: { idMeet: string }) => (
   <RequireSignIn title="Avalie o atendimento" subject="a avaliação do atendimento" hasOwnBar>
     {user => <Feedback idMeet={idMeet} user={user} />}
@@ -24,10 +24,10 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
   const controller = useController(() => new ServiceFeedbackController(idMeet))
   const { grade, comment } = controller
   const page = usePageId()
-  const [wasSent, setSent] = useState(false)
+  const [hasTriedToSend, setTriedToSend] = useState(false)
 
-  async function send() {
-    setSent(true)
+  async function sendRating() {
+    setTriedToSend(true)
     if ((await controller.send()) && page) closePage(page)
   }
 
@@ -44,12 +44,12 @@ function Feedback({ idMeet, user }: { idMeet: string; user: UserModel }) {
       />
       <main className="cards">
         <Panel title={`Olá, ${user.firstName.toUpperCase()} ! `}>
-          <Form veil="Enviando feedback..." submitLabel="Avaliar" onSubmit={send}>
+          <Form veil="Enviando feedback..." submitLabel="Avaliar" onSubmit={sendRating}>
             <p>Informe sua nota para o atendimento</p>
             <StarsForm
               label="Sua nota"
               stars={grade}
-              isFaulty={wasSent && !grade}
+              isFaulty={hasTriedToSend && !grade}
               onChange={grade => controller.setFields({ grade })}
             />
             <DefaultTextFormFild

@@ -6,19 +6,19 @@ import type { ScheduleModel } from '#/user/models/schedules/ScheduleModel'
 
 interface Booking {
   controller: MySchedulesController
-  /** The one to be moved; none for a new one. */
+  /** The video call to move. Undefined for a new one. */
   schedule?: ScheduleModel
 }
 
 export type SchedulesPages = {
-  /** The product that a new talk is about; "000" for none. */
+  /** `id` is the product that a new video call is about, or "000" for none. */
   MyShedulesPage: { id: string }
   CategorySchedulesPage: Booking
-  /** Answers true once the talk stands. */
+  /** Returns true if the video call was booked or moved. */
   NewSchedulePage: Booking & { description: string } & Returns<true>
   InstitutionalPage: NoParams
   CallPage: { schedule: ScheduleModel }
-  /** After a talk the page is its customer's alone. */
+  /** After a call, `customer` is set, so that the page closes when they sign out. */
   ServiceFeedbackPage: { idMeet: string; customer?: number }
 }
 

@@ -13,17 +13,18 @@ const maxFiles = 3
 const maxMegabytes = 10
 const acceptedTypes = ['JPG', 'JPEG', 'PNG', 'PDF', 'XML']
 
-/** Where a customer tells what is wrong, and shows it. */
+/** Asks the customer to describe their problem, to attach photos or documents, or both. */
 export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionAndUploadPage']) {
   const { controller, request, withDescription, descriptionRequired, withUpload, uploadRequired } = props
-  // an earlier step of the same request may have asked already
+  // an earlier step of the same request may already have asked for both
   const [description, setDescription] = useState(request.description)
   const [uploads, setUploads] = useState(request.uploads)
   const field = useRef<HTMLTextAreaElement>(null)
 
   const isTextMissing = withDescription && descriptionRequired && !description.trim()
   const isFileMissing = !withDescription && !uploads.length
-  const hint = withDescription ? (isTextMissing ? 'Descreva o problema' : 'Clique em continuar') : 'Selecione alguma foto'
+  const textHint = isTextMissing ? 'Descreva o problema' : 'Clique em continuar'
+  const hint = withDescription ? textHint : 'Selecione alguma foto'
 
   function continueRequest() {
     if (isTextMissing) return field.current?.focus()
@@ -64,7 +65,7 @@ export function DescriptionAndUploadPage(props: ServiceTicketPages['DescriptionA
               megabytes={maxMegabytes}
               accepts={acceptedTypes}
               onAdd={file => setUploads(files => [...files, file])}
-              onRemove={file => setUploads(files => files.filter(each => each !== file))}
+              onRemove={file => setUploads(files => files.filter(otherFile => otherFile !== file))}
             >
               <ImagePlus size={24} aria-hidden />
               {uploads.length ? 'Clique para escolher ou tirar mais foto' : 'Clique para escolher ou tirar foto'}

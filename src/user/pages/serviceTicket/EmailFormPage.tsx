@@ -13,7 +13,7 @@ import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['EmailFormPage']
 
-/** Another e-mail, which counts once there is a ticket. */
+/** Asks for a new e-mail address. The change is sent only when the ticket is created. */
 export const EmailFormPage = ({ controller }: Props) => (
   <RequireSignIn title="Alterar E-mail" subject="os dados da conta">
     {user => (
@@ -32,14 +32,14 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
   const { typed, setFields, isCurrentEmailCorrect, isNewEmailValid } = form
   const common = { inputMode: 'email', autoComplete: 'off' } as const
 
-  async function confirm() {
+  async function confirmEmail() {
     if (!(await form.checkEmailIsFree()) || !page) return
     setConfirmedContact(controller, { email: typed.email.trim() })
     closePage(page)
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={confirm}>
+    <Form submitLabel="Confirmar alteração" onSubmit={confirmEmail}>
       <DefaultTextFormFild label="E-mail atual" disabled value={hiddenEmail(user.email)} onChange={() => undefined} />
       <DefaultTextFormFild
         {...common}

@@ -16,7 +16,7 @@ import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['FormInformationsPage']
 
-/** Where and how the service desk reaches the customer. Nothing is sent before there is a ticket. */
+/** Asks the customer to confirm their address or contact data. Changes are sent only when the ticket is created. */
 export const FormInformationsPage = (props: Props) => (
   <ServicePage controller={props.controller}>
     <Confirmation {...props} />
@@ -29,24 +29,26 @@ const Confirmation = (props: Props) => (
 
 function Address({ controller, request }: Props) {
   const { orderId, contact } = controller
-  const address = useController(() => new Loader<ConfirmedAddress | null>(() => getDeliveryAddress(orderId), contact.address))
+  const addressLoader = useController(
+    () => new Loader<ConfirmedAddress | null>(() => getDeliveryAddress(orderId), contact.address),
+  )
   return (
     <AsyncContent
-      loader={address}
+      loader={addressLoader}
       failureText="Não foi possível carregar o endereço"
       skeleton={<AutoServiceSkeleton itemCount={10} />}
     >
       {address =>
         address ? (
-          <Data>
+          <ConfirmationPanel>
             <AddressConfirmation
               address={address}
-              onConfirm={address => {
-                setConfirmedContact(controller, { address })
+              onConfirm={confirmedAddress => {
+                setConfirmedContact(controller, { address: confirmedAddress })
                 return controller.onTapValidationsActions(request)
               }}
             />
-          </Data>
+          </ConfirmationPanel>
         ) : (
           <AutoServiceResultsNotFound message="Nenhum endereço foi encontrado" />
         )
@@ -59,15 +61,15 @@ function Contact({ controller, request }: Props) {
   const { user } = useUser()
   useNotifier(controller)
   return (
-    <Data>
+    <ConfirmationPanel>
       {user && (
         <ContactConfirmation controller={controller} user={user} onConfirm={() => controller.onTapValidationsActions(request)} />
       )}
-    </Data>
+    </ConfirmationPanel>
   )
 }
 
-const Data = ({ children }: { children: ReactNode }) => (
+const ConfirmationPanel = ({ children }: { children: ReactNode }) => (
   <Panel title="Por favor, confirme seus dados cadastrais abaixo ou edite se for necessário">
     <p className={styles.note}>Atenção: esteja ciente que ao editar você estará alterando os dados cadastrais da sua conta.</p>
     {children}

@@ -12,7 +12,7 @@ import type { ServiceTicketPages } from './table'
 
 type Props = ServiceTicketPages['PhoneFormPage']
 
-/** Another phone, which counts once there is a ticket. */
+/** Asks for a new phone number. The change is sent only when the ticket is created. */
 export const PhoneFormPage = ({ controller }: Props) => (
   <RequireSignIn title="Alterar Telefone" subject="os dados da conta">
     {user => (
@@ -34,13 +34,13 @@ function Fields({ controller, user }: Props & { user: UserModel }) {
     return validatePhone(digits) ? null : 'Telefone inválido'
   }
 
-  function confirm() {
+  function confirmPhone() {
     setConfirmedContact(controller, { phone: formatPhone(phone.replace(/\D/g, '')) })
     pop()
   }
 
   return (
-    <Form submitLabel="Confirmar alteração" onSubmit={confirm}>
+    <Form submitLabel="Confirmar alteração" onSubmit={confirmPhone}>
       <DefaultTextFormFild label="Telefone Atual *" disabled value={hiddenPhone(user)} onChange={() => undefined} />
       <DefaultTextFormFild
         label="Novo número de Telefone *"

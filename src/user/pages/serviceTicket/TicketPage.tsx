@@ -11,7 +11,7 @@ import { openDeliveriesFromHome, openTicketFromHome } from '#/user/controllers/s
 import styles from './TicketPage.module.css'
 import type { ServiceTicketPages } from './table'
 
-/** What became of a request. There is no way back to its steps. */
+/** Shows whether a ticket was created. The customer can't go back to the steps before it. */
 export function TicketPage(props: ServiceTicketPages['TicketPage']) {
   const { success, incidentId = '', ticketNumber = '', customer, clientId, orderId, orderDate } = props
   const order = { customer, clientCode: clientId, orderCode: orderId, orderDate }
@@ -54,7 +54,7 @@ interface ResultProps {
   icon: ReactNode
   title: string
   text: string
-  /** Beside the one to the app's home. */
+  /** The button beside the one that opens the home page. */
   action: ReactNode
   children?: ReactNode
 }

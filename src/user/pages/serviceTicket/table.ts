@@ -13,7 +13,10 @@ export type ServiceTicketPages = {
   FormInformationsPage: ServiceStep & { isAddressForm: boolean }
   EmailFormPage: { controller: AutoServiceController }
   PhoneFormPage: { controller: AutoServiceController }
-  /** Without a ticket the other two are absent. `clientId` is the order's own: the company's for one of its orders. */
+  /**
+   * `incidentId` and `ticketNumber` are undefined if no ticket was created. `clientId` is the code of the order's owner: the
+   * customer, or one of their companies.
+   */
   TicketPage: {
     success: boolean
     incidentId?: string
@@ -63,7 +66,7 @@ export const serviceTicketPages: PageTable<ServiceTicketPages> = {
 }
 
 export type ServiceTicketDialogs = {
-  /** Answers true for a new ticket. */
+  /** Returns true if the customer wants to create the ticket. */
   ConfirmTicket: Returns<boolean>
   DuplicateTicket: { id: string; ticketNumber: string }
 }

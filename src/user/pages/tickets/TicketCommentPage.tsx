@@ -23,7 +23,13 @@ type Props = TicketsPages['TicketCommentPage']
 
 const maxMegabytes = 50
 
-/** Answers a ticket, opens it again, or closes it. */
+const texts = {
+  answer: { missingMessage: 'Informe sua mensagem', submit: 'Enviar Ticket', sending: 'Enviando comentário ...' },
+  reopen: { missingMessage: 'Informe sua mensagem', submit: 'Enviar Ticket', sending: 'Reabrindo ticket ...' },
+  finalize: { missingMessage: 'Informe o motivo do encerramento', submit: 'Finalizar Ticket', sending: 'Finalizando ticket ...' },
+}
+
+/** Sends a message that answers, reopens or closes a ticket. */
 export const TicketCommentPage = (props: Props) => (
   <RequireSignIn title={`Ticket # ${props.ticketNumber}`} subject="seus tickets">
     {user => <Comment {...props} user={user} />}
@@ -31,16 +37,17 @@ export const TicketCommentPage = (props: Props) => (
 )
 
 function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserModel }) {
-  const purpose = isFinalize ? 'finalize' : isReopen ? 'reopen' : 'answer'
+  const messagePurpose = isReopen ? 'reopen' : 'answer'
+  const purpose = isFinalize ? 'finalize' : messagePurpose
   const controller = useController(() => new TicketCommentController(user, idTicket, purpose))
   const { value: ticket, message, files, isMessageMissing, isSending } = controller
   const page = usePageId()
   const field = useRef<HTMLTextAreaElement>(null)
-  // whoever leaves now would not learn whether it arrived
+  // nobody can go back while the message is being sent, because they wouldn't see whether it arrived
   useBackHandler(() => controller.isSending)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
-  async function send() {
+  async function sendMessage() {
     closeKeyboard()
     if (await controller.send()) closePage(page)
     else if (controller.isMessageMissing) field.current?.focus()
@@ -70,7 +77,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
           maxLines={5}
           maxLength={215}
           value={message}
-          error={isMessageMissing ? (isFinalize ? 'Informe o motivo do encerramento' : 'Informe sua mensagem') : null}
+          error={isMessageMissing ? texts[purpose].missingMessage : null}
           onChange={message => controller.setFields({ message })}
         />
         {!isFinalize && (
@@ -78,7 +85,7 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
             files={files}
             megabytes={maxMegabytes}
             onAdd={file => controller.setFields({ files: [...controller.files, file] })}
-            onRemove={file => controller.setFields({ files: controller.files.filter(each => each !== file) })}
+            onRemove={file => controller.setFields({ files: controller.files.filter(otherFile => otherFile !== file) })}
           >
             <span className={styles.attach}>
               <CloudUpload size={24} aria-hidden />
@@ -87,16 +94,9 @@ function Comment({ idTicket, isFinalize, isReopen, user }: Props & { user: UserM
             </span>
           </Attachments>
         )}
-        <ButtonBackgroundColorWidget onClick={send}>
-          {isFinalize ? 'Finalizar Ticket' : 'Enviar Ticket'}
-        </ButtonBackgroundColorWidget>
+        <ButtonBackgroundColorWidget onClick={sendMessage}>{texts[purpose].submit}</ButtonBackgroundColorWidget>
       </Panel>
-      {isSending && (
-        <LoadWidget
-          isVeil
-          message={isFinalize ? 'Finalizando ticket ...' : isReopen ? 'Reabrindo ticket ...' : 'Enviando comentário ...'}
-        />
-      )}
+      {isSending && <LoadWidget isVeil message={texts[purpose].sending} />}
     </main>
   )
 }

@@ -20,7 +20,7 @@ import type { TicketsPages } from './table'
 
 type Props = TicketsPages['TicketDetailPage']
 
-/** One ticket, for the customer it was opened for. */
+/** Shows the status, messages and files of a ticket, and the buttons to answer, close or reopen it. */
 export const TicketDetailPage = (props: Props) => (
   <RequireSignIn title={`Ticket #${props.ticketNumber}`} subject="seus tickets">
     {user => <Ticket {...props} user={user} />}
@@ -33,7 +33,7 @@ const NoTicket = () => (
   </main>
 )
 
-/** In place of a ticket that isn't there, or not yet. */
+/** Shown instead of a ticket that is still loading, can't be loaded or doesn't exist. */
 export const TicketPlaceholder = ({ controller }: { controller: Loader<TicketDetail | null> }) =>
   controller.value === null ? (
     <NoTicket />
@@ -51,7 +51,7 @@ function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: User
   useReturn(reload)
   if (!ticket) return <TicketPlaceholder controller={controller} />
 
-  const write = (isFinalize: boolean, isReopen = false) =>
+  const writeMessage = ({ isFinalize = false, isReopen = false } = {}) =>
     push('TicketCommentPage', { idTicket, ticketNumber, customer, isFinalize, isReopen })
   return (
     <main className="cards">
@@ -71,12 +71,14 @@ function Ticket({ idTicket, ticketNumber, customer, user }: Props & { user: User
             <CircleCheck size={20} aria-hidden />
             Este ticket já foi finalizado
           </p>
-          {canReopen && <ButtonOutilneWidget onClick={() => write(false, true)}>Reabrir Ticket</ButtonOutilneWidget>}
+          {canReopen && (
+            <ButtonOutilneWidget onClick={() => writeMessage({ isReopen: true })}>Reabrir Ticket</ButtonOutilneWidget>
+          )}
         </>
       ) : (
         <>
-          <ButtonBackgroundColorWidget onClick={() => write(false)}>Responder Ticket</ButtonBackgroundColorWidget>
-          <ButtonOutilneWidget onClick={() => write(true)}>Finalizar Ticket</ButtonOutilneWidget>
+          <ButtonBackgroundColorWidget onClick={() => writeMessage()}>Responder Ticket</ButtonBackgroundColorWidget>
+          <ButtonOutilneWidget onClick={() => writeMessage({ isFinalize: true })}>Finalizar Ticket</ButtonOutilneWidget>
         </>
       )}
       {isDownloading && <LoadWidget isVeil message="Baixando anexo..." />}

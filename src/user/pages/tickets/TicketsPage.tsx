@@ -18,7 +18,7 @@ import { openTicket } from '#/user/controllers/tickets/openTicket'
 import { TicketsController, ticketOrderings } from '#/user/controllers/tickets/TicketsController'
 import type { TicketRow } from '#/user/models/tickets/tickets'
 
-/** The customer's tickets, or those of one order. */
+/** Lists the customer's tickets. With `orderNumber`, it lists only those about that order. */
 export const TicketsPage = ({ orderNumber }: { orderNumber?: string }) => (
   <RequireSignIn title="Meus Tickets" subject="seus tickets">
     {user => <Tickets user={user} orderNumber={orderNumber} />}

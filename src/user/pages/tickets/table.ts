@@ -1,17 +1,17 @@
 import type { PageTable } from '#/routes/table'
 
-interface OneTicket {
+interface TicketParams {
   idTicket: string
   ticketNumber: string
-  /** The code of whoever it was opened for: nobody else gets to see it. */
+  /** The code of the customer who opened the page. Nobody else can see it. */
   customer: number
 }
 
 export type TicketsPages = {
   TicketsPage: { orderNumber?: string }
-  /** Opened by `openTicket` only. */
-  TicketDetailPage: OneTicket
-  TicketCommentPage: OneTicket & { isFinalize: boolean; isReopen: boolean }
+  /** Open it with `openTicket`, which passes the signed-in customer. */
+  TicketDetailPage: TicketParams
+  TicketCommentPage: TicketParams & { isFinalize: boolean; isReopen: boolean }
 }
 
 export const ticketsPages: PageTable<TicketsPages> = {

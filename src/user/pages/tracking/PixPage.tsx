@@ -5,7 +5,7 @@ import { RequireOrderOwner } from '#/user/components/tracking/RequireOrderOwner'
 import styles from './PixPage.module.css'
 import type { TrackingPages } from './table'
 
-/** How to pay an order whose PIX is still open. */
+/** Explains how to pay an order by PIX. Opened from an order that hasn't been paid yet. */
 export const PixPage = ({ customer, code, expiry, amount }: TrackingPages['PixPage']) => (
   <RequireOrderOwner customer={customer} title="Como pagar com pix" worksOffline>
     <main className="cards">

@@ -15,7 +15,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['QrcodeOrderPage']
 
-/** What a customer shows in the store to get the order. */
+/** Shows the QR code with which a customer picks up an order in a store, and where that store is. */
 export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
   <RequireOrderOwner customer={customer} title="QR CODE - Retira Loja" worksOffline>
     <main className="cards">
@@ -53,10 +53,10 @@ export const QrcodeOrderPage = ({ customer, qrCodeContent, store }: Params) => (
 
 function PickupQrCode({ content }: { content: string }) {
   const page = usePageId()
-  const drawing = useRef<HTMLCanvasElement>(null)
+  const canvas = useRef<HTMLCanvasElement>(null)
 
-  async function save() {
-    const picture = await new Promise<Blob | null>(resolve => drawing.current!.toBlob(resolve))
+  async function saveImageAndClose() {
+    const picture = await new Promise<Blob | null>(resolve => canvas.current!.toBlob(resolve))
     const isSaved = picture && (await saveImage(new File([picture], 'qr-code-retira-loja.png', { type: 'image/png' })))
     OurSnackbar.snackBarOf(!isSaved, isSaved ? 'Salvo na galeria com sucesso' : 'Falha ao salvar na galeria')
     if (!isSaved) return
@@ -66,8 +66,8 @@ function PickupQrCode({ content }: { content: string }) {
 
   return (
     <div className={styles.code}>
-      <QrCode content={content} drawing={drawing} />
-      <ButtonOutilneWidget height={44} className={styles.save} onClick={save}>
+      <QrCode content={content} canvasRef={canvas} />
+      <ButtonOutilneWidget height={44} className={styles.save} onClick={saveImageAndClose}>
         BAIXAR QRCODE
       </ButtonOutilneWidget>
     </div>

@@ -19,7 +19,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['TrackingPage']
 
-/** Where a delivery is, as its carrier tells. */
+/** Shows the tracking points of a delivery and, if the carrier has it, the tracking number. */
 export function TrackingPage(params: Params) {
   const title = params.isAutoService ? 'Rastreio da entrega' : 'Rastreio do pedido'
   usePageTitle(title)
@@ -31,21 +31,21 @@ export function TrackingPage(params: Params) {
             <Truck size={28} aria-hidden />
           </span>
         ) : (
-          // without its number a delivery has not been handed to a carrier
+          // the tracking number is empty until the carrier has received the delivery
           params.trackingId && <Shipment {...params} />
         )}
-        <Points {...params} />
+        <TrackingPoints {...params} />
       </main>
     </RequireOrderOwner>
   )
 }
 
-function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params) {
-  const points = useController(() => new Loader(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
-  useReturn(points.load)
+function TrackingPoints({ trackingList, idClient, orderNumber, idEntrega = '' }: Params) {
+  const loader = useController(() => new Loader(() => getTrackingDetail(idClient, orderNumber, idEntrega), trackingList))
+  useReturn(loader.load)
   return (
     <AsyncContent
-      loader={points}
+      loader={loader}
       failureText="Não foi possível carregar o rastreio"
       skeleton={
         <div className={styles.waiting}>
@@ -53,14 +53,14 @@ function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params)
         </div>
       }
     >
-      {way =>
-        way.length ? (
+      {points =>
+        points.length ? (
           <Panel>
-            <Timeline points={way} />
+            <Timeline points={points} />
           </Panel>
         ) : (
           <EmptyPage icon={<PackageSearch size={64} />} title="Ainda não há dados de rastreio desta entrega.">
-            <ButtonOutilneWidget width={220} onClick={points.load}>
+            <ButtonOutilneWidget width={220} onClick={loader.load}>
               Recarregar
             </ButtonOutilneWidget>
           </EmptyPage>
@@ -71,7 +71,7 @@ function Points({ trackingList, idClient, orderNumber, idEntrega = '' }: Params)
 }
 
 function Shipment({ orderNumber, idEntrega, trackingId, shippingCompany, shippingCompanyLink }: Params) {
-  async function copy() {
+  async function copyTrackingNumber() {
     const isCopied = await copyText(trackingId)
     OurSnackbar.snackBarOf(!isCopied, isCopied ? 'Número de rastreio copiado.' : 'Não foi possível copiar')
   }
@@ -90,7 +90,7 @@ function Shipment({ orderNumber, idEntrega, trackingId, shippingCompany, shippin
           <dt>Número de rastreio</dt>
           <dd>
             <span className={styles.number}>{trackingId}</span>
-            <button type="button" className={styles.copy} onClick={copy}>
+            <button type="button" className={styles.copy} onClick={copyTrackingNumber}>
               <Copy size={18} aria-hidden />
               Copiar
             </button>

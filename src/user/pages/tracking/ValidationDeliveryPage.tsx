@@ -12,7 +12,7 @@ import type { TrackingPages } from './table'
 
 type Params = TrackingPages['ValidationDeliveryPage']
 
-/** Before the help with an order: which delivery is it about? */
+/** Asks which delivery of an order the customer needs help with. Then the help begins. */
 export const ValidationDeliveryPage = (order: Params) => (
   <>
     <AutoServiceAppBar orderId={order.orderCode} orderDate={order.orderDate} />
@@ -30,7 +30,7 @@ function Deliveries({ order }: { order: Params }) {
     <main className="cards">
       <AsyncContent loader={controller} failureText="Não foi possível carregar as entregas" skeleton={skeletons}>
         {deliveries =>
-          // with a single one the page gives way to the next
+          // with fewer than two deliveries, the next page is about to replace this one
           deliveries.length < 2 ? (
             skeletons
           ) : (

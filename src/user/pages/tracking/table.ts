@@ -3,26 +3,26 @@ import type { OrderDeliveryAddress } from '#/user/models/orders/OrderDeliveryAdd
 import type { Tracking } from '#/user/models/orders/Tracking'
 
 interface OpenedByCustomer {
-  /** Who has opened the page: nobody else gets to see it. */
+  /** The code of the customer who opened the page. Nobody else can see it. */
   customer: number
 }
 
 export type TrackingPages = {
   TrackingPage: OpenedByCustomer & {
-    /** Whom the order belongs to: the customer, or one of their companies. */
+    /** The code of the order's owner: the customer, or one of their companies. */
     idClient: number
     orderNumber: string
     idEntrega?: string
     shippingCompany: string
     trackingId: string
     shippingCompanyLink?: string
-    /** Opened by the help with an order, which has fetched the points already. */
+    /** True if the help with an order opened the page. It passes the tracking points, because it has already loaded them. */
     isAutoService?: boolean
     trackingList?: Tracking[]
   }
   QrcodeOrderPage: OpenedByCustomer & {
     qrCodeContent: string
-    /** With the code, so that the page needs no network in the store. */
+    /** Passed instead of loaded, because the customer may have no network in the store. */
     store: { name: string; weekdayHours: string; saturdayHours: string; address?: OrderDeliveryAddress }
   }
   ValidationDeliveryPage: OpenedByCustomer & { clientCode: string; orderCode: string; orderDate: string }
