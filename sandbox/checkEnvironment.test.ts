@@ -45,13 +45,13 @@ test.each([
   ['CIPHER_IV=á234567890123456', '16 characters'],
   ['BEARER_TOKEN=Bearer s3cret', 'one word'],
   ['VIDEO_APP_ID=', undefined],
-])('%s', (text, fault) => {
-  const faults = findSettingErrors({ ...real, ...parseSettings(text) })
-  expect(faults).toEqual(fault ? [expect.stringContaining(fault)] : [])
-  expect(faults.join()).not.toContain('s3cret')
+])('the text %j gives the error %j', (text, expectedError) => {
+  const errors = findSettingErrors({ ...real, ...parseSettings(text) })
+  expect(errors).toEqual(expectedError ? [expect.stringContaining(expectedError)] : [])
+  expect(errors.join()).not.toContain('s3cret')
 })
 
-test('a phone is built with services that it reaches, over lines that nobody reads', () => {
+test('the installed app can only be built with real services and encrypted connections', () => {
   expect(findSettingErrors(defaults)).toEqual([])
   expect(findSettingErrors(real, true)).toEqual([])
   expect(findSettingErrors(defaults, true)).toEqual([expect.stringContaining('services are missing')])
@@ -63,7 +63,7 @@ test('a phone is built with services that it reaches, over lines that nobody rea
   ])
 })
 
-test('what is left of the stand-ins is named only beside real services', () => {
+test('settings of the stand-ins are reported only if other settings belong to real services', () => {
   expect(findStandInSettings(defaults)).toEqual([])
   expect(findStandInSettings(real)).toEqual([])
   expect(findStandInSettings({ ...real, URL_PIX: defaults.URL_PIX!, CIPHER_IV: defaults.CIPHER_IV! })).toEqual([

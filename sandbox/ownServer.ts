@@ -11,31 +11,45 @@ import { isolationPolicy, promotionFrame } from './promotionFrame'
 
 const realServices = findServiceOrigins(environment)
 
-/** What concerns only the line to this server, or would tell a service whose page asks. */
+/** Headers that only concern the connection to this server (first line), or the page that sent the request (second line). */
 const headersNotForwarded = [
   ...['host', 'connection', 'keep-alive', 'upgrade', 'expect', 'transfer-encoding', 'content-length', 'accept-encoding'],
   ...['origin', 'referer', 'cookie', 'x-redirect'],
 ]
 
-/** Says why to whoever runs the server: a host that is misspelt, a certificate. */
-function reportNoAnswer(service: string, { message, cause }: Error) {
+/** Tells the developer why a service can't be reached, for example because its host is misspelt or its certificate is bad. */
+function handleUnreachableService(service: string, { message, cause }: Error) {
   console.error(`  ${service} gives no answer: ${cause instanceof Error ? cause.message : message}`)
   return new Response('No answer', { status: 502 })
 }
 
-/** So that a token that was mistyped looks like no fault of the app. */
-function reportRefusedToken(service: string, headers: Headers) {
-  const isDesk = headers.get('authorization')?.startsWith('Basic ')
+function findRefusedSetting(headers: Headers) {
+  const isForServiceDesk = headers.get('authorization')?.startsWith('Basic ')
+  if (isForServiceDesk) return 'SERVICE_DESK_CREDENTIALS'
   const hasToken = headers.has('authorization') || headers.has('x-access-token')
-  const setting = isDesk ? 'SERVICE_DESK_CREDENTIALS' : hasToken ? 'BEARER_TOKEN' : 'the key in .env'
-  console.error(`  ${service} refuses ${setting}: status 401`)
+  return hasToken ? 'BEARER_TOKEN' : 'the key in .env'
 }
 
-/** What the app's own server answers beside its files: the services, the stand-in's pictures, the network test. */
+/** Makes a service's response readable for the page that sent the request. */
+function toPageResponse(response: Response, { isStandIn }: { isStandIn: boolean }) {
+  const isRedirect = response.status >= 300 && response.status < 400
+  const headers = new Headers(response.headers)
+  for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) headers.delete(name)
+  // a page can't read a redirect that it doesn't follow, so it gets status 200 and the real status in a header
+  if (isRedirect) headers.set('x-status', String(response.status))
+  // somebody may open this address as a page of its own, and its scripts must not read the app's data
+  if (!isStandIn) headers.set('content-security-policy', isolationPolicy)
+  return new Response(response.body, { status: isRedirect ? 200 : response.status, headers })
+}
+
+/**
+ * Everything that the app's own server does besides serving the app's files: it passes requests to the services, and
+ * answers the requests for pictures and the network test.
+ */
 export const ownServer = new Hono()
   .get('/ping', c => c.body(null, 204))
 
-  // as photos, like the store's: a phone reads each drawing as a document of its own, which costs it ten times as much
+  // The pictures are SVG drawings, but are sent as photos: a phone needs ten times as long to read an SVG.
   .get('/pictures/*', async c => {
     const drawing = picture(decodeURI(c.req.path.slice('/pictures'.length)))
     if (!drawing) return c.notFound()
@@ -45,15 +59,12 @@ export const ownServer = new Hono()
 
   .route('/', promotionFrame)
 
-  // A page can't call foreign services: its own server does, for the addresses of the environment file only.
+  // A page can't call other servers, so this server calls them: only stand-ins and the addresses in the environment file.
   .all('/services/:protocol/:host/*', async c => {
     const { protocol, host } = c.req.param()
     const { pathname, search } = new URL(c.req.url)
-    const address = `${protocol}://${host}${pathname
-      .split('/')
-      .slice(4)
-      .map(part => `/${part}`)
-      .join('')}${search}`
+    const servicePath = pathname.replace(/^(\/[^/]*){3}/, '')
+    const address = `${protocol}://${host}${servicePath}${search}`
     const target = URL.canParse(address) ? new URL(address) : undefined
     if (target?.host !== host || !/^https?:$/.test(target.protocol)) return c.text('Not an address of a service', 400)
     const isStandIn = host.endsWith('.sandbox')
@@ -61,27 +72,23 @@ export const ownServer = new Hono()
     if (c.req.method === 'TRACE') return c.text('No service is asked that', 405)
 
     const headers = new Headers(c.req.raw.headers)
-    const isManual = headers.get('x-redirect') === 'manual'
+    const maxRedirects = headers.get('x-redirect') === 'manual' ? 0 : 5
     for (const name of headersNotForwarded) headers.delete(name)
     const hasBody = !['GET', 'HEAD'].includes(c.req.method)
-    const asked = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
-    const answer = await (isStandIn
-      ? sandbox.fetch(new Request(address, asked))
-      : fetchWithRedirects(address, asked, realServices, isManual ? 0 : 5).catch(error => reportNoAnswer(target.origin, error)))
-    if (answer.status === 401 && !isStandIn) reportRefusedToken(target.origin, headers)
-    const isRedirect = answer.status >= 300 && answer.status < 400
-    const given = new Headers(answer.headers)
-    for (const name of ['content-encoding', 'content-length', 'set-cookie', 'transfer-encoding']) given.delete(name)
-    // a page can't read an unfollowed redirect: it gets one as an ordinary answer that tells its status
-    if (isRedirect) given.set('x-status', String(answer.status))
-    // a link may open it by itself
-    if (!isStandIn) given.set('content-security-policy', isolationPolicy)
-    return new Response(answer.body, { status: isRedirect ? 200 : answer.status, headers: given })
+    const request = { method: c.req.method, headers, body: hasBody ? await c.req.arrayBuffer() : undefined }
+    if (isStandIn) return toPageResponse(await sandbox.fetch(new Request(address, request)), { isStandIn })
+
+    const response = await fetchWithRedirects(address, request, realServices, maxRedirects).catch(error =>
+      handleUnreachableService(target.origin, error),
+    )
+    // otherwise a mistyped token would look like a fault of the app
+    if (response.status === 401) console.error(`  ${target.origin} refuses ${findRefusedSetting(headers)}: status 401`)
+    return toPageResponse(response, { isStandIn })
   })
 
   .get('/sandbox/events', c => c.html(recordsPage()))
 
-  // One of the store's switches, until /sandbox/heal: /sandbox/switch?habilitaOutlet=true
+  // Sets one of the store's switches until /sandbox/heal. Example: /sandbox/switch?habilitaOutlet=true
   .get('/sandbox/switch', c => {
     const [[name = '', text = ''] = []] = Object.entries(c.req.query())
     if (!isSwitch(name) || !/^(true|false|0|[1-9]\d*)$/.test(text))
@@ -90,18 +97,18 @@ export const ownServer = new Hono()
     return c.text(`${name} ${text}`)
   })
 
-  // Mishaps by hand: /sandbox/drop?place=/carrinho, /sandbox/answer?place=/carrinho&status=500, /sandbox/heal
-  .get('/sandbox/:mishap', c => {
+  // Makes services fail. Examples: /sandbox/drop?place=/carrinho, /sandbox/answer?place=/carrinho&status=500, /sandbox/heal
+  .get('/sandbox/:fault', c => {
     const { place = '', status = '500', body = '', milliseconds = '3000' } = c.req.query()
-    const { mishap } = c.req.param()
+    const { fault } = c.req.param()
     if (!/^[2-5]\d\d$/.test(status) || !/^\d+$/.test(milliseconds)) return c.text('No status or no time', 400)
-    if (mishap === 'drop') sandbox.drop(place)
-    else if (mishap === 'lose') sandbox.lose(place)
-    else if (mishap === 'answer') sandbox.answer(place, Number(status), body)
-    else if (mishap === 'delay') sandbox.delay(place, Number(milliseconds))
-    else if (mishap === 'heal') sandbox.heal()
+    if (fault === 'drop') sandbox.drop(place)
+    else if (fault === 'lose') sandbox.lose(place)
+    else if (fault === 'answer') sandbox.answer(place, Number(status), body)
+    else if (fault === 'delay') sandbox.delay(place, Number(milliseconds))
+    else if (fault === 'heal') sandbox.heal()
     else return c.notFound()
-    return c.text(`${mishap} ${place}`)
+    return c.text(`${fault} ${place}`)
   })
 
   .onError(answerError)

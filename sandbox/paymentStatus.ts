@@ -3,7 +3,8 @@ import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { environment } from './environment'
 
-// Speaks as much of STOMP as a client needs that connects, subscribes and listens.
+// The service that sends the status of payments over a WebSocket. It only knows the part of STOMP that the app uses:
+// a client connects, subscribes and receives messages.
 
 const topic = '/subs/chain/messages'
 const heartbeatInterval = 10_000
@@ -12,18 +13,18 @@ const path = '/services/wss/payment-status.sandbox/socket'
 
 const server = new WebSocketServer({ noServer: true })
 const listeners = new Map<WebSocket, { codCliente: string; subscription: string }>()
-/** What came while its customer wasn't listening. */
+/** Messages for customers who aren't connected, by customer code. They get them as soon as they subscribe. */
 const undeliveredPayloads = new Map<string, object[]>()
 
-/** Tells a customer, and nobody else, how the payments of an order stand: `{ codigo, tipo, data: { payments: [...] } }`. */
+/** Sends the status of an order's payments to its customer only: `{ codigo, tipo, data: { payments: [...] } }`. */
 export function sendPaymentStatus(codCliente: number, payload: object) {
   const customer = String(codCliente)
-  const theirs = [...listeners].filter(([, listener]) => listener.codCliente === customer)
-  for (const [socket, { subscription }] of theirs) sendPayload(socket, subscription, payload)
-  if (!theirs.length) undeliveredPayloads.set(customer, [...(undeliveredPayloads.get(customer) ?? []), payload])
+  const customerListeners = [...listeners].filter(([, listener]) => listener.codCliente === customer)
+  for (const [socket, { subscription }] of customerListeners) sendPayload(socket, subscription, payload)
+  if (!customerListeners.length) undeliveredPayloads.set(customer, [...(undeliveredPayloads.get(customer) ?? []), payload])
 }
 
-/** Answers an HTTP server's "upgrade". */
+/** Handles the "upgrade" event of an HTTP server: accepts the app's WebSocket, and closes any other connection. */
 export function acceptPaymentStatus(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (request.url !== path) return socket.destroy()
   server.handleUpgrade(request, socket, head, handleConnection)
@@ -32,7 +33,7 @@ export function acceptPaymentStatus(request: IncomingMessage, socket: Duplex, he
 function handleConnection(socket: WebSocket) {
   let codCliente = ''
   const heartbeat = setInterval(() => socket.send('\n'), heartbeatInterval)
-  // a frame that can't be read closes the line, and nothing else
+  // An invalid frame closes the connection. Without this listener it would also end the server
   socket.on('error', () => {})
   socket.on('close', () => {
     clearInterval(heartbeat)
@@ -50,7 +51,8 @@ function handleConnection(socket: WebSocket) {
       codCliente = headers.codCliente
       sendFrame(socket, 'CONNECTED', { version: '1.2', 'heart-beat': `${heartbeatInterval},${heartbeatInterval}` })
     }
-    if (command === 'SUBSCRIBE' && codCliente && headers.destination === topic) {
+    const isSubscription = command === 'SUBSCRIBE' && headers.destination === topic
+    if (isSubscription && codCliente) {
       const subscription = headers.id ?? ''
       listeners.set(socket, { codCliente, subscription })
       for (const payload of undeliveredPayloads.get(codCliente) ?? []) sendPayload(socket, subscription, payload)

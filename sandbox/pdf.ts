@@ -1,4 +1,4 @@
-/** The smallest file that a reader opens: one page with a few lines. */
+/** Returns a minimal PDF file: one page with the given lines. */
 export function pdf(lines: string[]) {
   const text = `BT /F1 14 Tf 40 800 Td ${lines.map(line => `(${line}) Tj 0 -24 Td`).join(' ')} ET`
   const objects = [
@@ -9,11 +9,11 @@ export function pdf(lines: string[]) {
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
   ]
   let file = '%PDF-1.4\n'
-  const places = objects.map((object, i) => {
-    const place = String(file.length).padStart(10, '0')
-    file += `${i + 1} 0 obj\n${object}\nendobj\n`
-    return `${place} 00000 n \n`
+  const references = objects.map((object, index) => {
+    const offset = String(file.length).padStart(10, '0')
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`
+    return `${offset} 00000 n \n`
   })
   const count = objects.length + 1
-  return `${file}xref\n0 ${count}\n0000000000 65535 f \n${places.join('')}trailer\n<< /Size ${count} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`
+  return `${file}xref\n0 ${count}\n0000000000 65535 f \n${references.join('')}trailer\n<< /Size ${count} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`
 }

@@ -73,18 +73,28 @@ import { contactCreation } from './serviceDesk/contacts'
 import { storeSite } from './site/promotion'
 import { places } from './zipcode/places'
 
-/** One service: which header must carry the store's fixed token, and a small app for each feature. */
-function service(token: 'store' | 'aux' | 'none', ...features: Hono[]) {
+/** Combines the features of one service. `token` says how the service expects the store's token: see `callService`. */
+function createService(token: 'store' | 'aux' | 'none', ...features: Hono[]) {
   const app = new Hono().onError(answerError)
   for (const feature of features) app.route('/', feature)
   return { token, app }
 }
 
-/** Each service by the first word of its host in the environment file. */
-export const services: Record<string, ReturnType<typeof service>> = {
-  aux: service('aux', affiliates, billetLogs, savedCarts, configurations, deviceLogins, feedbacks, notifications, telephones),
-  generic: service('store', physicalStores, switches),
-  client: service(
+/** The services by their host in the environment file, without ".sandbox". */
+export const services: Record<string, ReturnType<typeof createService>> = {
+  aux: createService(
+    'aux',
+    affiliates,
+    billetLogs,
+    savedCarts,
+    configurations,
+    deviceLogins,
+    feedbacks,
+    notifications,
+    telephones,
+  ),
+  generic: createService('store', physicalStores, switches),
+  client: createService(
     'store',
     accounts,
     addresses,
@@ -101,7 +111,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
     signIn,
     stockAlerts,
   ),
-  product: service(
+  product: createService(
     'store',
     brandBanner,
     cartRecommendations,
@@ -115,7 +125,7 @@ export const services: Record<string, ReturnType<typeof service>> = {
     sellerPages,
     showcases,
   ),
-  checkout: service(
+  checkout: createService(
     'store',
     boughtWarranties,
     customerVouchers,
@@ -130,28 +140,28 @@ export const services: Record<string, ReturnType<typeof service>> = {
     cards,
     cartCompanions,
   ),
-  'card-brand': service('store', brands),
-  pix: service('store', pixCharges),
-  billet: service('store', billets),
-  'get-billet': service('store', billetFiles),
-  favorites: service('store', kits, listToCart, lists, favorites),
-  freight: service('store', freight),
-  outlet: service('store', outletOffers),
-  zipcode: service('store', places),
-  points: service('store', statement),
-  schedules: service('store', schedules, specialists),
-  search: service('none', search),
-  'need-help': service('none', serviceDesk),
-  'auto-service': service('none', serviceDesk),
-  chat: service('none', chatWebhook),
-  mailbox: service('none', mailboxPage),
-  'payment-status': service('none', paymentsPage),
-  photos: service('none', photoFiles),
-  social: service('none', socialProvider),
-  specialist: service('none', specialistRoom),
-  'www.torvale': service('none', storeSite),
-  recommendations: service('none', recommendationEvents, showcaseClicks),
-  analytics: service('none', analyticsRecords),
-  documents: service('none', documents),
-  'public-address': service('none', publicAddress),
+  'card-brand': createService('store', brands),
+  pix: createService('store', pixCharges),
+  billet: createService('store', billets),
+  'get-billet': createService('store', billetFiles),
+  favorites: createService('store', kits, listToCart, lists, favorites),
+  freight: createService('store', freight),
+  outlet: createService('store', outletOffers),
+  zipcode: createService('store', places),
+  points: createService('store', statement),
+  schedules: createService('store', schedules, specialists),
+  search: createService('none', search),
+  'need-help': createService('none', serviceDesk),
+  'auto-service': createService('none', serviceDesk),
+  chat: createService('none', chatWebhook),
+  mailbox: createService('none', mailboxPage),
+  'payment-status': createService('none', paymentsPage),
+  photos: createService('none', photoFiles),
+  social: createService('none', socialProvider),
+  specialist: createService('none', specialistRoom),
+  'www.torvale': createService('none', storeSite),
+  recommendations: createService('none', recommendationEvents, showcaseClicks),
+  analytics: createService('none', analyticsRecords),
+  documents: createService('none', documents),
+  'public-address': createService('none', publicAddress),
 }

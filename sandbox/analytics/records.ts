@@ -3,7 +3,7 @@ import { html } from 'hono/html'
 
 type ReceivedRecord = { service: string; record: Record<string, unknown> }
 
-/** What the outside services were told, newest first. */
+/** What the app has sent to the analytics and the recommendation services, newest first. */
 export const receivedRecords: ReceivedRecord[] = []
 
 export function addRecord(service: string, record: Record<string, unknown>) {
@@ -16,7 +16,7 @@ export const records = new Hono().post('/:service{events|engagement|commerce|cra
   return c.body(null, 204)
 })
 
-/** For the developer: http://localhost:…/sandbox/events */
+/** Shows the received records to developers, at /sandbox/events. */
 export const recordsPage = () => html`<!doctype html>
   <html lang="pt-BR">
     <meta charset="utf-8" />

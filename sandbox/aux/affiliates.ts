@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** The partner who led each customer to the store, by customer code. */
+/** The affiliate whose link brought each customer to the store, by customer code. */
 const partners = new Map<string, { codCli: string; codAfiliado: string; updatedAt: string }>()
 
 export const affiliates = new Hono()

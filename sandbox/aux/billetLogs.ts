@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** What the app tells about the billets it fetched, the newest last. */
+/** The app reports here whether it could load a billet. The newest report is the last. */
 export const billetLog: { codCliente: string; urlBoleto: string; pedido: string; retorno: boolean }[] = []
 
 export const billetLogs = new Hono().post('/boletos', async c => {

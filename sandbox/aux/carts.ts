@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** Which cart each phone used last, by its push token. */
+/** The cart that each phone used last, by the phone's push token. */
 const carts = new Map<string, { cartId: string; items: { productId: number }[] }>()
 
 export const savedCarts = new Hono()

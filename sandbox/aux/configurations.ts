@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** The app's remote configuration. Change a value here to see what it does. */
+/** The app's remote configuration. Change a value here to see what it does in the app. */
 const appConfiguration = {
   theme: { applyPersonalColor: false },
   home: {

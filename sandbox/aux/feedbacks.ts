@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** What customers think of the app, the newest last. */
+/** The feedback that customers have sent about the app, the newest last. */
 export const feedbackLog: Record<string, string>[] = []
 
 export const feedbacks = new Hono().post('/feedbacks', async c => {

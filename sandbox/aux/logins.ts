@@ -13,18 +13,25 @@ interface DeviceLogin {
   tokenDevice: string
 }
 
-/** Where each customer is signed in. Nothing is known of a customer who wasn't since the server started. */
+/** The devices on which a customer is signed in, by customer code. Customers have no entry before their first sign-in. */
 const logins = new Map<number, DeviceLogin[]>()
 
 let lastId = 0
 
-/** The other places where a customer signed in before. */
+/** Creates devices on which the customer seems to have signed in earlier. */
 const createOtherLogins = (codCli: string): DeviceLogin[] => [
-  login({ codCli, channel: 'WEB', platform: 'Windows', version: '11', deviceKey: `web-${codCli}`, title: 'Chrome 149' }),
-  login({ codCli, channel: 'MOB', platform: 'SM-A155M', version: 'Android 14', deviceKey: `old-${codCli}`, title: 'A155MUBS4' }),
+  createLogin({ codCli, channel: 'WEB', platform: 'Windows', version: '11', deviceKey: `web-${codCli}`, title: 'Chrome 149' }),
+  createLogin({
+    codCli,
+    channel: 'MOB',
+    platform: 'SM-A155M',
+    version: 'Android 14',
+    deviceKey: `old-${codCli}`,
+    title: 'A155MUBS4',
+  }),
 ]
 
-const login = (known: Partial<DeviceLogin>): DeviceLogin => ({
+const createLogin = (fields: Partial<DeviceLogin>): DeviceLogin => ({
   _id: `login-${++lastId}`,
   codCli: '',
   channel: '',
@@ -34,7 +41,7 @@ const login = (known: Partial<DeviceLogin>): DeviceLogin => ({
   title: '',
   ip: null,
   tokenDevice: '',
-  ...known,
+  ...fields,
 })
 
 export const deviceLogins = new Hono()
@@ -42,14 +49,15 @@ export const deviceLogins = new Hono()
     const { _id, ...record } = await c.req.json()
     const code = Number(record.codCli)
     if (!findCustomer(code) || !record.deviceKey) return c.json({ response: false }, 400)
-    const others = (logins.get(code) ?? createOtherLogins(String(code))).filter(({ deviceKey }) => deviceKey !== record.deviceKey)
-    logins.set(code, [login(record), ...others])
+    const earlierLogins = logins.get(code) ?? createOtherLogins(String(code))
+    const otherDevices = earlierLogins.filter(({ deviceKey }) => deviceKey !== record.deviceKey)
+    logins.set(code, [createLogin(record), ...otherDevices])
     return c.json({ response: true })
   })
 
   .get('/login/:code/devices', c => {
-    const known = logins.get(Number(c.req.param('code')))
-    return known ? c.json(known) : c.json([], 404)
+    const devices = logins.get(Number(c.req.param('code')))
+    return devices ? c.json(devices) : c.json([], 404)
   })
 
   .delete('/login/:code/all', c => {
@@ -59,10 +67,9 @@ export const deviceLogins = new Hono()
 
   .delete('/login/:deviceKey', c => {
     const key = c.req.param('deviceKey')
-    for (const [code, known] of logins)
-      logins.set(
-        code,
-        known.filter(({ deviceKey }) => deviceKey !== key),
-      )
+    for (const [code, devices] of logins) {
+      const otherDevices = devices.filter(({ deviceKey }) => deviceKey !== key)
+      logins.set(code, otherDevices)
+    }
     return c.json({ response: true })
   })

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** Where customers call. */
+/** The telephone numbers that customers can call. */
 const places = [
   { title: 'São Paulo', phone: '(11) 4002-0101' },
   { title: 'Campinas', phone: '(19) 4002-0102' },

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** A channel of the store's people, at a foreign company: the store's own keys have no business there. */
+/** The chat of the store's staff. Another company runs it, so it refuses requests that contain the store's tokens. */
 export const chatWebhook = new Hono().post('/avaliacoes', async c => {
   if (c.req.header('authorization') || c.req.header('x-access-token')) return c.text('No credentials here', 400)
   const { type, text } = await c.req.json()

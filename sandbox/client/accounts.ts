@@ -3,15 +3,16 @@ import { decrypt } from './cipher'
 import { addCustomer, type Customer, findByDocument, findByEmail } from './customers'
 import { accepted, refused } from './outcomes'
 
-/** Looking for an account, and opening one. */
+/** Finds accounts by e-mail or document, and creates accounts. */
 export const accounts = new Hono()
-  .post('/cliente/email', async c => c.json(found(findByEmail((await c.req.json()).email))))
-  .post('/cliente/documento', async c => c.json(found(findByDocument((await c.req.json()).documento))))
+  .post('/cliente/email', async c => c.json(toAccountsJson(findByEmail((await c.req.json()).email))))
+  .post('/cliente/documento', async c => c.json(toAccountsJson(findByDocument((await c.req.json()).documento))))
 
   .post('/cliente/v2', async c => {
     const { tipoPessoa, nomeRazaoSocial, nomeComprador, documento, email, ddd, telefone, senha } = await c.req.json()
     const password = decrypt(senha, 'login')
-    if (![nomeRazaoSocial, documento, email, ddd, telefone].every(Boolean)) return c.json(refused('Preencha todos os campos.'))
+    const isComplete = [nomeRazaoSocial, documento, email, ddd, telefone].every(Boolean)
+    if (!isComplete) return c.json(refused('Preencha todos os campos.'))
     if (!password || password.length < 6) return c.json(refused('Senha inválida.'))
     if (findByEmail(email).length) return c.json(refused('Já existe este e-mail cadastrado.'))
     if (findByDocument(documento).length)
@@ -21,8 +22,8 @@ export const accounts = new Hono()
     return c.json(accepted({ codCliente: customer.record.codCliente }, 'Conta criada com sucesso'))
   })
 
-/** Without any account there are no `results`. */
-function found(customers: Customer[]) {
+/** Returns an object without `results` if there is no account, like the real service. */
+function toAccountsJson(customers: Customer[]) {
   const results = customers.map(({ record }) => ({
     codCliente: record.codCliente,
     nome: record.nomeRazaoSocial,

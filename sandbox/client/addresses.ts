@@ -18,7 +18,7 @@ export const addresses = new Hono()
 
   .get('/cliente/endereco/:id', c => {
     const id = Number(c.req.param('id'))
-    const address = customers.flatMap(({ addresses }) => addresses).find(each => each.id === id && each.isActive)
+    const address = customers.flatMap(({ addresses }) => addresses).find(address => address.id === id && address.isActive)
     return c.json(address ? accepted(address) : noAddress)
   })
 
@@ -26,54 +26,53 @@ export const addresses = new Hono()
     const address = parseAddress(await c.req.json())
     const customer = findCustomer(address.codCliente)
     if (!customer) return c.json(noCustomer)
-    const fault = findAddressError(address)
-    if (fault) return c.json(refused(fault))
-    // the first one is where things go
-    const bitPrincipal = address.bitPrincipal || !customer.addresses.some(({ isActive }) => isActive)
+    const error = findAddressError(address)
+    if (error) return c.json(refused(error))
+    const isFirst = !customer.addresses.some(({ isActive }) => isActive)
     const id = ++lastId
     customer.addresses.push({ ...address, id, bitPrincipal: false, isActive: true })
-    if (bitPrincipal) makeMain(customer, id)
+    if (address.bitPrincipal || isFirst) setMainAddress(customer, id)
     return c.json(accepted({ id }, 'Endereço cadastrado com sucesso'))
   })
 
   .put('/cliente/endereco', async c => {
     const body = await c.req.json()
-    const { customer, known } = findOwn(body)
-    if (!customer || !known) return c.json(noAddress)
-    const address = parseAddress(body)
-    const fault = findAddressError(address)
-    if (fault) return c.json(refused(fault))
-    Object.assign(known, address, { bitPrincipal: known.bitPrincipal })
-    if (address.bitPrincipal) makeMain(customer, known.id)
-    return c.json(accepted({ id: known.id }, 'Endereço atualizado com sucesso'))
+    const { customer, address } = findOwnAddress(body)
+    if (!customer || !address) return c.json(noAddress)
+    const changes = parseAddress(body)
+    const error = findAddressError(changes)
+    if (error) return c.json(refused(error))
+    Object.assign(address, changes, { bitPrincipal: address.bitPrincipal })
+    if (changes.bitPrincipal) setMainAddress(customer, address.id)
+    return c.json(accepted({ id: address.id }, 'Endereço atualizado com sucesso'))
   })
 
   .put('/cliente/endereco/principal', async c => {
-    const { customer, known } = findOwn(await c.req.json())
-    if (!customer || !known) return c.json(noAddress)
-    makeMain(customer, known.id)
+    const { customer, address } = findOwnAddress(await c.req.json())
+    if (!customer || !address) return c.json(noAddress)
+    setMainAddress(customer, address.id)
     return c.json(accepted())
   })
 
-  // a removed main address leaves the customer without one
+  // Removes an address. If it was the main one, the customer has no main address afterwards.
   .put('/cliente/endereco/alterarsituacao', async c => {
-    const { known } = findOwn(await c.req.json())
-    if (!known) return c.json(noAddress)
-    Object.assign(known, { isActive: false, bitPrincipal: false })
+    const { address } = findOwnAddress(await c.req.json())
+    if (!address) return c.json(noAddress)
+    Object.assign(address, { isActive: false, bitPrincipal: false })
     return c.json(accepted())
   })
 
-/** An address that belongs to the customer who asks. */
-function findOwn({ id, codCliente }: { id: number; codCliente: number }) {
+/** Finds an address only if it belongs to the customer. */
+function findOwnAddress({ id, codCliente }: { id: number; codCliente: number }) {
   const customer = findCustomer(codCliente)
-  return { customer, known: customer?.addresses.find(address => address.id === id && address.isActive) }
+  return { customer, address: customer?.addresses.find(address => address.id === id && address.isActive) }
 }
 
-function makeMain({ addresses }: Customer, id: number) {
+function setMainAddress({ addresses }: Customer, id: number) {
   for (const address of addresses) address.bitPrincipal = address.id === id
 }
 
-/** What of a request is the address: a service keeps nothing else. */
+/** Takes only the fields of the address out of a request. */
 export function parseAddress(body: Record<string, unknown>): Omit<Address, 'id' | 'isActive'> {
   const text = (key: string) => String(body[key] ?? '').trim()
   return {
@@ -94,21 +93,15 @@ export function parseAddress(body: Record<string, unknown>): Omit<Address, 'id' 
   }
 }
 
-/** Why nothing can be sent to an address; none when all is well. */
-export function findAddressError({
-  cep,
-  logradouro,
-  numero,
-  bairro,
-  cidade,
-  estado,
-  ddd,
-  telefone,
-  responsavel,
-}: ReturnType<typeof parseAddress>) {
+/** Returns why the address is invalid. Returns undefined if it is valid. */
+export function findAddressError(address: ReturnType<typeof parseAddress>) {
+  const { cep, logradouro, numero, bairro, cidade, estado, ddd, telefone, responsavel } = address
   const place = /^\d{8}$/.test(cep) && findPlace(cep)
   if (!place) return 'CEP inválido.'
-  if (![logradouro, numero, bairro, responsavel].every(Boolean)) return 'Preencha todos os campos do endereço.'
-  if (place.localidade !== cidade || place.uf !== estado) return 'O CEP não pertence a esta cidade.'
-  if (!/^\d\d$/.test(ddd) || !/^\d{8,9}$/.test(telefone)) return 'Telefone inválido.'
+  const isComplete = [logradouro, numero, bairro, responsavel].every(Boolean)
+  if (!isComplete) return 'Preencha todos os campos do endereço.'
+  const isInCity = place.localidade === cidade && place.uf === estado
+  if (!isInCity) return 'O CEP não pertence a esta cidade.'
+  const isPhoneValid = /^\d\d$/.test(ddd) && /^\d{8,9}$/.test(telefone)
+  if (!isPhoneValid) return 'Telefone inválido.'
 }

@@ -4,14 +4,14 @@ import { accepted, refused } from './outcomes'
 
 const noCustomer = refused('Cliente não encontrado')
 
-/** Customers who earn on what others buy through their links. */
+/** Lets customers join and leave the affiliates, who earn money with the links that they share. */
 export const membership = new Hono()
   .post('/cliente/vincular-filiado', async c => {
     const { codCliente, vincular } = await c.req.json()
     const record = findCustomer(Number(codCliente))?.record
     if (!record) return c.json(noCustomer)
     record.parceiroAtivo = vincular === true
-    // whoever comes back keeps the code that earlier links carry
+    // customers who join again keep their code, so that their earlier links still work
     if (vincular) record.codParceiroAfiliado ||= `PARCEIRO${record.codCliente}`
     return c.json(accepted())
   })

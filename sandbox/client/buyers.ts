@@ -1,6 +1,9 @@
 import { type Customer, customers } from './customers'
 
-/** Who buys under a code: a customer, or one of the companies of a customer. The account is the one that signs in. */
+/**
+ * Finds a buyer by their code: a customer, or one of a customer's companies.
+ * `account` is the customer who signs in to buy. Returns undefined if nobody has the code.
+ */
 export function findBuyer(code: unknown) {
   for (const account of customers as Customer[]) {
     const { record, addresses, companies } = account

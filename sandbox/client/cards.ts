@@ -9,10 +9,13 @@ const noCustomer = refused('Cliente não encontrado')
 
 let lastCard = 900
 
-/** Cards filed under a company's own code. Nobody signs in with that, so no list of saved cards ever shows them. */
+/**
+ * The cards that were saved for a customer's company, by the company's code. Nobody signs in with this code, so the list
+ * of saved cards never shows them.
+ */
 const companyCards = new Map<number, Card[]>()
 
-/** The checkout service's part of the saved cards. All but a card's id travels enciphered, the customer's code too. */
+/** The saved cards. They belong to the checkout service. All values are encrypted except the id of a card. */
 export const cards = new Hono()
   .post('/mkt/ccx', async c => {
     const { codCliente } = await c.req.json()
@@ -28,9 +31,9 @@ export const cards = new Hono()
   .post('/mkt/ccx/remove', async c => {
     const { codCliente, numCartao } = await c.req.json()
     const customer = findCustomer(Number(decrypt(codCliente)))
-    const at = customer?.cards.findIndex(({ numeroCartao }) => numeroCartao === decrypt(numCartao)) ?? -1
-    if (!customer || at < 0) return c.json(refused('Cartão não encontrado'))
-    customer.cards.splice(at, 1)
+    const index = customer?.cards.findIndex(({ numeroCartao }) => numeroCartao === decrypt(numCartao)) ?? -1
+    if (!customer || index < 0) return c.json(refused('Cartão não encontrado'))
+    customer.cards.splice(index, 1)
     return c.json(accepted(undefined, 'Cartão removido com sucesso'))
   })
 
@@ -45,16 +48,16 @@ export const cards = new Hono()
     if (!paymentId) return c.json(refused('Bandeira não autorizada'))
     if (hasExpired(`${record.mesCartao}/${record.anoCartao}`)) return c.json(refused('Cartão vencido'))
 
-    const known = findCustomer(code)?.cards ?? companyCards.get(code) ?? []
-    if (known.some(card => card.numeroCartao === numeroCartao)) return c.json(refused('Cartão já cadastrado'))
+    const savedCards = findCustomer(code)?.cards ?? companyCards.get(code) ?? []
+    if (savedCards.some(card => card.numeroCartao === numeroCartao)) return c.json(refused('Cartão já cadastrado'))
     const { mesCartao = '', anoCartao = '', nomeCartao = '', documentoCartao = '', telefoneCartao = '' } = record
     const holder = { mesCartao, anoCartao, nomeCartao, documentoCartao, telefoneCartao }
-    known.push({ id: ++lastCard, bandeiraCartao, ...looks[bandeiraCartao]!, numeroCartao, ...holder })
-    if (!findCustomer(code)) companyCards.set(code, known)
+    savedCards.push({ id: ++lastCard, bandeiraCartao, ...brandNames[bandeiraCartao]!, numeroCartao, ...holder })
+    if (!findCustomer(code)) companyCards.set(code, savedCards)
     return c.json(accepted())
   })
 
-const looks: Record<string, Pick<Card, 'bandeiraClass' | 'slugCartao'>> = {
+const brandNames: Record<string, Pick<Card, 'bandeiraClass' | 'slugCartao'>> = {
   VISA: { bandeiraClass: 'visa', slugCartao: 'Visa' },
   MASTERCARD: { bandeiraClass: 'masterC', slugCartao: 'Master Card' },
   AMEX: { bandeiraClass: 'american', slugCartao: 'American Express' },

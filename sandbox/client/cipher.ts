@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto'
 import { environment } from '../environment'
 
-/** The login key is for passwords, the general key for all else. */
+/** The login key encrypts passwords, the general key everything else. */
 type Key = 'login' | 'general'
 
 const getKey = (key: Key) => environment[key === 'login' ? 'CIPHER_LOGIN_KEY' : 'CIPHER_GENERAL_KEY']!
@@ -11,7 +11,7 @@ export function encrypt(text: string, key: Key = 'general') {
   return cipher.update(text, 'utf8', 'base64') + cipher.final('base64')
 }
 
-/** None when the text wasn't enciphered with this key. */
+/** Returns undefined if the text wasn't encrypted with this key. */
 export function decrypt(text: unknown, key: Key = 'general') {
   try {
     const decipher = createDecipheriv('aes-128-cbc', getKey(key), environment.CIPHER_IV!)

@@ -1,11 +1,11 @@
 import { createCustomers, noConsent } from './people'
 
-/** A customer as the services know them. Records hold the keys of the services' answers. */
+/** Everything that the services know about a customer. The records have the same keys as the services' responses. */
 export interface Customer {
   record: CustomerRecord
   password: string
   addresses: Address[]
-  /** Each is a customer record of its own, with its own code. */
+  /** Each company has its own customer code. */
   companies: Company[]
   cards: Card[]
   notifications: Notification[]
@@ -14,7 +14,7 @@ export interface Customer {
 
 export interface CustomerRecord {
   codCliente: number
-  /** "F" for a natural person, "J" for a company. */
+  /** "F" for a person, "J" for a company. */
   tipoPessoa: 'F' | 'J'
   nomeRazaoSocial: string
   nomeComprador?: string
@@ -59,7 +59,7 @@ export interface Address {
   telefone: string
   responsavel: string
   bitPrincipal: boolean
-  /** A removed address stays on record. */
+  /** False after the customer has removed the address. */
   isActive: boolean
 }
 
@@ -111,7 +111,7 @@ export interface Privacy {
   termoAceiteAfiliados: boolean
 }
 
-/** Everyone who has an account. New accounts and changes last as long as the server runs. */
+/** Everybody who has an account. New accounts and changes last until the server stops. */
 export const customers: Customer[] = createCustomers()
 
 let lastCode = 5000
@@ -126,7 +126,7 @@ export const findByEmail = (email: string) =>
 export const findByDocument = (document: string) =>
   customers.filter(({ record }) => record.cpfCnpj && record.cpfCnpj === document.replace(/[^a-z\d]/gi, '').toUpperCase())
 
-/** Opens an account; the service gives the code. */
+/** Creates an account with a new customer code. */
 export function addCustomer(record: Omit<CustomerRecord, 'codCliente'>, password: string) {
   const customer: Customer = {
     record: { ...record, codCliente: ++lastCode },

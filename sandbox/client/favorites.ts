@@ -4,7 +4,7 @@ import { addToList, getFavoriteLists } from '../favorites/lists'
 import { findCustomer } from './customers'
 import { accepted, refused } from './outcomes'
 
-/** What guests brought along when they signed in, by customer code. */
+/** The favourites that customers had saved on the phone before they signed in, by customer code. */
 export const importedFavorites = new Map<number, { codProduto: number }[]>()
 
 export const favorites = new Hono().post('/favoritos/adicao-em-massa', async c => {
@@ -12,8 +12,10 @@ export const favorites = new Hono().post('/favoritos/adicao-em-massa', async c =
   if (!findCustomer(codCliente) || !Array.isArray(produtos)) return c.json(refused('Lista inválida'))
   importedFavorites.set(codCliente, [...(importedFavorites.get(codCliente) ?? []), ...produtos])
   const list = getFavoriteLists(codCliente).find(({ isDefault }) => isDefault)!
-  // what a guest saved from the cart is named by its SKU
-  for (const { code, sku } of products)
-    if (produtos.some(({ codProduto }) => codProduto === code || codProduto === sku)) addToList(list, code)
+  for (const { code, sku } of products) {
+    // the app sends the SKU of a product that was saved from the cart, and the code of any other product
+    const isImported = produtos.some(({ codProduto }) => codProduto === code || codProduto === sku)
+    if (isImported) addToList(list, code)
+  }
   return c.json(accepted())
 })

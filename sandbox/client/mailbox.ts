@@ -2,13 +2,13 @@ import { Hono } from 'hono'
 
 const mails: { to: string; text: string }[] = []
 
-/** Every e-mail that the services send ends here. */
+/** Receives every e-mail that the services send. */
 export const mailbox = {
   send: (to: string, text: string) => void mails.unshift({ to, text }),
   newest: (to: string) => mails.find(mail => mail.to === to)?.text,
 }
 
-/** The post to read in a browser: /services/https/mailbox.sandbox/ */
+/** Shows the e-mails in a browser, at /services/https/mailbox.sandbox/ */
 export const mailboxPage = new Hono().get('/', c =>
   c.html(
     `<!doctype html><meta name="viewport" content="width=device-width"><title>E-mails</title>

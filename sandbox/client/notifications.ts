@@ -1,14 +1,14 @@
 import { Hono } from 'hono'
 import { orders } from '../checkout/orders'
 import { customers, findCustomer } from './customers'
-import { notification } from './people'
+import { createNotification } from './people'
 
 const notFound = { message: 'Aviso não encontrado' }
 
 const ana = findCustomer(1001)!
 const { id: order } = orders.find(({ customer, state }) => customer === 1001 && state === 'paid')!
 
-/** Old messages, one for each thing that a message can lead to. */
+/** Old notifications, one for each page that a notification can open. */
 ana.notifications.push(
   ...[
     { title: 'Pedido a caminho', message: `Oba! O seu pedido ${order} saiu para entrega.` },
@@ -17,12 +17,12 @@ ana.notifications.push(
     { title: 'Agendamento Online', message: 'Seu atendimento com o especialista foi agendado.' },
     { title: 'Retire na loja', message: 'Mostre este código no balcão.', imgProduct: '/pictures/1001-1.svg' },
     { title: 'Semana da oficina', message: 'Veja todas as ofertas no site.', link: 'https://www.torvale.sandbox/ofertas' },
-  ].map((known, i) => notification(ana, 50 + i, { ...known, readed: true })),
+  ].map((fields, index) => createNotification(ana, 50 + index, { ...fields, readed: true })),
 )
 
 let lastId = 0
 
-/** The auxiliary service's part of a customer's messages. */
+/** The notifications of customers. They belong to the auxiliary service. */
 export const notifications = new Hono()
   .get('/notifications/user/:code', c => c.json(findCustomer(Number(c.req.param('code')))?.notifications ?? []))
 
@@ -47,7 +47,7 @@ export const notifications = new Hono()
 
   .put('/notifications/:code/:id', c => {
     const { code, id } = c.req.param()
-    const notification = findCustomer(Number(code))?.notifications.find(each => each._id === id)
+    const notification = findCustomer(Number(code))?.notifications.find(({ _id }) => _id === id)
     if (!notification) return c.json(notFound, 404)
     notification.readed = true
     return c.json({ message: 'ok' })
@@ -61,9 +61,9 @@ export const notifications = new Hono()
   })
 
   .delete('/notifications/:id', c => {
-    const isOther = ({ _id }: { _id: string }) => _id !== c.req.param('id')
-    const customer = customers.find(each => !each.notifications.every(isOther))
+    const id = c.req.param('id')
+    const customer = customers.find(({ notifications }) => notifications.some(({ _id }) => _id === id))
     if (!customer) return c.json(notFound, 404)
-    customer.notifications = customer.notifications.filter(isOther)
+    customer.notifications = customer.notifications.filter(({ _id }) => _id !== id)
     return c.json({ message: 'ok' })
   })

@@ -1,4 +1,4 @@
-/** The shape in which the services answer. */
+// Most services answer in this form. If they refuse a request, `response` is false.
 export const accepted = (value?: unknown, message = '') => ({ results: { response: true, message, value } })
 
 export const refused = (message: string, value?: unknown) => ({

@@ -13,9 +13,9 @@ export const noConsent: Privacy = {
   termoAceiteAfiliados: false,
 }
 
-/** The customers to try the shop with: each has something that the others lack. */
+/** Creates the customers for trying out the shop. Each one is a special case: see README.md. */
 export function createCustomers(): Customer[] {
-  const ana = customer({
+  const ana = createCustomer({
     codCliente: 1001,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Ana Souza Lima',
@@ -35,7 +35,7 @@ export function createCustomers(): Customer[] {
     },
   })
   ana.addresses = [
-    address(ana, {
+    createAddress(ana, {
       id: 11,
       tipoEndereco: 'Casa',
       cep: '01310100',
@@ -48,7 +48,7 @@ export function createCustomers(): Customer[] {
       informacoesAdicionais: 'Deixar com a portaria',
       bitPrincipal: true,
     }),
-    address(ana, {
+    createAddress(ana, {
       id: 12,
       tipoEndereco: 'Oficina',
       cep: '13010111',
@@ -60,20 +60,20 @@ export function createCustomers(): Customer[] {
     }),
   ]
   ana.cards = [
-    card(ana, { id: 501, numeroCartao: '4111111111111111', anoCartao: '2031' }, ['VISA', 'visa', 'Visa']),
-    card(ana, { id: 502, numeroCartao: '5555555555554444', anoCartao: '2029' }, ['MASTERCARD', 'masterC', 'Master Card']),
+    createCard(ana, { id: 501, numeroCartao: '4111111111111111', anoCartao: '2031' }, ['VISA', 'visa', 'Visa']),
+    createCard(ana, { id: 502, numeroCartao: '5555555555554444', anoCartao: '2029' }, ['MASTERCARD', 'masterC', 'Master Card']),
   ]
   ana.notifications = [
-    notification(ana, 0, {
+    createNotification(ana, 0, {
       title: 'Oferta na sua lista',
       message: 'Um produto que você viu está com desconto no PIX.',
       idProduct: String(products[0]!.code),
     }),
-    notification(ana, 3, {
+    createNotification(ana, 3, {
       title: 'Novidade no app',
       message: 'Agora você acompanha a entrega direto pelo app. Saiba mais em https://www.torvale.sandbox/entrega',
     }),
-    notification(ana, 40, {
+    createNotification(ana, 40, {
       title: 'Boas-vindas à Torvale',
       message: 'Sua oficina começa aqui. Aproveite as ofertas da semana!',
       readed: true,
@@ -81,7 +81,7 @@ export function createCustomers(): Customer[] {
   ]
   ana.privacy = { ...noConsent, email: true, push: true, termoAceite: true }
 
-  const marcos = customer({
+  const marcos = createCustomer({
     codCliente: 1002,
     tipoPessoa: 'J',
     nomeRazaoSocial: 'Metalurgica Vale Forte Ltda',
@@ -94,15 +94,15 @@ export function createCustomers(): Customer[] {
     idContatoOracle: 40102,
   })
   marcos.companies = [
-    company(marcos, {
+    createCompany(marcos, {
       codCliente: 2001,
       nomeRazaoSocial: 'Metalurgica Vale Forte Ltda',
       cpfCnpj: '18276450000177',
       rgIe: '110042490114',
       bitPrincipal: true,
     }),
-    company(marcos, { codCliente: 2002, nomeRazaoSocial: 'Vale Forte Usinagem Ltda', cpfCnpj: 'TR4V4L30000160' }),
-    company(marcos, {
+    createCompany(marcos, { codCliente: 2002, nomeRazaoSocial: 'Vale Forte Usinagem Ltda', cpfCnpj: 'TR4V4L30000160' }),
+    createCompany(marcos, {
       codCliente: 2003,
       nomeRazaoSocial: 'Vale Forte Filial Sul Ltda',
       cpfCnpj: '18276450000258',
@@ -110,11 +110,11 @@ export function createCustomers(): Customer[] {
     }),
   ]
   marcos.cards = [
-    card(marcos, { id: 503, numeroCartao: '378282246310005', anoCartao: '2030' }, ['AMEX', 'american', 'American Express']),
+    createCard(marcos, { id: 503, numeroCartao: '378282246310005', anoCartao: '2030' }, ['AMEX', 'american', 'American Express']),
   ]
   marcos.privacy = { ...noConsent, email: true, sms: true, termoAceite: true }
 
-  const bruno = customer({
+  const bruno = createCustomer({
     codCliente: 1003,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Bruno Costa Alves',
@@ -124,7 +124,7 @@ export function createCustomers(): Customer[] {
     telefone: '998877665',
   })
 
-  const carla = customer(
+  const carla = createCustomer(
     {
       codCliente: 1004,
       tipoPessoa: 'F',
@@ -138,7 +138,7 @@ export function createCustomers(): Customer[] {
     '123456',
   )
   carla.addresses = [
-    address(carla, {
+    createAddress(carla, {
       id: 14,
       tipoEndereco: 'Casa',
       cep: '30130010',
@@ -151,7 +151,7 @@ export function createCustomers(): Customer[] {
     }),
   ]
 
-  const davi = customer({
+  const davi = createCustomer({
     codCliente: 1005,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Davi Nunes Prado',
@@ -163,7 +163,7 @@ export function createCustomers(): Customer[] {
   })
   davi.addresses = [{ ...ana.addresses[0]!, id: 15, codCliente: 1005, responsavel: 'Davi Nunes Prado' }]
 
-  const elisa = customer({
+  const elisa = createCustomer({
     codCliente: 1006,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Elisa Ramos Teles',
@@ -175,7 +175,7 @@ export function createCustomers(): Customer[] {
     parceiroAtivo: true,
   })
   elisa.addresses = [
-    address(elisa, {
+    createAddress(elisa, {
       id: 16,
       tipoEndereco: 'Casa',
       cep: '69010060',
@@ -197,7 +197,7 @@ export function createCustomers(): Customer[] {
     termoAceiteAfiliados: true,
   }
 
-  const fabio = customer({
+  const fabio = createCustomer({
     codCliente: 1007,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Fabio Mendes Luz',
@@ -206,7 +206,7 @@ export function createCustomers(): Customer[] {
     ddd: '41',
     telefone: '988776655',
   })
-  const fabioLtda = customer({
+  const fabioLtda = createCustomer({
     codCliente: 1008,
     tipoPessoa: 'J',
     nomeRazaoSocial: 'Mendes Reformas Ltda',
@@ -217,7 +217,7 @@ export function createCustomers(): Customer[] {
     telefone: '988776655',
   })
 
-  const gil = customer({
+  const gil = createCustomer({
     codCliente: 1009,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Gil',
@@ -227,7 +227,7 @@ export function createCustomers(): Customer[] {
     telefone: '',
   })
 
-  const hugo = customer({
+  const hugo = createCustomer({
     codCliente: 1010,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Hugo Barros Leal',
@@ -237,7 +237,7 @@ export function createCustomers(): Customer[] {
     telefone: '997755331',
   })
   hugo.addresses = [
-    address(hugo, {
+    createAddress(hugo, {
       id: 17,
       tipoEndereco: 'Casa',
       cep: '80020310',
@@ -247,7 +247,7 @@ export function createCustomers(): Customer[] {
       cidade: 'Curitiba',
       estado: 'PR',
     }),
-    address(hugo, {
+    createAddress(hugo, {
       id: 18,
       tipoEndereco: 'Oficina',
       cep: '01310200',
@@ -259,7 +259,7 @@ export function createCustomers(): Customer[] {
     }),
   ]
 
-  const iara = customer({
+  const iara = createCustomer({
     codCliente: 1011,
     tipoPessoa: 'F',
     nomeRazaoSocial: 'Iara Pinto Sales',
@@ -269,7 +269,7 @@ export function createCustomers(): Customer[] {
     telefone: '965432187',
   })
   iara.addresses = [
-    address(iara, {
+    createAddress(iara, {
       id: 19,
       tipoEndereco: 'Casa',
       cep: '05402000',
@@ -282,7 +282,7 @@ export function createCustomers(): Customer[] {
     }),
   ]
 
-  const olga = customer({
+  const olga = createCustomer({
     codCliente: 1012,
     tipoPessoa: 'J',
     nomeRazaoSocial: 'Pedra Azul Obras Ltda',
@@ -293,7 +293,7 @@ export function createCustomers(): Customer[] {
     telefone: '34567890',
   })
   olga.companies = [
-    company(olga, {
+    createCompany(olga, {
       codCliente: 2004,
       nomeRazaoSocial: 'Pedra Azul Obras Ltda',
       cpfCnpj: '33445566000186',
@@ -304,7 +304,7 @@ export function createCustomers(): Customer[] {
   return [ana, marcos, bruno, carla, davi, elisa, fabio, fabioLtda, gil, hugo, iara, olga]
 }
 
-const customer = (record: CustomerRecord, ownPassword = password): Customer => ({
+const createCustomer = (record: CustomerRecord, ownPassword = password): Customer => ({
   record,
   password: ownPassword,
   addresses: [],
@@ -314,7 +314,7 @@ const customer = (record: CustomerRecord, ownPassword = password): Customer => (
   privacy: { ...noConsent, termoAceite: true },
 })
 
-const address = ({ record }: Customer, known: Partial<Address>): Address => ({
+const createAddress = ({ record }: Customer, fields: Partial<Address>): Address => ({
   id: 0,
   codCliente: record.codCliente,
   tipoEndereco: 'Principal',
@@ -331,41 +331,41 @@ const address = ({ record }: Customer, known: Partial<Address>): Address => ({
   responsavel: record.nomeComprador ?? record.nomeRazaoSocial,
   bitPrincipal: false,
   isActive: true,
-  ...known,
+  ...fields,
 })
 
-const company = (
+const createCompany = (
   owner: Customer,
-  known: Pick<Company, 'codCliente' | 'nomeRazaoSocial' | 'cpfCnpj'> & Partial<Company>,
+  fields: Pick<Company, 'codCliente' | 'nomeRazaoSocial' | 'cpfCnpj'> & Partial<Company>,
 ): Company => ({
   rgIe: '',
-  tipoContribuinte: known.rgIe ? 'CONTRIBUINTE' : 'NAO_CONTRIBUINTE',
+  tipoContribuinte: fields.rgIe ? 'CONTRIBUINTE' : 'NAO_CONTRIBUINTE',
   inscricaoSuframa: '',
   emailNf: owner.record.email,
   bitInativoPj: false,
   bitPrincipal: false,
   enderecos: [
-    address(owner, {
-      id: known.codCliente * 10,
-      codCliente: known.codCliente,
+    createAddress(owner, {
+      id: fields.codCliente * 10,
+      codCliente: fields.codCliente,
       cep: '13015904',
       logradouro: 'Rua Doutor Quirino',
-      numero: String(known.codCliente - 1000),
+      numero: String(fields.codCliente - 1000),
       bairro: 'Centro',
       cidade: 'Campinas',
       estado: 'SP',
       bitPrincipal: true,
     }),
   ],
-  ...known,
+  ...fields,
 })
 
-const card = (
+const createCard = (
   { record }: Customer,
-  known: Pick<Card, 'id' | 'numeroCartao' | 'anoCartao'>,
+  fields: Pick<Card, 'id' | 'numeroCartao' | 'anoCartao'>,
   [bandeiraCartao, bandeiraClass, slugCartao]: [string, string, string],
 ): Card => ({
-  ...known,
+  ...fields,
   bandeiraCartao,
   bandeiraClass,
   slugCartao,
@@ -377,10 +377,10 @@ const card = (
 
 let lastNotification = 0
 
-export const notification = (
+export const createNotification = (
   { record }: Customer,
   daysAgo: number,
-  known: Pick<Notification, 'title' | 'message'> & Partial<Notification>,
+  fields: Pick<Notification, 'title' | 'message'> & Partial<Notification>,
 ): Notification => ({
   _id: `aviso-${++lastNotification}`,
   codCli: String(record.codCliente),
@@ -388,5 +388,5 @@ export const notification = (
   createdAt: new Date(Date.now() - daysAgo * 24 * 60 * 60 * 1000).toISOString(),
   idProduct: '',
   imgProduct: '',
-  ...known,
+  ...fields,
 })

@@ -8,7 +8,7 @@ export const privacy = new Hono()
     return customer ? c.json({ results: customer.privacy }) : c.notFound()
   })
 
-  // replaces all that the app can set; the affiliates' terms have a call of their own
+  // Replaces all consents except the affiliates' terms, which are in `affiliates.ts`.
   .put('/cliente/privacidade', async c => {
     const { codCliente, sms, email, whatsapp, notificacaoPush: push, termoAceite, termoSorteio } = await c.req.json()
     const customer = findCustomer(codCliente)

@@ -14,24 +14,25 @@ interface AccessKey {
 
 const accessKeys = new Map<number, AccessKey>()
 
-/** A key opens its own account only, for ten minutes, and dies after five wrong guesses. */
+/** Checks the access key of an account. A key is valid for ten minutes, and becomes invalid after five wrong attempts. */
 export function isAccessKey(code: number, key: unknown) {
-  const known = accessKeys.get(code)
-  if (!known || known.endTime < Date.now() || known.triesLeft <= 0) return false
-  if (known.key === key) return true
-  known.triesLeft--
+  const accessKey = accessKeys.get(code)
+  const isInvalid = !accessKey || accessKey.endTime < Date.now() || accessKey.triesLeft <= 0
+  if (isInvalid) return false
+  if (accessKey.key === key) return true
+  accessKey.triesLeft--
   return false
 }
 
 export const forgetAccessKey = (code: number) => accessKeys.delete(code)
 
-/** The roads into an account. */
+/** Signs customers in with a password, with an access key or with a social account. */
 export const signIn = new Hono()
   .post('/cliente/login', async c => {
     const { codCliente, senha } = await c.req.json()
     const customer = findCustomer(codCliente)
-    const isRight = !!customer && decrypt(senha, 'login') === customer.password
-    return c.json(isRight ? accepted({ codCliente }) : refused('Senha inválida.'))
+    const isPasswordRight = !!customer && decrypt(senha, 'login') === customer.password
+    return c.json(isPasswordRight ? accepted({ codCliente }) : refused('Senha inválida.'))
   })
 
   .post('/cliente/chave-acesso', async c => {

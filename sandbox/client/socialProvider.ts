@@ -14,12 +14,15 @@ const people: Person[] = [
 
 const tokens = new Map<string, Person & { provider: string; endTime: number }>()
 
-/** Whom a provider's token stands for. It serves once, within five minutes, and for its own provider only. */
+/**
+ * Returns the person to whom a token belongs. Returns undefined if the token is from another provider, older than five
+ * minutes or already used.
+ */
 export function redeemToken(provider: string, token: string): Person | undefined {
-  const known = tokens.get(token)
+  const entry = tokens.get(token)
   tokens.delete(token)
-  if (!known || known.provider !== provider || known.endTime < Date.now()) return
-  return { nome: known.nome, email: known.email }
+  const isValid = !!entry && entry.provider === provider && entry.endTime >= Date.now()
+  return isValid ? { nome: entry.nome, email: entry.email } : undefined
 }
 
 export function issueToken(provider: string, email: string) {
@@ -29,7 +32,10 @@ export function issueToken(provider: string, email: string) {
   return token
 }
 
-/** Stands in for the pages on which someone lets the shop know who they are. They hand the token to the window that opened them. */
+/**
+ * The sign-in pages of all social accounts. When somebody has chosen an account, the page sends its token to the window
+ * that opened the page, and closes.
+ */
 export const socialProvider = new Hono()
   .get('/:provider', c => {
     const provider = escapeHtml(c.req.param('provider'))

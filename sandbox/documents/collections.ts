@@ -6,13 +6,13 @@ type Fields = Record<string, unknown>
 
 const inHours = (hours: number) => new Date(Date.now() + hours * 60 * 60 * 1000).toISOString()
 
-/** Every collection by its path, with its documents by their ids. */
+/** All collections by their path. Each contains its documents by their ids. */
 const collections = new Map<string, Map<string, Fields>>()
 
-/** What customers write about themselves is read by the store's own people only. */
+/** The app can't read these collections, because they contain what customers have written about themselves. */
 const isPrivate = (collection: string) => /(^|\/)(account_delete|chat|respostas)$/.test(collection)
 
-/** The documents of a collection, by ascending id; tests look here for what an app has written. */
+/** Returns the documents of a collection, sorted by id. Tests check here what the app has written. */
 export const getDocuments = (collection: string) =>
   [...(collections.get(collection) ?? [])].map(([id, fields]) => ({ id, fields })).sort((a, b) => (a.id < b.id ? -1 : 1))
 
@@ -22,7 +22,7 @@ export function setDocument(collection: string, fields: Fields, id: string = ran
   return id
 }
 
-/** Opens an exclusive-price hot site for a day; its products hold the codes. */
+/** Opens a campaign page for one day. Its products have exclusive prices, and contain the codes for them. */
 function openHotSite(id: string) {
   const imgBanner = '/pictures/banners/preco-exclusivo.svg'
   setDocument('hotsite_ppl', { horaInicio: inHours(-1), horaFinal: inHours(24), imgBanner }, id)
@@ -41,7 +41,7 @@ function openHotSite(id: string) {
 openHotSite('ofertas-exclusivas')
 setDocument('hotsite_ppl', { horaInicio: inHours(-48), horaFinal: inHours(-24), imgBanner: '' }, 'encerradas')
 
-/** "/hotsite_ppl/7/produtos" names a collection, "/hotsite_ppl/7" a document of one. */
+/** "/hotsite_ppl/7" is the document 7 of a collection. "/hotsite_ppl/7/produtos" is a collection, so its `id` is undefined. */
 function parsePath(address: string) {
   const names = new URL(address).pathname.slice(1).split('/').map(decodeURIComponent)
   const id = names.length % 2 ? undefined : names.pop()
@@ -72,7 +72,8 @@ export const documents = new Hono()
     const fields = collections.get(collection)?.get(id)
     if (!fields) return c.notFound()
     const changes = await c.req.json<Fields>()
-    const sums = Object.entries(changes).map(([field, by]) => [field, Number(fields[field] ?? 0) + Number(by)])
-    Object.assign(fields, c.req.query('increment') ? Object.fromEntries(sums) : changes)
+    const sums = Object.entries(changes).map(([field, amount]) => [field, Number(fields[field] ?? 0) + Number(amount)])
+    const isIncrement = !!c.req.query('increment')
+    Object.assign(fields, isIncrement ? Object.fromEntries(sums) : changes)
     return c.json({ id })
   })

@@ -1,11 +1,11 @@
 import { products } from '../catalogue'
 import { setDocument } from './collections'
 
-// A live sale that is on all day, with a question, and with a customer who may not write: Davi.
+// Creates a live sale that never ends. It has a question for its viewers, and Davi (1005) is blocked from its chat.
 
 const live = 'torvale-ao-vivo'
-const place = `live_vendas/${live}`
-const price = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`
+const path = `live_vendas/${live}`
+const formatPrice = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`
 
 setDocument(
   'live_vendas',
@@ -18,7 +18,7 @@ setDocument(
     urlBannerHome: '/pictures/banners/ao-vivo.svg',
     urlBannerLive: '',
     exibe: true,
-    // a free film that anybody may show
+    // a film with a free licence
     urlLive: 'https://www.youtube.com/watch?v=aqz-KE-bpKQ',
   },
   live,
@@ -34,15 +34,15 @@ for (const [ordem, { code, name, brand, pictures, cashPrice, exclusivePrice }] o
     imagem: `/pictures/256/${pictures[0]}`,
     ativo: ordem < 2,
     encerrado: ordem === 2,
-    valor_de: price(cashPrice),
-    valor_por: price(exclusivePrice!.cashPrice),
+    valor_de: formatPrice(cashPrice),
+    valor_por: formatPrice(exclusivePrice!.cashPrice),
     clicks: 0,
     afiliado: ordem ? '000' : '7001',
     ppl: exclusivePrice!.code,
   }
-  setDocument(`${place}/produtos`, offer, `oferta-${ordem}`)
+  setDocument(`${path}/produtos`, offer, `oferta-${ordem}`)
 }
 
 const answers = { r1: 'Serra', r2: 'Furadeira', r3: 'Macaco', r4: 'Trena', correta: 'r2' }
-setDocument(`${place}/perguntas`, { ordem: 1, exibe: true, titulo: 'Qual ferramenta abre a live?', ...answers }, 'abertura')
-setDocument(`${place}/bloqueados`, { codCli: 1005 })
+setDocument(`${path}/perguntas`, { ordem: 1, exibe: true, titulo: 'Qual ferramenta abre a live?', ...answers }, 'abertura')
+setDocument(`${path}/bloqueados`, { codCli: 1005 })

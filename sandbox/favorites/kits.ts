@@ -16,25 +16,27 @@ interface Group {
   kits: Kit[]
 }
 
-/** Its place in the answer stays empty. */
+/** For this product, the response doesn't contain how many units a customer may buy. */
 const WITHOUT_LIMIT = 1025
 
-const kit = (code: number, name: string, sections: Record<string, [product: number, quantity: number][]>): Kit => ({
-  ...{ code, name },
-  sections: Object.entries(sections).map(([name, things], i) => ({
-    ...{ id: code * 10 + i, name },
-    entries: things.map(([product, quantity]) => addEntry(product, quantity)),
+const createKit = (code: number, name: string, sections: Record<string, [product: number, quantity: number][]>): Kit => ({
+  code,
+  name,
+  sections: Object.entries(sections).map(([name, products], index) => ({
+    id: code * 10 + index,
+    name,
+    entries: products.map(([product, quantity]) => addEntry(product, quantity)),
   })),
 })
 
-/** Shopping lists for who sets up a business. */
+/** Kits for customers who start a business, grouped by the kind of business. */
 const groups: Group[] = [
   {
     id: 3,
     name: 'Oficina mecânica',
     description: 'Do elevador ao jogo de soquetes',
     kits: [
-      kit(12, 'Essencial', {
+      createKit(12, 'Essencial', {
         Máquinas: [
           [1001, 2],
           [1003, 1],
@@ -47,7 +49,7 @@ const groups: Group[] = [
           [WITHOUT_LIMIT, 1],
         ],
       }),
-      kit(13, 'Completa', {
+      createKit(13, 'Completa', {
         Máquinas: [
           [1002, 1],
           [1015, 1],
@@ -55,32 +57,32 @@ const groups: Group[] = [
         ],
         Bancada: [[1021, 1]],
       }),
-      kit(14, 'Em montagem', {}),
+      createKit(14, 'Em montagem', {}),
     ],
   },
   {
     id: 4,
     name: 'Marcenaria',
     description: 'Para os primeiros móveis',
-    kits: [kit(15, 'Primeiros trabalhos', { Ferramentas: [[1020, 1]], Segurança: [[1014, 2]] })],
+    kits: [createKit(15, 'Primeiros trabalhos', { Ferramentas: [[1020, 1]], Segurança: [[1014, 2]] })],
   },
   { id: 5, name: 'Jardinagem', description: 'Em breve', kits: [] },
 ]
 
-const everyKit = groups.flatMap(({ kits }) => kits)
+const allKits = groups.flatMap(({ kits }) => kits)
 
 export const kits = new Hono()
-  .get('/grupos', c => c.json({ results: { value: groups.map(groupJson) } }))
+  .get('/grupos', c => c.json({ results: { value: groups.map(toGroupJson) } }))
 
   .get('/favoritos/listas/grupo/:id', c => {
     const group = groups.find(({ id }) => id === Number(c.req.param('id')))
     const lists = group?.kits.map(({ code, name }) => ({ codLista: code, nomeLista: name })) ?? []
-    return c.json({ results: { value: { group: group ? [groupJson(group)] : [], lists } } })
+    return c.json({ results: { value: { group: group ? [toGroupJson(group)] : [], lists } } })
   })
 
   .get('/favoritos/produtos/lista/:code', async (c, next) => {
-    const kit = everyKit.find(({ code }) => code === Number(c.req.param('code')))
-    if (kit && c.req.query('agrupar') === 'true') return c.json({ results: kit.sections.map(sectionJson) })
+    const kit = allKits.find(({ code }) => code === Number(c.req.param('code')))
+    if (kit && c.req.query('agrupar') === 'true') return c.json({ results: kit.sections.map(toSectionJson) })
     await next()
   })
 
@@ -91,21 +93,31 @@ export const kits = new Hono()
     await next()
   })
 
-const groupJson = ({ id, name, description }: Group) => {
+const toGroupJson = ({ id, name, description }: Group) => {
   const foto = categories[id]!.picture
   return {
-    ...{ id, nome: name, descricao: description, icone: foto, foto, fotolistas: foto },
+    id,
+    nome: name,
+    descricao: description,
+    icone: foto,
+    foto,
+    fotolistas: foto,
     longadescricao: `${description}. Escolha um kit, ajuste as quantidades e leve tudo de uma vez.`,
   }
 }
 
-const sectionJson = ({ id, name, entries }: Kit['sections'][number]) => ({
+const toSectionJson = ({ id, name, entries }: Kit['sections'][number]) => ({
   codigo: id,
   descricaoAbreviada: name,
   produtos: entries.map(entry => {
     const { code, reference, name, pictures, cashPrice, stock, saleLimit } = getProduct(entry)
     return {
-      ...{ codProduto: code, codItem: entry.id, qtd: entry.quantity, foto: pictures[0] ?? '', produto: name, codigo: reference },
+      codProduto: code,
+      codItem: entry.id,
+      qtd: entry.quantity,
+      foto: pictures[0] ?? '',
+      produto: name,
+      codigo: reference,
       precoBoleto: cashPrice,
       estoque: stock,
       estoquePermitidoVenda: code === WITHOUT_LIMIT ? undefined : Math.min(stock, saleLimit),

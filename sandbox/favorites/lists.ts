@@ -15,81 +15,88 @@ export interface FavoriteList {
   entries: Entry[]
 }
 
-const all: FavoriteList[] = []
+const allLists: FavoriteList[] = []
 let lastCode = 9000
 
-function addList(customer: number, name: string, isPublic: boolean, other: Partial<FavoriteList> = {}) {
+function addList(customer: number, name: string, isPublic: boolean, otherFields: Partial<FavoriteList> = {}) {
   const list: FavoriteList = {
-    ...{ code: ++lastCode, customer, name, isPublic, isDefault: false, isActive: true },
-    ...{ createdAt: new Date().toISOString(), entries: [] },
-    ...other,
+    code: ++lastCode,
+    customer,
+    name,
+    isPublic,
+    isDefault: false,
+    isActive: true,
+    createdAt: new Date().toISOString(),
+    entries: [],
+    ...otherFields,
   }
-  all.push(list)
+  allLists.push(list)
   return list
 }
 
 const elisa = 1006
-const some = (...codes: number[]) => codes.map(code => addEntry(code))
-const many = products.filter(({ availability, code }) => availability === 'sale' && code > 1030).map(({ code }) => code)
-addList(elisa, 'Lista de desejos', false, { code: 87, isDefault: true, entries: some(1001, 1010) })
-addList(elisa, 'Minha oficina', true, { code: 88, entries: some(1001, 1003, 1006, 1011, ...many.slice(0, 41)) })
-addList(elisa, 'Presentes', false, { code: 89, entries: some(1003) })
+const createEntries = (...codes: number[]) => codes.map(code => addEntry(code))
+const manyCodes = products.filter(({ availability, code }) => availability === 'sale' && code > 1030).map(({ code }) => code)
+addList(elisa, 'Lista de desejos', false, { code: 87, isDefault: true, entries: createEntries(1001, 1010) })
+addList(elisa, 'Minha oficina', true, { code: 88, entries: createEntries(1001, 1003, 1006, 1011, ...manyCodes.slice(0, 41)) })
+addList(elisa, 'Presentes', false, { code: 89, entries: createEntries(1003) })
 addList(elisa, 'Obra antiga', true, { code: 90, isActive: false })
 addList(elisa, 'Para depois', true, { code: 91 })
-addList(elisa, 'Almoxarifado', true, { code: 92, entries: some(...many.slice(0, 300)) })
+addList(elisa, 'Almoxarifado', true, { code: 92, entries: createEntries(...manyCodes.slice(0, 300)) })
 
-/** Every customer has a default list from the start. */
+/** Returns a customer's active lists. Creates their default list first if they have no list at all. */
 export function getFavoriteLists(customer: number) {
-  if (findCustomer(customer) && !all.some(list => list.customer === customer))
-    addList(customer, 'Lista de desejos', false, { isDefault: true })
-  return all.filter(list => list.customer === customer && list.isActive)
+  const hasLists = allLists.some(list => list.customer === customer)
+  if (findCustomer(customer) && !hasLists) addList(customer, 'Lista de desejos', false, { isDefault: true })
+  return allLists.filter(list => list.customer === customer && list.isActive)
 }
 
 export function addToList(list: FavoriteList, product: number) {
   if (!list.entries.some(entry => entry.product === product)) list.entries.push(addEntry(product))
 }
 
-const findList = (code: unknown) => all.find(list => list.code === Number(code))
+const findList = (code: unknown) => allLists.find(list => list.code === Number(code))
 
-const remove = (entry: Entry | undefined) => {
-  const list = all.find(({ entries }) => entry && entries.includes(entry))
-  if (list) list.entries = list.entries.filter(each => each !== entry)
+/** Returns whether the entry was in a list. */
+function removeFromList(entry: Entry | undefined) {
+  const list = allLists.find(({ entries }) => entry && entries.includes(entry))
+  if (list) list.entries = list.entries.filter(other => other !== entry)
   return !!list
 }
 
-const findListEntry = (code: unknown) => all.flatMap(({ entries }) => entries).find(({ id }) => id === Number(code))
+const findListEntry = (code: unknown) => allLists.flatMap(({ entries }) => entries).find(({ id }) => id === Number(code))
 
-/** A customer's favourite lists. The cart names its products by their SKU, all others by their code. */
+const hasProduct = (list: FavoriteList, code: number) => list.entries.some(({ product }) => product === code)
+
 export const lists = new Hono()
   .get('/favoritos/listas/cliente/:customer', c =>
-    c.json({ results: getFavoriteLists(Number(c.req.param('customer'))).map(listJson) }),
+    c.json({ results: getFavoriteLists(Number(c.req.param('customer'))).map(toListJson) }),
   )
 
   .get('/favoritos/listas/cliente/:customer/produto/:product', c => {
-    const holds = holder(Number(c.req.param('product')))
-    return c.json({
-      results: getFavoriteLists(Number(c.req.param('customer'))).map(list => ({ ...listJson(list), naLista: holds(list) })),
-    })
+    const product = Number(c.req.param('product'))
+    const customerLists = getFavoriteLists(Number(c.req.param('customer')))
+    return c.json({ results: customerLists.map(list => ({ ...toListJson(list), naLista: hasProduct(list, product) })) })
   })
 
-  .get('/favoritos/cliente/:customer/produto/:product', c =>
-    c.json({
-      results: { response: getFavoriteLists(Number(c.req.param('customer'))).some(holder(Number(c.req.param('product')))) },
-    }),
-  )
+  .get('/favoritos/cliente/:customer/produto/:product', c => {
+    const product = Number(c.req.param('product'))
+    const customerLists = getFavoriteLists(Number(c.req.param('customer')))
+    return c.json({ results: { response: customerLists.some(list => hasProduct(list, product)) } })
+  })
 
   .get('/favoritos/produtos/lista/:list', c => {
     const { entries = [] } = findList(c.req.param('list')) ?? {}
     const [rpp, page] = [Number(c.req.query('rpp') ?? 20), Number(c.req.query('page') ?? 1)]
     return c.json({
       meta: { totalPages: Math.ceil(entries.length / rpp), size: entries.length },
-      results: entries.slice((page - 1) * rpp, page * rpp).map(entryJson),
+      results: entries.slice((page - 1) * rpp, page * rpp).map(toEntryJson),
     })
   })
 
   .get('/favoritos/listas/:list', c => {
     const list = findList(c.req.param('list'))
-    return list ? c.json({ results: listJson(list) }) : c.json(refused('Lista não encontrada'), 404)
+    return list ? c.json({ results: toListJson(list) }) : c.json(refused('Lista não encontrada'), 404)
   })
 
   .get('/favoritos/listas/:list/compartilhar', c => {
@@ -100,9 +107,9 @@ export const lists = new Hono()
   .post('/favoritos/listas', async c => {
     const { codCliente, nomeLista, publico } = await c.req.json()
     const name = parseListName(nomeLista)
-    const known = getFavoriteLists(codCliente)
-    if (!known.length || !name) return c.json(refused('Lista inválida'))
-    if (known.length >= 10) return c.json(refused('Você excedeu o limite de 10 listas'))
+    const customerLists = getFavoriteLists(codCliente)
+    if (!customerLists.length || !name) return c.json(refused('Lista inválida'))
+    if (customerLists.length >= 10) return c.json(refused('Você excedeu o limite de 10 listas'))
     return c.json(accepted(addList(codCliente, name, !!publico).code, 'Lista criada com sucesso'))
   })
 
@@ -117,7 +124,7 @@ export const lists = new Hono()
   .delete('/favoritos/listas/:list', c => {
     const list = findList(c.req.param('list'))
     if (!list || list.isDefault) return c.json(refused('A lista não pode ser removida'))
-    all.splice(all.indexOf(list), 1)
+    allLists.splice(allLists.indexOf(list), 1)
     return c.json(accepted(undefined, 'Lista removida com sucesso'))
   })
 
@@ -125,7 +132,7 @@ export const lists = new Hono()
     const { codItem, codListaDestino } = await c.req.json()
     const [entry, target] = [findListEntry(codItem), findList(codListaDestino)]
     if (!entry || !target) return c.json(refused('Lista de destino inválida'))
-    remove(entry)
+    removeFromList(entry)
     addToList(target, entry.product)
     return c.json(accepted(undefined, 'Produto movido'))
   })
@@ -134,47 +141,46 @@ export const lists = new Hono()
     const { codItem, codListaDestino } = await c.req.json()
     const [entry, target] = [findListEntry(codItem), findList(codListaDestino)]
     if (!entry || !target) return c.json(refused('Lista de destino inválida'))
-    if (holder(entry.product)(target)) return c.json(refused('O produto já está nesta lista'))
+    if (hasProduct(target, entry.product)) return c.json(refused('O produto já está nesta lista'))
     addToList(target, entry.product)
     return c.json(accepted(undefined, 'Produto copiado'))
   })
 
-  .delete('/favoritos/:entry', c => c.json({ results: { response: remove(findListEntry(c.req.param('entry'))) } }))
+  .delete('/favoritos/:entry', c => c.json({ results: { response: removeFromList(findListEntry(c.req.param('entry'))) } }))
 
-  /** The product is in these lists afterwards, and in no other. */
+  // Adds a product to the lists in `codLista`, and removes it from the customer's other lists.
   .post('/favoritos', async c => {
     const { codCliente, codProduto, codLista } = await c.req.json()
     if (!products.some(({ code }) => code === codProduto)) return c.json(refused('Produto não encontrado'))
-    const known = getFavoriteLists(codCliente)
-    if (!known.length) return c.json(refused('Cliente não encontrado'))
-    for (const list of known) {
+    const customerLists = getFavoriteLists(codCliente)
+    if (!customerLists.length) return c.json(refused('Cliente não encontrado'))
+    for (const list of customerLists) {
       if (codLista.includes(list.code)) addToList(list, codProduto)
       else list.entries = list.entries.filter(({ product }) => product !== codProduto)
     }
     return c.json(accepted(undefined, codLista.length ? 'Produto adicionado com sucesso' : 'Produto removido com sucesso'))
   })
 
+  // Adds several products to several lists. The app sends the SKU of a product in the cart, and the code of any other product.
   .post('/favoritos/adicao-generica', async c => {
     const { codCliente, codLista, produtos } = await c.req.json()
-    const chosen = getFavoriteLists(codCliente).filter(list => codLista.includes(list.code))
-    const found = products.filter(({ code, sku }) =>
+    const targetLists = getFavoriteLists(codCliente).filter(list => codLista.includes(list.code))
+    const newProducts = products.filter(({ code, sku }) =>
       produtos.some(({ codProduto }: { codProduto: number }) => codProduto === code || codProduto === sku),
     )
-    if (!chosen.length) return c.json(refused('Selecione ao menos uma lista'))
-    if (!found.length) return c.json(refused('Produto não encontrado'))
-    for (const list of chosen) for (const { code } of found) addToList(list, code)
+    if (!targetLists.length) return c.json(refused('Selecione ao menos uma lista'))
+    if (!newProducts.length) return c.json(refused('Produto não encontrado'))
+    for (const list of targetLists) for (const { code } of newProducts) addToList(list, code)
     return c.json(accepted(undefined, 'Produtos adicionados'))
   })
 
-const holder = (code: number) => (list: FavoriteList) => list.entries.some(({ product }) => product === code)
-
-/** Empty when a list can't be called so. */
+/** Returns an empty text if the name is too short. */
 function parseListName(value: unknown) {
   const name = String(value ?? '').trim()
   return name.length < 3 ? '' : name
 }
 
-const listJson = (list: FavoriteList) => ({
+const toListJson = (list: FavoriteList) => ({
   codLista: list.code,
   nomeLista: list.name,
   dataCriacao: list.createdAt,
@@ -184,7 +190,7 @@ const listJson = (list: FavoriteList) => ({
   textoUrl: '',
 })
 
-function entryJson(entry: Entry) {
+function toEntryJson(entry: Entry) {
   const product = getProduct(entry)
   return {
     codItem: entry.id,

@@ -6,12 +6,13 @@ import { findPlace, type Place } from './places'
 
 const DAY = 24 * 60 * 60 * 1000
 const southAndSouthEast = ['SP', 'RJ', 'MG', 'ES', 'PR', 'SC', 'RS']
-const CUT_OFF = 14
+/** An order that is paid before this hour can arrive on the same day. */
+const CUT_OFF_HOUR = 14
 
-/** Where a product can be picked up: the stores of the state, the nearest first. */
+/** The stores where orders can be picked up. */
 export const stores = [
-  store(1, 'Torvale Paulista', '01311000', 'Avenida Paulista', 900, 'Bela Vista', 'São Paulo', 'SP'),
-  store(
+  createStore(1, 'Torvale Paulista', '01311000', 'Avenida Paulista', 900, 'Bela Vista', 'São Paulo', 'SP'),
+  createStore(
     2,
     'Torvale Santo Amaro',
     '04754020',
@@ -21,9 +22,9 @@ export const stores = [
     'São Paulo',
     'SP',
   ),
-  store(3, 'Torvale Campinas', '13015001', 'Avenida Francisco Glicério', 1046, 'Centro', 'Campinas', 'SP'),
-  store(4, 'Torvale Belo Horizonte', '30130000', 'Avenida Afonso Pena', 1212, 'Centro', 'Belo Horizonte', 'MG'),
-  store(5, 'Torvale Curitiba', '80020100', 'Rua Marechal Deodoro', 630, 'Centro', 'Curitiba', 'PR'),
+  createStore(3, 'Torvale Campinas', '13015001', 'Avenida Francisco Glicério', 1046, 'Centro', 'Campinas', 'SP'),
+  createStore(4, 'Torvale Belo Horizonte', '30130000', 'Avenida Afonso Pena', 1212, 'Centro', 'Belo Horizonte', 'MG'),
+  createStore(5, 'Torvale Curitiba', '80020100', 'Rua Marechal Deodoro', 630, 'Centro', 'Curitiba', 'PR'),
 ]
 
 export const freight = new Hono().post('/frete', async c => {
@@ -31,56 +32,64 @@ export const freight = new Hono().post('/frete', async c => {
   const product = findProduct(idProduct)
   const place = findPlace(String(cep))
   if (!product || !place) return c.json({ message: 'Não entregamos neste CEP.' }, 404)
-  const { days, price, isFree } = delivery(product, place, quantity)
+  const { days, price, isFree } = calculateDelivery(product, place, quantity)
   return c.json({
     freight: isFree ? 0 : price,
     time: days,
-    minDeliveryDate: dayAsUniversal(workingDay(days)),
-    maxDeliveryDate: dayAsUniversal(workingDay(days + 2)),
+    minDeliveryDate: formatDayAsUtc(getDayAfterWorkingDays(days)),
+    maxDeliveryDate: formatDayAsUtc(getDayAfterWorkingDays(days + 2)),
     exibitionDate: '',
     actualDate: `${formatTimestamp()}Z`,
     address: place,
     exceptionFreeShipping: !isFree && product.freeShipping !== 'none',
-    zunousDeliveryOption: express(product, place),
-    establishmentsPickup: pickup(product, place),
+    zunousDeliveryOption: findExpressDelivery(product, place),
+    establishmentsPickup: findPickupStores(product, place),
   })
 })
 
-/** What the delivery takes in working days and costs. */
-export function delivery(product: CatalogueProduct, { uf }: Place, quantity: number) {
-  const isNear = southAndSouthEast.includes(uf)
-  const [days, base, perKilo] = uf === 'SP' ? [2, 12.9, 0.6] : isNear ? [4, 19.9, 1.1] : [8, 34.9, 2.3]
-  const isFree = product.freeShipping === 'national' || (product.freeShipping === 'regional' && isNear)
-  return { days, price: toCents(base + perKilo * product.weight * quantity), isFree }
+/** Returns how many working days a delivery to a state takes, and what it costs. */
+function getDeliveryRate(state: string) {
+  if (state === 'SP') return { days: 2, basePrice: 12.9, pricePerKilo: 0.6 }
+  if (southAndSouthEast.includes(state)) return { days: 4, basePrice: 19.9, pricePerKilo: 1.1 }
+  return { days: 8, basePrice: 34.9, pricePerKilo: 2.3 }
 }
 
-/** In and around São Paulo: today when paid before the cut-off, else tomorrow. */
-function express(product: CatalogueProduct, { localidade }: Place) {
-  if (!product.expressDelivery || !['São Paulo', 'Campinas'].includes(localidade)) return null
-  const day = Date.now() + (Number(formatTimestamp().slice(11, 13)) < CUT_OFF ? 0 : DAY)
+function calculateDelivery({ freeShipping, weight }: CatalogueProduct, { uf }: Place, quantity: number) {
+  const { days, basePrice, pricePerKilo } = getDeliveryRate(uf)
+  const isFreeInRegion = freeShipping === 'regional' && southAndSouthEast.includes(uf)
+  const isFree = freeShipping === 'national' || isFreeInRegion
+  return { days, price: toCents(basePrice + pricePerKilo * weight * quantity), isFree }
+}
+
+/** The express delivery arrives today or, after the cut-off hour, tomorrow. It only exists in São Paulo and Campinas. */
+function findExpressDelivery(product: CatalogueProduct, { localidade }: Place) {
+  const isAvailable = product.expressDelivery && ['São Paulo', 'Campinas'].includes(localidade)
+  if (!isAvailable) return null
+  const hour = Number(formatTimestamp().slice(11, 13))
+  const day = Date.now() + (hour < CUT_OFF_HOUR ? 0 : DAY)
   return {
     calculatedShippingValue: 19.9,
-    cutoffTime: `${CUT_OFF}:00`,
-    minDeliveryDate: dayAsUniversal(day),
-    maxDeliveryDate: dayAsUniversal(day),
+    cutoffTime: `${CUT_OFF_HOUR}:00`,
+    minDeliveryDate: formatDayAsUtc(day),
+    maxDeliveryDate: formatDayAsUtc(day),
     time: 1,
   }
 }
 
-/** What another shop sells can't be picked up in the store's own. */
-function pickup({ seller }: CatalogueProduct, { localidade, uf }: Place) {
+/** Returns the stores of the state, those of the same city first. Empty for a marketplace product, which no store has. */
+function findPickupStores({ seller }: CatalogueProduct, { localidade, uf }: Place) {
   if (seller) return []
   return stores
     .filter(({ state }) => state === uf)
-    .map(each => {
-      const isCloseEstablishment = each.city === localidade
+    .map(store => {
+      const isCloseEstablishment = store.city === localidade
       const time = isCloseEstablishment ? 1 : 4
-      return { ...each, time, isCloseEstablishment, estimatedPickupDate: dayAsUniversal(workingDay(time)) }
+      return { ...store, time, isCloseEstablishment, estimatedPickupDate: formatDayAsUtc(getDayAfterWorkingDays(time)) }
     })
     .sort((one, other) => one.time - other.time)
 }
 
-function store(
+function createStore(
   id: number,
   name: string,
   zipCode: string,
@@ -93,14 +102,15 @@ function store(
   return { id, idBranch: 100 + id, name, zipCode, street, number: String(number), neighborhood, city, state, complement: '' }
 }
 
-function workingDay(count: number) {
+function getDayAfterWorkingDays(count: number) {
   let day = Date.now()
-  for (let left = count; left > 0; ) {
+  for (let daysLeft = count; daysLeft > 0; ) {
     day += DAY
-    if (new Date(formatIsoDay(day)).getUTCDay() % 6) left--
+    const isWeekend = new Date(formatIsoDay(day)).getUTCDay() % 6 === 0
+    if (!isWeekend) daysLeft--
   }
   return day
 }
 
-/** The service writes its own days and hours as if they were universal time. */
-const dayAsUniversal = (day: number) => `${formatIsoDay(day)}T00:00:00.000Z`
+/** The service sends São Paulo's days as if they were UTC. */
+const formatDayAsUtc = (day: number) => `${formatIsoDay(day)}T00:00:00.000Z`

@@ -6,7 +6,7 @@ export interface Place {
   uf: string
 }
 
-/** Streets that are known by their postal code. */
+/** The postal codes whose street is known. */
 const streets: [cep: string, street: string, quarter: string, city: string, state: string][] = [
   ['01310100', 'Avenida Paulista', 'Bela Vista', 'São Paulo', 'SP'],
   ['05402000', 'Rua Teodoro Sampaio', 'Pinheiros', 'São Paulo', 'SP'],
@@ -21,7 +21,10 @@ const streets: [cep: string, street: string, quarter: string, city: string, stat
   ['90010150', 'Rua dos Andradas', 'Centro Histórico', 'Porto Alegre', 'RS'],
 ]
 
-/** Where the ranges of postal codes begin, by their first three digits. Elsewhere only the city is known. */
+/**
+ * The cities by the first three digits of their postal codes. Each range ends where the next one begins.
+ * For a code that isn't in `streets`, only the city is known.
+ */
 const ranges: [from: number, city: string, state: string][] = [
   [10, 'São Paulo', 'SP'],
   [110, 'Santos', 'SP'],
@@ -51,11 +54,12 @@ const ranges: [from: number, city: string, state: string][] = [
   [900, 'Porto Alegre', 'RS'],
 ]
 
-/** The place of a postal code; none for one that nobody has: below 01000-000, or ending in 999. */
+/** Returns undefined if the postal code doesn't exist: these are the codes below 01000-000 and those that end in 999. */
 export function findPlace(zipCode: string): Place | undefined {
   const cep = zipCode.replace(/\D/g, '')
   const range = ranges.findLast(([from]) => Number(cep.slice(0, 3)) >= from)
   if (cep.length !== 8 || cep.endsWith('999') || !range) return
-  const [, logradouro = '', bairro = '', localidade = range[1], uf = range[2]] = streets.find(([known]) => known === cep) ?? []
+  const street = streets.find(([streetCode]) => streetCode === cep)
+  const [, logradouro = '', bairro = '', localidade = range[1], uf = range[2]] = street ?? []
   return { cep, logradouro, bairro, localidade, uf }
 }

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** The store's switches. */
+/** The values of the store's switches after a start. */
 const defaultValues = {
   habilitaEntregaZuno: true,
   horarioCorteEntregaZuno: 14,
@@ -31,7 +31,6 @@ let values = defaultValues
 
 export const isSwitch = (name: string): name is Switch => Object.hasOwn(defaultValues, name)
 
-/** Turns one and leaves the others. */
 export function setSwitch<Name extends Switch>(name: Name, value: (typeof defaultValues)[Name]) {
   values = { ...values, [name]: value }
 }

@@ -5,10 +5,12 @@ import { findOrder, type Order, orders } from '../checkout/orders'
 import { formatDayAndTime } from '../clock'
 
 const HOUR = 60 * 60 * 1000
-/** Whoever buys this pays too late. */
-const FORGOTTEN = 1025
+/** The PIX code of an order with this product is never paid, and expires after 40 seconds. */
+const UNPAID_PRODUCT = 1025
 
-/** PIX charges of orders: a code to copy that holds for an hour, and is paid after half a minute. */
+const expired: BankReply = { status: 'CANCELADO', message: 'Tempo para pagamento expirado' }
+
+/** Creates the PIX codes of orders. A code is valid for an hour, and the order counts as paid after 30 seconds. */
 export const pixCharges = new Hono()
   .post('/registro', async c => {
     const { codPedido, codCliente } = await c.req.json()
@@ -20,34 +22,36 @@ export const pixCharges = new Hono()
   .get('/pedido/:order', c => {
     const order = orders.find(({ id }) => id === Number(c.req.param('order')))
     return order?.pix && order.state === 'waiting'
-      ? c.json({ records: chargeJson(order.pix) })
+      ? c.json({ records: toChargeJson(order.pix) })
       : c.json({ message: 'Nenhuma cobrança' }, 404)
   })
 
-/** An order with goods of other shops gets its code by itself, a little late. */
+/** Creates the PIX code of an order with marketplace products after 8 seconds. For other orders, the app requests it. */
 export function scheduleCharge(order: Order) {
-  if (order.payment.type === 'PX' && order.lines.some(({ product }) => product.seller))
-    runLater(8000, () => getOrCreateCharge(order))
+  const isFromMarketplace = order.lines.some(({ product }) => product.seller)
+  if (order.payment.type === 'PX' && isFromMarketplace) runLater(8000, () => getOrCreateCharge(order))
 }
 
-/** The charge of an order that waits for its money: the one there is, or a new one. */
+/** Returns the text that a customer copies into their bank's app. */
+function buildPixCode({ id, total }: Order) {
+  const amount = total.toFixed(2)
+  return `00020126360014BR.GOV.BCB.PIX0114${id}SANDBOX520400005303986540${amount.length}${amount}5802BR5907TORVALE6009SAO PAULO6304F00D`
+}
+
+/** Returns undefined if the order isn't paid by PIX, or no longer waits for its payment. */
 export function getOrCreateCharge(order: Order) {
   if (order.payment.type !== 'PX' || order.state !== 'waiting') return
-  if (order.pix) return chargeJson(order.pix)
-  const isForgotten = order.lines.some(({ product }) => product.code === FORGOTTEN)
-  const amount = order.total.toFixed(2)
+  if (order.pix) return toChargeJson(order.pix)
+  const isNeverPaid = order.lines.some(({ product }) => product.code === UNPAID_PRODUCT)
   order.pix = {
-    code: `00020126360014BR.GOV.BCB.PIX0114${order.id}SANDBOX520400005303986540${amount.length}${amount}5802BR5907TORVALE6009SAO PAULO6304F00D`,
-    ends: new Date(Date.now() + (isForgotten ? 40_000 : HOUR)),
+    code: buildPixCode(order),
+    ends: new Date(Date.now() + (isNeverPaid ? 40_000 : HOUR)),
   }
   sendBankReply(order, waiting)
-  const [seconds, end]: [number, BankReply] = isForgotten
-    ? [40, { status: 'CANCELADO', message: 'Tempo para pagamento expirado' }]
-    : [30, approved]
-  runLater(seconds * 1000, () => {
-    if (order.state === 'waiting') sendBankReply(order, end)
+  runLater(isNeverPaid ? 40_000 : 30_000, () => {
+    if (order.state === 'waiting') sendBankReply(order, isNeverPaid ? expired : approved)
   })
-  return chargeJson(order.pix)
+  return toChargeJson(order.pix)
 }
 
-const chargeJson = ({ code, ends }: NonNullable<Order['pix']>) => ({ qrCode: code, dataValidade: formatDayAndTime(ends) })
+const toChargeJson = ({ code, ends }: NonNullable<Order['pix']>) => ({ qrCode: code, dataValidade: formatDayAndTime(ends) })

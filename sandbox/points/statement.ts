@@ -4,16 +4,16 @@ import { findBuyer } from '../client/buyers'
 import { refused } from '../client/outcomes'
 import { formatDay } from '../clock'
 
-/** What became of somebody's loyalty points. */
+/** Returns the loyalty points of a customer or a company: the balance, and each time points were added or used. */
 export const statement = new Hono().get('/pontos/extrato/:code', c => {
   const code = Number(c.req.param('code'))
   if (!findBuyer(code)) return c.json(refused('Cliente não encontrado'), 404)
   const total = getPointsBalance(code)
-  const resumo = { totalLiberado: total, valorTotalLiberado: inReais(total) }
-  return c.json({ results: { response: true, value: { resumo, extrato: pointsMovements(code).map(movementJson) } } })
+  const resumo = { totalLiberado: total, valorTotalLiberado: formatAsReais(total) }
+  return c.json({ results: { response: true, value: { resumo, extrato: pointsMovements(code).map(toMovementJson) } } })
 })
 
-const names: Record<PointsMovement['kind'], string> = {
+const operationTypes: Record<PointsMovement['kind'], string> = {
   earned: 'Crédito',
   review: 'Crédito',
   spent: 'Débito',
@@ -22,21 +22,21 @@ const names: Record<PointsMovement['kind'], string> = {
   expired: 'Expirado',
 }
 
-const movementJson = (movement: PointsMovement) => ({
-  tipoOperacao: names[movement.kind],
+const toMovementJson = (movement: PointsMovement) => ({
+  tipoOperacao: operationTypes[movement.kind],
   idOperacao: getOperationCode(movement),
   pontos: movement.points,
-  valor: inReais(movement.points),
-  dataCriacao: withDashes(movement.date),
-  validade: withDashes(movement.ends),
+  valor: formatAsReais(movement.points),
+  dataCriacao: formatDayWithDashes(movement.date),
+  validade: formatDayWithDashes(movement.ends),
   descricaoOperacao: movement.description,
   codPedido: movement.order,
   expirado: movement.kind === 'expired',
   liberado: movement.kind !== 'pending' && movement.kind !== 'cancelled',
 })
 
-/** A hundred points are worth one real. */
-const inReais = (points: number) => (points / 100).toFixed(2).replace('.', ',')
+/** 100 points are worth R$ 1. */
+const formatAsReais = (points: number) => (points / 100).toFixed(2).replace('.', ',')
 
-/** dd-MM-yyyy */
-const withDashes = (day: Date) => formatDay(day).replaceAll('/', '-')
+/** Example: "10-05-2026" */
+const formatDayWithDashes = (day: Date) => formatDay(day).replaceAll('/', '-')

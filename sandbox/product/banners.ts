@@ -5,12 +5,15 @@ import { switches } from '../generic/switches'
 
 const { STORE_WEB_ADDRESS: site, SEARCH_SITE_ADDRESS: searchSite } = environment
 
-const category = (id: number) => categories.find(each => each.id === id)!
-const [garden] = category(9).subCategories
-const [building] = category(12).subCategories
+const getCategory = (id: number) => categories.find(category => category.id === id)!
+const [garden] = getCategory(9).subCategories
+const [building] = getCategory(12).subCategories
 const [buildingSector] = building!.sectors
 
-/** Kinds of links that the catalogue's own banners lack, by the banner's title. */
+/**
+ * Replaces the links of the banners with these titles. Otherwise the home wouldn't have every kind of link that the app
+ * must understand.
+ */
 const links: Record<string, string> = {
   'Frete grátis para Sul e Sudeste': `${site}/especial/dia-dos-pais`,
   Marcenaria: `${searchSite}/hotsite/marcenaria`,
@@ -19,12 +22,15 @@ const links: Record<string, string> = {
   Construção: `${site}/setor/12/${building!.id}/${buildingSector!.id}/${buildingSector!.slug}`,
 }
 
-const item = ({ title, image, link }: CatalogueBanner) => ({ textAlt: title, image, link: links[title] ?? site + link })
+const toBannerJson = ({ title, image, link }: CatalogueBanner) => ({ textAlt: title, image, link: links[title] ?? site + link })
 
 export const banners = new Hono().get('/banners/home', async c => {
-  const { results: switchedOn } = await (await switches.request('/config')).json()
-  // nobody advertises what is closed
-  const isOpen = ({ link }: CatalogueBanner) => switchedOn.habilitaOutlet || link !== '/outlet'
-  const groups = Object.entries(homeBanners).map(([typeBanner, items]) => ({ typeBanner, itens: items.filter(isOpen).map(item) }))
+  const { results: switchValues } = await (await switches.request('/config')).json()
+  // the banner for the outlet only appears while the outlet is open
+  const isOpen = ({ link }: CatalogueBanner) => switchValues.habilitaOutlet || link !== '/outlet'
+  const groups = Object.entries(homeBanners).map(([typeBanner, banners]) => ({
+    typeBanner,
+    itens: banners.filter(isOpen).map(toBannerJson),
+  }))
   return c.json({ results: groups })
 })

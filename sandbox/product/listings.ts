@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono'
 import { type CatalogueProduct, categories, products } from '../catalogue'
 
-const orders: Record<string, (one: CatalogueProduct, other: CatalogueProduct) => number> = {
+const comparers: Record<string, (one: CatalogueProduct, other: CatalogueProduct) => number> = {
   V: (one, other) => other.sold - one.sold,
   P: (one, other) => one.cashPrice - other.cashPrice,
   M: (one, other) => other.cashPrice - one.cashPrice,
@@ -9,50 +9,51 @@ const orders: Record<string, (one: CatalogueProduct, other: CatalogueProduct) =>
   A: (one, other) => one.name.localeCompare(other.name, 'pt-BR'),
 }
 
-/** What the path of a request narrows the catalogue to. */
-function placeOf(c: Context) {
-  const [subCategory, sector] = [Number(c.req.param('subCategory')), Number(c.req.param('sector'))]
-  return products.filter(
-    product =>
-      product.availability === 'sale' && product.subCategory.id === subCategory && (!sector || product.sector.id === sector),
-  )
+/** Returns the products of the sub-category, and of the sector if there is one, that the address of the request names. */
+function findProducts(c: Context) {
+  const [subCategoryId, sectorId] = [Number(c.req.param('subCategory')), Number(c.req.param('sector'))]
+  return products
+    .filter(({ availability }) => availability === 'sale')
+    .filter(({ subCategory }) => subCategory.id === subCategoryId)
+    .filter(({ sector }) => !sectorId || sector.id === sectorId)
 }
 
-function listing(c: Context) {
+function sendListing(c: Context) {
   const { ordenacao = 'V', faixainicial, faixafinal, page, rpp, marca = c.req.param('marca') } = c.req.query()
-  const [least, most, brand, size] = [Number(faixainicial), Number(faixafinal), Number(marca), Number(rpp) || 20]
-  const found = placeOf(c)
-    .filter(({ cashPrice }) => !most || (cashPrice >= least && cashPrice <= most))
-    .filter(product => !brand || product.brand.id === brand)
-    .sort(orders[ordenacao])
+  const [minPrice, maxPrice, brandId, size] = [Number(faixainicial), Number(faixafinal), Number(marca), Number(rpp) || 20]
+  const matches = findProducts(c)
+    .filter(({ cashPrice }) => !maxPrice || (cashPrice >= minPrice && cashPrice <= maxPrice))
+    .filter(({ brand }) => !brandId || brand.id === brandId)
+    .sort(comparers[ordenacao])
   const start = ((Number(page) || 1) - 1) * size
-  return c.json({ meta: { totalpages: Math.ceil(found.length / size) }, results: found.slice(start, start + size).map(card) })
+  const results = matches.slice(start, start + size).map(toCardJson)
+  return c.json({ meta: { totalpages: Math.ceil(matches.length / size) }, results })
 }
 
-function topPrice(c: Context) {
-  const prices = placeOf(c).map(({ cashPrice }) => cashPrice)
+function sendPriceRange(c: Context) {
+  const prices = findProducts(c).map(({ cashPrice }) => cashPrice)
   return prices.length ? c.json({ results: [{ inicio: Math.min(...prices), fim: Math.max(...prices) }] }) : c.notFound()
 }
 
-/** Those with most products first. */
-function brandsOf(c: Context) {
+/** Returns the brands of the products, those with the most products first. */
+function findBrands(c: Context) {
   const counts = new Map<CatalogueProduct['brand'], number>()
-  for (const { brand } of placeOf(c)) counts.set(brand, (counts.get(brand) ?? 0) + 1)
+  for (const { brand } of findProducts(c)) counts.set(brand, (counts.get(brand) ?? 0) + 1)
   return [...counts].sort(([, one], [, other]) => other - one).map(([brand]) => brand)
 }
 
 export const listings = new Hono()
-  .get('/categoria/:category/subcategoria/:subCategory/marca/:marca', listing)
-  .get('/subcategoria/:subCategory/setor/:sector/produto', listing)
+  .get('/categoria/:category/subcategoria/:subCategory/marca/:marca', sendListing)
+  .get('/subcategoria/:subCategory/setor/:sector/produto', sendListing)
 
-  .get('/subcategoria/:subCategory/faixaspreco', topPrice)
-  .get('/subcategoria/:subCategory/setor/:sector/faixaspreco', topPrice)
+  .get('/subcategoria/:subCategory/faixaspreco', sendPriceRange)
+  .get('/subcategoria/:subCategory/setor/:sector/faixaspreco', sendPriceRange)
 
   .get('/categoria/:category/subcategoria/:subCategory/marcas/elastic', c =>
-    c.json({ results: brandsOf(c).map(({ id, name }) => ({ codMarca: id, marca: name })) }),
+    c.json({ results: findBrands(c).map(({ id, name }) => ({ codMarca: id, marca: name })) }),
   )
   .get('/categoria/:category/subcategoria/:subCategory/setor/:sector/marca', c =>
-    c.json({ results: brandsOf(c).map(({ id, name }) => ({ codigo: id, nome: name })) }),
+    c.json({ results: findBrands(c).map(({ id, name }) => ({ codigo: id, nome: name })) }),
   )
 
   .get('/categoria/:category/subcategoriasemrelacionada', c => {
@@ -65,7 +66,7 @@ export const listings = new Hono()
     return c.json({ results: results ?? [] })
   })
 
-const card = (product: CatalogueProduct) => ({
+const toCardJson = (product: CatalogueProduct) => ({
   codProduto: product.code,
   idSku: product.sku,
   produto: product.name,

@@ -8,25 +8,25 @@ export const productDetail = new Hono()
     const { qtd, ppl } = c.req.query()
     const product = (ppl && findByPriceCode(ppl)) || findProduct(Number(c.req.param('code')))
     if (!product || product.availability === 'gone') return c.json({ message: 'Produto não encontrado' }, 404)
-    return c.json({ results: detail(product, Number(qtd) || 1, ppl) })
+    return c.json({ results: toDetailJson(product, Number(qtd) || 1, ppl) })
   })
 
   .get('/produto/:code{[0-9]+}/indisponivel', c => {
     const product = findProduct(Number(c.req.param('code')))
-    return product ? c.json({ results: unavailable(product) }) : c.notFound()
+    return product ? c.json({ results: toUnavailableJson(product) }) : c.notFound()
   })
 
   .get('/produto/:code{[0-9]+}/subcategoria/:subCategory/similares', c => {
     const codes = findProduct(Number(c.req.param('code')))?.similar ?? []
-    return c.json({ results: codes.slice(0, Number(c.req.query('qtd'))).map(code => similar(findProduct(code)!)) })
+    return c.json({ results: codes.slice(0, Number(c.req.query('qtd'))).map(code => toSimilarJson(findProduct(code)!)) })
   })
 
   .get('/produto/:code{[0-9]+}/comprejunto/v2', c => {
     const codes = findProduct(Number(c.req.param('code')))?.buyTogether ?? []
-    return c.json({ results: codes.map(code => companion(findProduct(code)!)) })
+    return c.json({ results: codes.map(code => toCompanionJson(findProduct(code)!)) })
   })
 
-function detail(product: CatalogueProduct, quantity: number, priceCode?: string) {
+function toDetailJson(product: CatalogueProduct, quantity: number, priceCode?: string) {
   const { rating, category, subCategory, exclusivePrice } = product
   const { isExclusive, ends, cashPrice, price, installments, longest } = getOffer(product, quantity, priceCode)
   const isOutOfLine = product.availability === 'discontinued'
@@ -53,14 +53,14 @@ function detail(product: CatalogueProduct, quantity: number, priceCode?: string)
     bitPMA: product.isPma,
     qtdeParcelas: longest.count,
     valorParcela: longest.value,
-    parcelas: installments.map(each => ({
-      quantidadeParcelas: each.count,
-      valorParcela: each.value,
-      valorTotal: each.total,
-      valorDescontoParcela: each.discount,
-      valorJurosParcela: each.interest,
-      porcentagemJurosParcela: each.interestRate,
-      exibirDetalhesParcela: each.interestFree,
+    parcelas: installments.map(plan => ({
+      quantidadeParcelas: plan.count,
+      valorParcela: plan.value,
+      valorTotal: plan.total,
+      valorDescontoParcela: plan.discount,
+      valorJurosParcela: plan.interest,
+      porcentagemJurosParcela: plan.interestRate,
+      exibirDetalhesParcela: plan.interestFree,
     })),
     descontos: product.discountBands.map(band => ({
       qtdeInicio: band.from,
@@ -86,7 +86,7 @@ function detail(product: CatalogueProduct, quantity: number, priceCode?: string)
     estoque: product.stock,
     estoquePermitidoVenda: isExclusive ? exclusivePrice!.purchaseLimit : product.saleLimit,
     foraDeLinha: isOutOfLine,
-    foraDeLinhaSimilar: isOutOfLine && substitute ? replacement(substitute) : undefined,
+    foraDeLinhaSimilar: isOutOfLine && substitute ? toSubstituteJson(substitute) : undefined,
     tensao: product.voltages.map(({ code, voltage }) => ({ id: code, tensao: voltage.replace(/V$/, ' V') })),
     garantias: product.warranties.map(warranty => ({
       idGarantia: warranty.id,
@@ -99,17 +99,17 @@ function detail(product: CatalogueProduct, quantity: number, priceCode?: string)
     elegivelBNDES: product.eligibleBndes,
     freteGratis: product.freeShippingText,
     entregaZuno: product.expressDelivery,
-    mktplaceIn: seller(product),
+    mktplaceIn: toSellerJson(product),
     avaliacaoQtde: rating.average,
     avaliacaoTotal: rating.count,
     avaliacaoVideo: rating.withVideo,
   }
 }
 
-const seller = ({ seller }: CatalogueProduct) =>
+const toSellerJson = ({ seller }: CatalogueProduct) =>
   seller && { idSeller: String(seller.id), companyName: seller.name, urlSeller: seller.slug }
 
-const unavailable = (product: CatalogueProduct) => ({
+const toUnavailableJson = (product: CatalogueProduct) => ({
   id: product.code,
   idSku: product.sku,
   codSubCategoria: product.subCategory.id,
@@ -117,17 +117,17 @@ const unavailable = (product: CatalogueProduct) => ({
   nomeMarca: product.brand.name,
   avaliacaoQtde: String(product.rating.average),
   avaliacaoTotal: String(product.rating.count),
-  mktplaceIn: seller(product),
+  mktplaceIn: toSellerJson(product),
   imagens: product.pictures.map(url => ({ url })),
 })
 
-const group = ({ category, subCategory, brand }: CatalogueProduct) => ({
+const toCategoryJson = ({ category, subCategory, brand }: CatalogueProduct) => ({
   categoria: { categoriaNome: category.name },
   subCategoria: { categoriaNome: subCategory.name },
   nomeMarca: brand.name,
 })
 
-const similar = (product: CatalogueProduct) => ({
+const toSimilarJson = (product: CatalogueProduct) => ({
   id: String(product.code),
   nome: product.name,
   reference: product.reference,
@@ -138,11 +138,11 @@ const similar = (product: CatalogueProduct) => ({
   pontosAVista: product.points,
   estoque: product.stock,
   price: product.price,
-  ...group(product),
+  ...toCategoryJson(product),
 })
 
-/** The same inside the record of the product that it replaces, under other keys. */
-const replacement = (product: CatalogueProduct) => ({
+/** The product that replaces a discontinued one. It has the same fields as a similar product, but other keys. */
+const toSubstituteJson = (product: CatalogueProduct) => ({
   codProduto: String(product.code),
   nomeProduto: product.name,
   model: product.reference,
@@ -153,10 +153,10 @@ const replacement = (product: CatalogueProduct) => ({
   pontos: product.points,
   estoque: product.stock,
   price: product.price,
-  ...group(product),
+  ...toCategoryJson(product),
 })
 
-const companion = (product: CatalogueProduct) => ({
+const toCompanionJson = (product: CatalogueProduct) => ({
   id: product.code,
   nomeSku: product.name,
   categoria: { nome: product.category.name },

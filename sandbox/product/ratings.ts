@@ -8,8 +8,9 @@ interface OwnReview {
   titulo: string
   textoAvaliacao: string
   urlVideo: string
-  /** AG waits for the store's look, AP is approved, RE rejected; none for a part that isn't there. */
+  /** The store checks each text: "AG" is waiting, "AP" approved and "RE" rejected. Undefined if there is no text. */
   statusTexto?: 'AG' | 'AP' | 'RE'
+  /** The same for the video. */
   statusVideo?: 'AG' | 'AP' | 'RE'
   motivoReprovacaoTexto?: string
   motivoReprovacaoVideo?: string
@@ -23,33 +24,37 @@ interface Purchase {
 let lastReview = 7000
 const purchases = new Map<number, Purchase[]>()
 
-/** What a customer bought before: the same on every start. Some of it is reviewed, in each of the states. */
+/**
+ * Returns what a customer has bought and can review. It is the same after every start.
+ * Some already have a review: one for each status.
+ */
 function getPurchases(customer: number) {
-  const known = purchases.get(customer)
-  if (known) return known
+  const savedPurchases = purchases.get(customer)
+  if (savedPurchases) return savedPurchases
   const onSale = products.filter(({ availability }) => availability === 'sale')
-  const bought = Array.from({ length: 14 }, (_, i): Purchase => {
-    const product = onSale[(customer * 31 + i * 97) % onSale.length]!
-    return { codProduto: product.code, avaliacao: examples[i - 9]?.() ?? null }
+  const newPurchases = Array.from({ length: 14 }, (_, index): Purchase => {
+    const product = onSale[(customer * 31 + index * 97) % onSale.length]!
+    return { codProduto: product.code, avaliacao: exampleReviews[index - 9]?.() ?? null }
   })
-  purchases.set(customer, bought)
-  return bought
+  purchases.set(customer, newPurchases)
+  return newPurchases
 }
 
-const example = (state: Partial<OwnReview>) => (): OwnReview => ({
+/** Returns a function that creates the review, so that each customer's review has its own id. */
+const defineReview = (fields: Partial<OwnReview>) => (): OwnReview => ({
   codAvaliacao: ++lastReview,
   nota: 4,
   titulo: 'Bom produto',
   textoAvaliacao: 'Uso na oficina há dois meses e até agora atendeu bem.',
   urlVideo: '',
-  ...state,
+  ...fields,
 })
 
-const examples = [
-  example({ statusTexto: 'AG' }),
-  example({ statusTexto: 'AP', nota: 5 }),
-  example({ statusTexto: 'RE', motivoReprovacaoTexto: '<ul><li>O texto fala da entrega, não do produto.</li></ul>' }),
-  example({
+const exampleReviews = [
+  defineReview({ statusTexto: 'AG' }),
+  defineReview({ statusTexto: 'AP', nota: 5 }),
+  defineReview({ statusTexto: 'RE', motivoReprovacaoTexto: '<ul><li>O texto fala da entrega, não do produto.</li></ul>' }),
+  defineReview({
     statusTexto: 'AP',
     statusVideo: 'RE',
     urlVideo: 'https://www.youtube.com/watch?v=torvale0001',
@@ -78,36 +83,38 @@ export const ratings = new Hono()
 
   .get('/avaliacao/cliente/:customer', c => {
     const { page, rpp, codproduto } = c.req.query()
-    const [size, start] = [Number(rpp) || 10, ((Number(page) || 1) - 1) * (Number(rpp) || 10)]
-    const found = getPurchases(Number(c.req.param('customer'))).filter(
-      each => !codproduto || each.codProduto === Number(codproduto),
+    const size = Number(rpp) || 10
+    const start = ((Number(page) || 1) - 1) * size
+    const matches = getPurchases(Number(c.req.param('customer'))).filter(
+      ({ codProduto }) => !codproduto || codProduto === Number(codproduto),
     )
-    const results = found.slice(start, start + size).map(({ codProduto, avaliacao }) => {
+    const results = matches.slice(start, start + size).map(({ codProduto, avaliacao }) => {
       const product = findProduct(codProduto)!
       return { codProduto, nomeProduto: product.name, foto: product.pictures[0], preco: product.cashPrice, avaliacao }
     })
-    return c.json({ meta: { totalpages: Math.ceil(found.length / size) }, results })
+    return c.json({ meta: { totalpages: Math.ceil(matches.length / size) }, results })
   })
 
   .post('/avaliacao', async c => {
-    const { codProduto, codCliente, nota, ...written } = await c.req.json()
-    const purchase = getPurchases(Number(codCliente)).find(each => each.codProduto === Number(codProduto))
+    const { codProduto, codCliente, nota, ...texts } = await c.req.json()
+    const purchase = getPurchases(Number(codCliente)).find(purchase => purchase.codProduto === Number(codProduto))
     if (!purchase) return c.json(refused('Você ainda não comprou este produto.'))
     if (purchase.avaliacao) return c.json(refused('Você já avaliou este produto.'))
-    const complaints = findForbiddenWords(written)
-    if (complaints.length) return c.json(refused(complaints[0]!.mensagem))
-    purchase.avaliacao = { codAvaliacao: ++lastReview, nota, ...waiting(written) }
+    const [firstError] = findForbiddenWords(texts)
+    if (firstError) return c.json(refused(firstError.mensagem))
+    purchase.avaliacao = { codAvaliacao: ++lastReview, nota, ...toUncheckedReview(texts) }
     return c.json(accepted(purchase.avaliacao))
   })
 
   .put('/avaliacao/:review{[0-9]+}', async c => {
-    const { codCliente, ...written } = await c.req.json()
-    const own = getPurchases(Number(codCliente)).find(each => each.avaliacao?.codAvaliacao === Number(c.req.param('review')))
-    if (!own?.avaliacao) return c.json(refused('Avaliação não encontrada.'))
-    const validacoes = findForbiddenWords(written)
+    const { codCliente, ...texts } = await c.req.json()
+    const reviewId = Number(c.req.param('review'))
+    const purchase = getPurchases(Number(codCliente)).find(({ avaliacao }) => avaliacao?.codAvaliacao === reviewId)
+    if (!purchase?.avaliacao) return c.json(refused('Avaliação não encontrada.'))
+    const validacoes = findForbiddenWords(texts)
     if (validacoes.length) return c.json({ results: { response: false, validacoes } })
-    own.avaliacao = { ...own.avaliacao, ...waiting(written) }
-    return c.json(accepted(own.avaliacao))
+    purchase.avaliacao = { ...purchase.avaliacao, ...toUncheckedReview(texts) }
+    return c.json(accepted(purchase.avaliacao))
   })
 
   .get('/video', c => {
@@ -115,13 +122,14 @@ export const ratings = new Hono()
     return c.json({ results: isVideo ? { title: 'Vídeo' } : null })
   })
 
-interface Written {
+interface ReviewTexts {
   titulo: string
   avaliacao: string
   urlVideo: string | null
 }
 
-const waiting = ({ titulo, avaliacao, urlVideo }: Written) => ({
+/** A new or changed text or video must be checked by the store again. */
+const toUncheckedReview = ({ titulo, avaliacao, urlVideo }: ReviewTexts) => ({
   titulo,
   textoAvaliacao: avaliacao,
   urlVideo: urlVideo ?? '',
@@ -131,11 +139,11 @@ const waiting = ({ titulo, avaliacao, urlVideo }: Written) => ({
   motivoReprovacaoVideo: undefined,
 })
 
-/** The store refuses words that belong into no review. */
-function findForbiddenWords(written: Written) {
+/** Returns an error for each field that contains an offensive word. */
+function findForbiddenWords(texts: ReviewTexts) {
   const fields = ['titulo', 'avaliacao'] as const
   return fields
-    .filter(campo => /porcaria/i.test(written[campo]))
+    .filter(campo => /porcaria/i.test(texts[campo]))
     .map(campo => ({ campo, mensagem: 'Retire as palavras ofensivas.' }))
 }
 

@@ -3,29 +3,36 @@ import { addRecord, receivedRecords } from '../analytics/records'
 import { type CatalogueProduct, findProduct, products } from '../catalogue'
 import { environment } from '../environment'
 
-const offered = products.filter(({ availability, stock }) => availability === 'sale' && stock > 0)
+const inStock = products.filter(({ availability, stock }) => availability === 'sale' && stock > 0)
 
-/** The best of each kind of thing, so that no shelf is full of drills. */
-function best(count: number, merit: (product: CatalogueProduct) => number | string, among = offered) {
+/**
+ * Returns the products with the highest score. Takes only the best product of each kind, so that a shelf isn't full of
+ * drills. The first word of the name tells the kind.
+ */
+function pickBest(count: number, getScore: (product: CatalogueProduct) => number | string, candidates = inStock) {
   const kinds = new Set<string>()
   const isNewKind = ({ name }: CatalogueProduct) => kinds.size < kinds.add(name.split(' ')[0]!).size
-  return among
-    .toSorted((one, other) => (merit(one) < merit(other) ? 1 : -1))
+  return candidates
+    .toSorted((one, other) => (getScore(one) < getScore(other) ? 1 : -1))
     .filter(isNewKind)
     .slice(0, count)
 }
 
-const reduced = offered.filter(({ discount }) => discount >= 15)
-const dear = ({ cashPrice }: CatalogueProduct) => cashPrice >= 250 && cashPrice < 3000
-const newest = best(20, ({ launched }) => launched)
-const mostSold = best(20, ({ sold }) => sold)
-const offersOfTheDay = best(
+const discounted = inStock.filter(({ discount }) => discount >= 15)
+const newest = pickBest(20, ({ launched }) => launched)
+const mostSold = pickBest(20, ({ sold }) => sold)
+const offersOfTheDay = pickBest(
   10,
   ({ discount }) => discount,
-  reduced.filter(({ cashPrice }) => cashPrice < 250),
+  discounted.filter(({ cashPrice }) => cashPrice < 250),
+)
+const offersOfTheWeek = pickBest(
+  8,
+  ({ discount, sold }) => discount * 1000 + sold,
+  discounted.filter(({ cashPrice }) => cashPrice >= 250 && cashPrice < 3000),
 )
 
-const shelfProduct = (product: CatalogueProduct) => ({
+const toShelfJson = (product: CatalogueProduct) => ({
   codProduto: product.code,
   nome: product.name,
   imagem1: product.pictures[0],
@@ -46,96 +53,95 @@ const shelfProduct = (product: CatalogueProduct) => ({
   entregaZuno: product.expressDelivery,
 })
 
-const recommendedProduct = (product: CatalogueProduct) => ({
-  ...shelfProduct(product),
+const toRecommendationJson = (product: CatalogueProduct) => ({
+  ...toShelfJson(product),
   trackingUrl: `${environment.RECOMMENDATION_EVENT_BASE}/cliques/home?pid=${product.code}`,
 })
 
-const showcase = (feature: string, title: string, recommendations: CatalogueProduct[], reference?: CatalogueProduct) => ({
+/** A shelf of the home. `reference` is the product that the others are recommended for. */
+const createShowcase = (feature: string, title: string, recommendations: CatalogueProduct[], reference?: CatalogueProduct) => ({
   feature,
   title,
   displays: [
-    { references: reference ? [recommendedProduct(reference)] : [], recommendations: recommendations.map(recommendedProduct) },
+    {
+      references: reference ? [toRecommendationJson(reference)] : [],
+      recommendations: recommendations.map(toRecommendationJson),
+    },
   ],
 })
 
-/** What is offered beside a thing: its companions, then the like of it. */
-const beside = ({ buyTogether, similar }: CatalogueProduct) =>
+/** Returns the products that customers often buy together with this one, and then similar products. */
+const findRelatedProducts = ({ buyTogether, similar }: CatalogueProduct) =>
   [...buyTogether, ...similar].flatMap(code => findProduct(code) ?? []).slice(0, 10)
 
-/** What customers bought and left in their carts. */
+/** The product that a customer bought last, and the one that they left in their cart. */
 const histories: Record<number, { bought: number; left: number } | undefined> = {
   1001: { bought: 1016, left: 1010 },
   1002: { bought: 1018, left: 1023 },
   1003: { bought: 1015, left: 1021 },
 }
 
-/** The product page tells the service what was looked at. */
-const lastSeen = (customer: number) =>
+/** Returns the code of the last product that the customer looked at: the app reports each visit of a product page. */
+const findLastViewedProduct = (customer: number) =>
   receivedRecords.find(
     ({ record }) => record.event === 'product' && (record.user as { id?: unknown } | undefined)?.id === customer,
   )?.record.pid
 
-function personal(customer: number) {
+/** Creates the shelves that depend on what the customer has done. */
+function createPersonalShowcases(customer: number) {
   const history = histories[customer]
-  const shelf = (feature: string, title: string, code: unknown) => {
+  const createForProduct = (feature: string, title: string, code: unknown) => {
     const reference = findProduct(Number(code))
-    return reference ? [showcase(feature, title, beside(reference), reference)] : []
+    return reference ? [createShowcase(feature, title, findRelatedProducts(reference), reference)] : []
   }
   return [
-    ...shelf('ViewPersonalized', 'Você visitou', lastSeen(customer) ?? (history && 1001)),
-    ...shelf('PurchasePersonalized', 'Você comprou', history?.bought),
-    ...shelf('CartPersonalized', 'Você quase comprou', history?.left),
+    ...createForProduct('ViewPersonalized', 'Você visitou', findLastViewedProduct(customer) ?? (history && 1001)),
+    ...createForProduct('PurchasePersonalized', 'Você comprou', history?.bought),
+    ...createForProduct('CartPersonalized', 'Você quase comprou', history?.left),
   ]
 }
 
-const cheap = offered.filter(({ cashPrice }) => cashPrice >= 20 && cashPrice < 60)
-const freelySent = offered.filter(({ freeShipping }) => freeShipping !== 'none')
+const mostReviewed = pickBest(12, ({ rating }) => rating.count)
+const cheapTools = pickBest(
+  12,
+  ({ sold }) => sold,
+  inStock.filter(({ cashPrice }) => cashPrice >= 20 && cashPrice < 60),
+)
+const withFreeShipping = pickBest(
+  12,
+  ({ sold }) => sold,
+  inStock.filter(({ freeShipping }) => freeShipping !== 'none'),
+)
 
-const forEveryone = {
-  top: [
-    showcase(
-      'Push',
-      'Ofertas da Semana',
-      best(8, ({ discount, sold }) => discount * 1000 + sold, reduced.filter(dear)),
-    ),
-    showcase('Push', 'Ofertas do Dia', offersOfTheDay),
-  ],
+const generalShowcases = {
+  top: [createShowcase('Push', 'Ofertas da Semana', offersOfTheWeek), createShowcase('Push', 'Ofertas do Dia', offersOfTheDay)],
   middle: [
-    showcase(
-      'Push',
-      'Ferramentas A partir de R$ 19,90',
-      best(12, ({ sold }) => sold, cheap),
-    ),
-    showcase('Push', 'Destaque do Dia', [findProduct(1022)!]),
-    showcase(
-      'MostPopular',
-      'Mais Populares',
-      best(12, ({ rating }) => rating.count),
-    ),
+    createShowcase('Push', 'Ferramentas A partir de R$ 19,90', cheapTools),
+    createShowcase('Push', 'Destaque do Dia', [findProduct(1022)!]),
+    createShowcase('MostPopular', 'Mais Populares', mostReviewed),
   ],
   bottom: [
-    showcase('MostPopular', 'Mais vendidos da semana', mostSold),
-    showcase(
-      'Push',
-      'Festival de Frete Grátis',
-      best(12, ({ sold }) => sold, freelySent),
-    ),
+    createShowcase('MostPopular', 'Mais vendidos da semana', mostSold),
+    createShowcase('Push', 'Festival de Frete Grátis', withFreeShipping),
   ],
 }
 
-/** The home's shelves. Without "New4You" among the recommendations the app asks for the new arrivals by itself. */
+/**
+ * Returns the shelves of the home. The recommendations contain no shelf "New4You", so the app loads the newest products
+ * separately, from "acabouchegar".
+ */
 export const showcases = new Hono()
   .post('/recomendacoes', async c => {
     const { apiKey, secretKey, userId } = await c.req.json()
-    if (apiKey !== environment.SEARCH_API_KEY || secretKey !== environment.SEARCH_SECRET_KEY) return c.body(null, 401)
-    return c.json({ results: { ...forEveryone, top: [...forEveryone.top, ...personal(userId)] } })
+    const isAuthorized = apiKey === environment.SEARCH_API_KEY && secretKey === environment.SEARCH_SECRET_KEY
+    if (!isAuthorized) return c.body(null, 401)
+    return c.json({ results: { ...generalShowcases, top: [...generalShowcases.top, ...createPersonalShowcases(userId)] } })
   })
-  .get('/produto/ofertasdodia/customizada', c => c.json({ results: shelf(offersOfTheDay, c.req.query('qtd')) }))
-  .get('/produto/maisvendidos', c => c.json({ results: shelf(mostSold, c.req.query('qtd')) }))
-  .get('/categoria/0/acabouchegar', c => c.json({ results: shelf(newest, c.req.query('qtd')) }))
+  .get('/produto/ofertasdodia/customizada', c => c.json({ results: toShelf(offersOfTheDay, c.req.query('qtd')) }))
+  .get('/produto/maisvendidos', c => c.json({ results: toShelf(mostSold, c.req.query('qtd')) }))
+  .get('/categoria/0/acabouchegar', c => c.json({ results: toShelf(newest, c.req.query('qtd')) }))
 
-const shelf = (products: CatalogueProduct[], count = '20') => products.slice(0, Number(count)).map(shelfProduct)
+const toShelf = (shelfProducts: CatalogueProduct[], count = '20') => shelfProducts.slice(0, Number(count)).map(toShelfJson)
 
 /** Where the app reports that a recommended product was tapped. */
 export const showcaseClicks = new Hono().get('/cliques/home', c => {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
 import { formatIsoDay, formatTimestamp, parseTimestamp } from '../clock'
 
-/** A talk by video with a specialist; the service writes every value as a text. */
+/** A video call with a specialist. The service sends every value as text. */
 interface Meeting {
   idMeet: string
   idCustomer: string
@@ -14,29 +14,39 @@ interface Meeting {
   idAttendant: string
   attendant: string
   hashRoom: string
-  /** yyyy-MM-dd */
+  /** Example: "2026-05-10" */
   data: string
   inicio?: string
   fim: string
-  /** "W": booked; "A": the specialist is in the room. */
+  /** "W" if the call is booked, "A" if the specialist is already in the room. */
   status: 'W' | 'A'
   notes: string | null
   category: string
 }
 
-const DAY = 24 * 60 * 60 * 1000
+const HALF_HOUR = 30 * 60 * 1000
+const DAY = 48 * HALF_HOUR
 const hours = ['09:00', '09:30', '10:00', '10:30', '11:00', '14:00', '14:30', '15:00', '15:30', '16:00']
-/** Somebody else always books it first. */
-const CONTESTED = '16:00'
+/** The service offers this hour but always refuses to book it, as if somebody else had been faster. */
+const CONTESTED_HOUR = '16:00'
 const categories = ['Ferramentas elétricas', 'Solda', 'Jardinagem', 'Máquinas pesadas']
 
 const formatHour = (moment: number) => formatTimestamp(moment).slice(11, 16)
 
-function meeting(known: Partial<Meeting> & Pick<Meeting, 'idCustomer' | 'customer' | 'data' | 'fim'>): Meeting {
+function createMeeting(fields: Partial<Meeting> & Pick<Meeting, 'idCustomer' | 'customer' | 'data' | 'fim'>): Meeting {
   return {
-    ...{ idMeet: randomUUID(), cpf_cnpj: null, mail: '', phone: '', productId: '000', notes: null, category: categories[0]! },
-    ...{ idAttendant: '31', attendant: 'Renata Lobo', hashRoom: randomUUID(), status: 'W' },
-    ...known,
+    idMeet: randomUUID(),
+    cpf_cnpj: null,
+    mail: '',
+    phone: '',
+    productId: '000',
+    idAttendant: '31',
+    attendant: 'Renata Lobo',
+    hashRoom: randomUUID(),
+    status: 'W',
+    notes: null,
+    category: categories[0]!,
+    ...fields,
   }
 }
 
@@ -44,26 +54,30 @@ const ana = { idCustomer: '1001', customer: 'ANA SOUZA' }
 const now = Date.now()
 
 const meetings = [
-  meeting({ ...ana, data: formatIsoDay(now), inicio: formatHour(now), fim: '23:59', status: 'A' }),
-  meeting({ ...ana, data: formatIsoDay(now + 2 * DAY), inicio: '10:00', fim: '10:30', productId: '1018' }),
-  meeting({ ...ana, data: formatIsoDay(now + 3 * DAY), fim: '15:30' }),
+  createMeeting({ ...ana, data: formatIsoDay(now), inicio: formatHour(now), fim: '23:59', status: 'A' }),
+  createMeeting({ ...ana, data: formatIsoDay(now + 2 * DAY), inicio: '10:00', fim: '10:30', productId: '1018' }),
+  createMeeting({ ...ana, data: formatIsoDay(now + 3 * DAY), fim: '15:30' }),
 ]
 
 const isTaken = (day: string, hour: string) => meetings.some(({ data, inicio }) => data === day && inicio === hour)
 
-/** Nobody works on Sundays. */
-const freeHours = (day: string) =>
-  hours.filter(hour => new Date(day).getUTCDay() && parseTimestamp(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
-
-/** "2027-05-10 14:00:00", with or without milliseconds; none when that time can't be had. */
-function parseFreeTime(text: unknown) {
-  const [, data = '', inicio = ''] = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d):00/.exec(String(text)) ?? []
-  if (inicio === CONTESTED || !freeHours(data).includes(inicio)) return
-  return { data, inicio, fim: formatHour(parseTimestamp(`${data}T${inicio}`).getTime() + DAY / 48) }
+/** Returns the hours of a day that can still be booked. Empty on Sundays, when nobody works. */
+function findFreeHours(day: string) {
+  const isSunday = new Date(day).getUTCDay() === 0
+  if (isSunday) return []
+  return hours.filter(hour => parseTimestamp(`${day}T${hour}`) > new Date() && !isTaken(day, hour))
 }
 
-const outcome = (isDone: boolean) => ({ results: { status: String(isDone) } })
-const find = (id: string) => meetings.find(({ idMeet }) => idMeet === id)
+/** Parses a time such as "2027-05-10 14:00:00", with or without milliseconds. Returns undefined if it can't be booked. */
+function parseFreeTime(text: unknown) {
+  const [, data = '', inicio = ''] = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d):00/.exec(String(text)) ?? []
+  const isFree = inicio !== CONTESTED_HOUR && findFreeHours(data).includes(inicio)
+  if (!isFree) return
+  return { data, inicio, fim: formatHour(parseTimestamp(`${data}T${inicio}`).getTime() + HALF_HOUR) }
+}
+
+const toOutcomeJson = (isDone: boolean) => ({ results: { status: String(isDone) } })
+const findMeeting = (id: string) => meetings.find(({ idMeet }) => idMeet === id)
 
 export const schedules = new Hono()
   .get('/meet/:customer/customer', c => {
@@ -71,34 +85,37 @@ export const schedules = new Hono()
     return c.json({ results: horarios.length ? { horarios, data: null } : null })
   })
 
-  .post('/meet/time', async c => c.json({ results: { horarios: freeHours(String((await c.req.json()).data)) } }))
+  .post('/meet/time', async c => c.json({ results: { horarios: findFreeHours(String((await c.req.json()).data)) } }))
 
-  .get('/category/all', c => c.json({ results: categories.map((description, i) => ({ id: i + 1, description })) }))
+  .get('/category/all', c => c.json({ results: categories.map((description, index) => ({ id: index + 1, description })) }))
 
   .post('/meet', async c => {
     const { idCustomer, customer, mail, phone, productId, cpf_cnpj, data, category } = await c.req.json()
     const time = parseFreeTime(data)
-    if (!idCustomer || !customer || !categories.includes(category) || !time) return c.json(outcome(false))
-    meetings.push(meeting({ idCustomer, customer, mail, phone, productId, cpf_cnpj, category, ...time }))
-    return c.json(outcome(true))
+    const isValid = idCustomer && customer && categories.includes(category)
+    if (!isValid || !time) return c.json(toOutcomeJson(false))
+    meetings.push(createMeeting({ idCustomer, customer, mail, phone, productId, cpf_cnpj, category, ...time }))
+    return c.json(toOutcomeJson(true))
   })
 
   .put('/meet/:id/update', async c => {
     const { idCustomer, data, category, notes } = await c.req.json()
-    const found = find(c.req.param('id'))
+    const meeting = findMeeting(c.req.param('id'))
     const time = parseFreeTime(data)
-    if (!found || found.idCustomer !== idCustomer || !categories.includes(category) || !time) return c.json(outcome(false))
-    Object.assign(found, { category, notes, ...time })
-    return c.json(outcome(true))
+    const isOwnMeeting = meeting?.idCustomer === idCustomer
+    if (!meeting || !isOwnMeeting || !categories.includes(category) || !time) return c.json(toOutcomeJson(false))
+    Object.assign(meeting, { category, notes, ...time })
+    return c.json(toOutcomeJson(true))
   })
 
   .put('/meet/:id/rate/customer', async c => {
     const { rateAttendant } = await c.req.json()
-    return c.json(outcome(!!find(c.req.param('id')) && /^[1-5]$/.test(rateAttendant)))
+    const isValid = /^[1-5]$/.test(rateAttendant)
+    return c.json(toOutcomeJson(!!findMeeting(c.req.param('id')) && isValid))
   })
 
   .delete('/meet/:id', c => {
-    const found = find(c.req.param('id'))
-    if (found) meetings.splice(meetings.indexOf(found), 1)
-    return c.json(outcome(!!found))
+    const meeting = findMeeting(c.req.param('id'))
+    if (meeting) meetings.splice(meetings.indexOf(meeting), 1)
+    return c.json(toOutcomeJson(!!meeting))
   })

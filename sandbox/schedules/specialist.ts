@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-// Speaks with the app as its own video room does: both are pages of one browser.
+// Finds the customer in the same way as the app's `videoRoom.ts`: over a BroadcastChannel, as both are pages of one browser.
 const script = `
   const me = crypto.randomUUID(), drawing = document.querySelector('canvas'), pen = drawing.getContext('2d')
   setInterval(() => {
@@ -30,7 +30,7 @@ const script = `
   }
   channel.postMessage({ from: me })`
 
-/** The specialist's side of a talk: /services/https/specialist.sandbox/?sala=<hashRoom>, in a second tab. */
+/** The specialist's side of a video call. Open it in a second tab: /services/https/specialist.sandbox/?sala=<hashRoom> */
 export const specialistRoom = new Hono().get('/', c =>
   c.html(
     `<!doctype html><title>Especialista</title><canvas width="360" height="640" hidden></canvas><video autoplay muted playsinline width="360"></video><script>${script}</script>`,

@@ -3,35 +3,39 @@ import { brands, products } from '../catalogue'
 import { assortment } from '../catalogue/assortment'
 import { splitWords, wordStartsWith } from './words'
 
-const lines = assortment.flatMap(({ subCategories }) =>
-  subCategories.flatMap(({ sectors }) => sectors.flatMap(each => each.lines)),
+const productLines = assortment.flatMap(({ subCategories }) =>
+  subCategories.flatMap(({ sectors }) => sectors.flatMap(({ lines }) => lines)),
 )
 
-/** What customers search for: kinds of goods, brands, and both together; the most wanted first. */
-const queries = countedQueries()
+const suggestions = createSuggestions()
 
-function countedQueries() {
-  const counts = new Map<string, number>()
-  const count = (query: string, sold: number) => counts.set(query.toLowerCase(), (counts.get(query.toLowerCase()) ?? 0) + sold)
-  for (const { name, brand, sold } of products) {
-    const line = lines.find(line => name.startsWith(`${line.name} `))?.name
-    if (!line) continue
-    count(line, sold)
-    count(`${line} ${brand.name}`, sold / 2)
+/** Suggests each kind of product, each brand, and both together. The most popular suggestions come first. */
+function createSuggestions() {
+  const popularity = new Map<string, number>()
+  const addPopularity = (query: string, sold: number) => {
+    const text = query.toLowerCase()
+    popularity.set(text, (popularity.get(text) ?? 0) + sold)
   }
-  for (const { name } of brands) count(name, 10_000)
-  return [...counts].sort(([, one], [, other]) => other - one).map(([query]) => ({ query, words: splitWords(query) }))
+  for (const { name, brand, sold } of products) {
+    const line = productLines.find(line => name.startsWith(`${line.name} `))?.name
+    if (!line) continue
+    addPopularity(line, sold)
+    addPopularity(`${line} ${brand.name}`, sold / 2)
+  }
+  for (const { name } of brands) addPopularity(name, 10_000)
+  return [...popularity].sort(([, one], [, other]) => other - one).map(([query]) => ({ query, words: splitWords(query) }))
 }
 
-const answer = (c: Context, found: typeof queries) =>
-  c.json({ queries: found.slice(0, 10).map(({ query }) => ({ query, link: `/busca?q=${encodeURIComponent(query)}` })) })
+const sendSuggestions = (c: Context, matches: typeof suggestions) =>
+  c.json({ queries: matches.slice(0, 10).map(({ query }) => ({ query, link: `/busca?q=${encodeURIComponent(query)}` })) })
 
-/** Suggestions while a customer types, and before. */
+/** Suggests searches while a customer types and, as `popular`, before they type anything. */
 export const autocompletes = new Hono()
   .get('/engage/search/v3/autocompletes', c => {
-    const wanted = splitWords(c.req.query('prefix') ?? '')
-    const matches = ({ words }: (typeof queries)[number]) => wanted.every(each => words.some(word => wordStartsWith(word, each)))
-    return answer(c, wanted.length ? queries.filter(matches) : [])
+    const typedWords = splitWords(c.req.query('prefix') ?? '')
+    if (!typedWords.length) return sendSuggestions(c, [])
+    const matches = suggestions.filter(({ words }) => typedWords.every(typed => words.some(word => wordStartsWith(word, typed))))
+    return sendSuggestions(c, matches)
   })
 
-  .get('/engage/search/v3/autocompletes/popular', c => answer(c, queries))
+  .get('/engage/search/v3/autocompletes/popular', c => sendSuggestions(c, suggestions))

@@ -1,13 +1,14 @@
 import { type CatalogueProduct, products } from '../catalogue'
 
-/** Everything in the categories and sub-categories of those names. */
+/** Selects the products whose category or sub-category has one of these names. */
 const isInCategory =
   (...names: string[]) =>
   ({ category, subCategory }: CatalogueProduct) =>
     names.includes(category.name) || names.includes(subCategory.name)
 
-const choices: Record<string, (product: CatalogueProduct) => boolean> = {
-  // the service knows this one by its title: the app finds it under "super-ofertas" all the same
+/** Decides which products a hot site contains, by the name of the hot site. */
+const selections: Record<string, (product: CatalogueProduct) => boolean> = {
+  // the service knows this one only by its title, so a request for "super-ofertas" fails and the app tries again with a space
   'super ofertas': ({ discount }) => discount >= 30,
   'frete-gratis': ({ freeShipping }) => freeShipping !== 'none',
   'marcas-proprias': ({ brand }) => brand.house,
@@ -23,12 +24,12 @@ const choices: Record<string, (product: CatalogueProduct) => boolean> = {
   seguranca: isInCategory('EPI e Segurança'),
 }
 
-/** Best sellers first, what is sold out last. */
+/** Sorts best sellers first and sold-out products last. */
 export const compareByDemand = (one: CatalogueProduct, other: CatalogueProduct) =>
   Number(other.stock > 0) - Number(one.stock > 0) || other.sold - one.sold
 
-/** The products of a selection; none for an unknown name. */
-export function hotSite(name: string) {
-  const isChosen = Object.hasOwn(choices, name) ? choices[name] : undefined
-  return isChosen && products.filter(product => product.availability === 'sale' && isChosen(product)).sort(compareByDemand)
+/** Returns the products of a hot site. Returns undefined if it doesn't exist. */
+export function findHotSite(name: string) {
+  const isSelected = Object.hasOwn(selections, name) ? selections[name] : undefined
+  return isSelected && products.filter(product => product.availability === 'sale' && isSelected(product)).sort(compareByDemand)
 }

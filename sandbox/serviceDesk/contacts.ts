@@ -1,11 +1,11 @@
 import { Hono } from 'hono'
-import { customers, findCustomer } from '../client/customers'
+import { type Customer, customers, findCustomer } from '../client/customers'
 import { accepted, refused } from '../client/outcomes'
 
-/** What the desk was told of a contact, over what the store knows. */
+/** The fields that the app has changed at the service desk, by contact id. */
 const savedContacts = new Map<number, Record<string, unknown>>()
 
-/** Takes the requests of those who don't sign in. */
+/** The contact for requests from people who aren't signed in. */
 const hotSite = { id: 68_702, lookupName: 'Hotsite Torvale', email: '' }
 
 let lastContact = 40_200
@@ -20,8 +20,9 @@ export const contactCalls = new Hono()
   .get('/contacts', c => {
     const [, email] = /^emails\.address\s*=\s*'?(.*?)'?$/.exec(c.req.query('q') ?? '') ?? []
     if (!email) return c.json({ title: 'Bad Request' }, 400)
-    const found = customers.filter(({ record }) => record.idContatoOracle && record.email.toLowerCase() === email.toLowerCase())
-    return c.json({ items: found.map(({ record }) => ({ id: record.idContatoOracle, lookupName: record.nomeRazaoSocial })) })
+    const hasEmail = ({ record }: Customer) => record.email.toLowerCase() === email.toLowerCase()
+    const contacts = customers.filter(customer => customer.record.idContatoOracle && hasEmail(customer))
+    return c.json({ items: contacts.map(({ record }) => ({ id: record.idContatoOracle, lookupName: record.nomeRazaoSocial })) })
   })
 
   .patch('/contacts/:id', async c => {
@@ -31,7 +32,7 @@ export const contactCalls = new Hono()
     return c.json({ id, ...savedContacts.get(id) })
   })
 
-/** The store's own service makes a contact for who has none; without a CPF there is nothing to make it from. */
+/** Creates a contact for a customer who has none. Part of the service for customers, not of the service desk. */
 export const contactCreation = new Hono().post('/clientes/:code/contato-oracle', c => {
   const record = findCustomer(Number(c.req.param('code')))?.record
   if (!record) return c.json(refused('Cliente não encontrado'), 404)

@@ -3,32 +3,44 @@ import type { openIncident } from './incidents'
 
 type NewIncident = Parameters<typeof openIncident>[0]
 
-const ana = 40101
-const company = 40102
-const page = '<h1>Laudo</h1><script>document.body.textContent = "O anexo roda como o app"</script>'
+const anaContactId = 40101
+const companyContactId = 40102
 
-/** One ticket for each state, the oldest first. */
-export function earlierIncidents(): NewIncident[] {
+/** A file that shows whether the app runs the scripts of an attachment. */
+const htmlFile = '<h1>Laudo</h1><script>document.body.textContent = "O anexo roda como o app"</script>'
+
+/** Returns a ticket for each state, the oldest first. */
+export function createEarlierIncidents(): NewIncident[] {
   const order = orders.find(({ customer, state, deliveries }) => customer === 1001 && state === 'paid' && deliveries.length > 1)!
   order.hasTicket = true
   return [
     {
-      ...{ contact: ana, status: 2, hoursAgo: 72, category: 193 },
+      contact: anaContactId,
+      status: 2,
+      hoursAgo: 72,
+      category: 193,
       subject: 'Dúvida sobre a garantia',
       texts: [{ text: '<p>A garantia cobre o motor?</p>' }, { text: '<p>Sim, por 12 meses.</p>', operator: 'Joana Prates' }],
     },
     {
-      ...{ contact: company, status: 8, hoursAgo: 30 },
+      contact: companyContactId,
+      status: 8,
+      hoursAgo: 30,
       subject: '[AA] Nota Fiscal Corrigir dados',
       texts: [{ text: '<p>A inscrição estadual está errada.</p>' }],
     },
     {
-      ...{ contact: ana, hoursAgo: 20, parent: { id: 880_101, lookupName: 'Chamado principal' } },
+      contact: anaContactId,
+      hoursAgo: 20,
+      parent: { id: 880_101, lookupName: 'Chamado principal' },
       subject: 'Parte de outro ticket: não aparece na lista',
       texts: [{ text: '<p>Interno</p>', operator: 'Joana Prates' }],
     },
     {
-      ...{ contact: ana, status: 3, hoursAgo: 5, fields: { pedido: order.id } },
+      contact: anaContactId,
+      status: 3,
+      hoursAgo: 5,
+      fields: { pedido: order.id },
       subject: '[AA] Troca/Devolução Produto com defeito',
       texts: [
         { text: '<p><b>Descrição:</b> A máquina não liga.</p>' },
@@ -37,10 +49,13 @@ export function earlierIncidents(): NewIncident[] {
           operator: 'Caio Brandt',
         },
       ],
-      attachments: [{ fileName: 'laudo.html', data: Buffer.from(page).toString('base64') }],
+      attachments: [{ fileName: 'laudo.html', data: Buffer.from(htmlFile).toString('base64') }],
     },
     {
-      ...{ contact: ana, status: 2, hoursAgo: 2, category: 736 },
+      contact: anaContactId,
+      status: 2,
+      hoursAgo: 2,
+      category: 736,
       subject: 'Entrega atrasada',
       texts: [{ text: '<p>Meu pedido não chegou.</p>' }, { text: '<p>Foi entregue hoje.</p>', operator: 'Caio Brandt' }],
     },

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import { formatIsoDay } from '../clock'
 import { findContact } from './contacts'
-import { earlierIncidents } from './earlierIncidents'
+import { createEarlierIncidents } from './earlierIncidents'
 
-/** A ticket, under the names that queries and answers use. */
+/** A ticket. Its fields have the names that the service desk uses in queries and responses. */
 export interface Incident {
   id: number
   /** The ticket number that customers see. */
@@ -27,10 +27,11 @@ interface Named {
   lookupName: string
 }
 
-/** Entry types: 2 is written by the store, 3 by the customer. */
+/** A message in a ticket. */
 interface Thread {
   id: number
   createdTime: string
+  /** 2 if the store has written the message, 3 if the customer has. */
   entryType: { id: number }
   contact: Named | null
   account: { lookupName: string } | null
@@ -72,18 +73,21 @@ interface NewIncident {
   attachments?: { fileName: string; data: string }[]
 }
 
-/** None when nobody knows the contact. */
-export function openIncident({ subject, contact: code, texts, category = 284, status = 1, ...known }: NewIncident) {
-  const contact = findContact(code)
+/** Returns undefined if the contact doesn't exist. */
+export function openIncident({ subject, contact: contactId, texts, category = 284, status = 1, ...optional }: NewIncident) {
+  const contact = findContact(contactId)
   if (!contact) return
-  const { hoursAgo = 0, fields = {}, parent = null, attachments = [] } = known
+  const { hoursAgo = 0, fields = {}, parent = null, attachments = [] } = optional
   const time = new Date(Date.now() - hoursAgo * HOUR)
   const createdTime = time.toISOString()
   const id = nextId()
   const incident: Incident = {
-    ...{ id, subject, createdTime, updatedTime: createdTime },
+    id,
+    subject,
+    createdTime,
+    updatedTime: createdTime,
     lookupName: `${formatIsoDay(time).slice(2).replaceAll('-', '')}-${String(id).padStart(6, '0')}`,
-    primaryContact: { contact: { id: code, lookupName: contact.lookupName } },
+    primaryContact: { contact: { id: contactId, lookupName: contact.lookupName } },
     statusWithType: { status: { id: status, lookupName: statuses[status]! } },
     queue: { lookupName: 'Atendimento App' },
     category: { id: category, lookupName: categories[category] ?? 'Atendimento' },
@@ -93,14 +97,16 @@ export function openIncident({ subject, contact: code, texts, category = 284, st
     threads: [],
     fileAttachments: [],
   }
-  for (const { text, operator } of texts) write(incident, text, operator)
-  for (const { fileName, data } of attachments) attach(incident, fileName, data)
+  for (const { text, operator } of texts) addMessage(incident, text, operator)
+  for (const { fileName, data } of attachments) attachFile(incident, fileName, data)
+  // set again, because each new message sets it to now
   incident.updatedTime = createdTime
   incidents.unshift(incident)
   return incident
 }
 
-function write(incident: Incident, text: string, operator?: string) {
+/** Adds a message of the customer or, if there is an `operator`, of the store. */
+function addMessage(incident: Incident, text: string, operator?: string) {
   const now = new Date().toISOString()
   incident.threads.push({
     id: nextId(),
@@ -108,13 +114,13 @@ function write(incident: Incident, text: string, operator?: string) {
     entryType: { id: operator ? 2 : 3 },
     contact: operator ? null : incident.primaryContact.contact,
     account: operator ? { lookupName: operator } : null,
-    // as HTML reads: lines of a bare text run together
+    // the service desk treats the text as HTML, so line breaks become spaces
     text: text.replace(/\s+/g, ' ').replaceAll('<br>', '<br />'),
   })
   incident.updatedTime = now
 }
 
-function attach(incident: Incident, fileName: string, data: string) {
+function attachFile(incident: Incident, fileName: string, data: string) {
   const id = nextId()
   files.set(id, Buffer.from(data, 'base64'))
   incident.fileAttachments.push({ id, fileName, createdTime: new Date().toISOString() })
@@ -124,27 +130,28 @@ const findIncident = (id: string) => incidents.find(incident => incident.id === 
 const notFound = { title: 'Not Found' }
 const invalid = { title: 'Bad Request' }
 
-const record = ({ threads: _, fileAttachments: __, ...incident }: Incident) => incident
+/** The service desk only sends messages and files if it is asked for them. */
+const toRecordJson = ({ threads: _, fileAttachments: __, ...record }: Incident) => record
 
-/** Tickets, their messages and files. */
 export const incidentCalls = new Hono()
   .post('/incidentResponse', async c => {
     const { incident } = await c.req.json()
     const { subject, primaryContact, threads, category, customFields } = incident ?? {}
-    if (!subject || !Array.isArray(threads) || !threads.every(thread => thread.text)) return c.json(invalid, 400)
-    const opened = openIncident({
+    const hasMessages = Array.isArray(threads) && threads.every(({ text }) => text)
+    if (!subject || !hasMessages) return c.json(invalid, 400)
+    const newIncident = openIncident({
       subject,
       contact: primaryContact?.id,
       texts: threads.map(({ text }) => ({ text })),
       category: category?.id,
       fields: customFields?.c,
     })
-    return opened ? c.json({ incident: record(opened) }) : c.json(invalid, 400)
+    return newIncident ? c.json({ incident: toRecordJson(newIncident) }) : c.json(invalid, 400)
   })
 
   .get('/incidents/:id', c => {
     const incident = findIncident(c.req.param('id'))
-    return incident ? c.json(record(incident)) : c.json(notFound, 404)
+    return incident ? c.json(toRecordJson(incident)) : c.json(notFound, 404)
   })
 
   .patch('/incidents/:id', async c => {
@@ -152,13 +159,14 @@ export const incidentCalls = new Hono()
     const { primaryContact, statusWithType, threads = [] } = await c.req.json()
     if (!incident) return c.json(notFound, 404)
     const status = statusWithType?.status.id ?? incident.statusWithType.status.id
-    const isTheirs = !primaryContact || primaryContact.id === incident.primaryContact.contact.id
-    if (!statuses[status] || !isTheirs || !threads.every((thread: Thread) => thread.text)) return c.json(invalid, 400)
-    for (const { text } of threads) write(incident, text)
+    const isOwnTicket = !primaryContact || primaryContact.id === incident.primaryContact.contact.id
+    const hasEmptyMessage = threads.some(({ text }: Thread) => !text)
+    if (!statuses[status] || !isOwnTicket || hasEmptyMessage) return c.json(invalid, 400)
+    for (const { text } of threads) addMessage(incident, text)
     incident.updatedTime = new Date().toISOString()
     incident.statusWithType = { status: { id: status, lookupName: statuses[status] } }
     incident.closedTime = status === 2 ? incident.updatedTime : null
-    return c.json(record(incident))
+    return c.json(toRecordJson(incident))
   })
 
   .post('/incidents/:id/fileAttachments', async c => {
@@ -166,7 +174,7 @@ export const incidentCalls = new Hono()
     const { fileName, data } = await c.req.json()
     if (!incident) return c.json(notFound, 404)
     if (!fileName || !data) return c.json(invalid, 400)
-    attach(incident, fileName, data)
+    attachFile(incident, fileName, data)
     return c.json({ fileName }, 201)
   })
 
@@ -176,4 +184,4 @@ export const incidentCalls = new Hono()
     return c.body(new Uint8Array(files.get(file.id)!), 200, { 'Content-Type': 'application/octet-stream' })
   })
 
-for (const incident of earlierIncidents()) openIncident(incident)
+for (const incident of createEarlierIncidents()) openIncident(incident)

@@ -7,7 +7,7 @@ import { queryCalls } from './queries'
 
 const credentials = Buffer.from(environment.SERVICE_DESK_CREDENTIALS ?? '').toString('base64')
 
-/** The customer-service desk: a foreign system with a login of its own, behind both of its addresses. */
+/** The service desk for customers. It belongs to another company, has its own login, and answers at two addresses. */
 export const serviceDesk = new Hono()
   .use(async (c, next) => {
     if (c.req.header('authorization') !== `Basic ${credentials}`) return c.json({ title: 'Unauthorized' }, 401)

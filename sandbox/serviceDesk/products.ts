@@ -12,13 +12,13 @@ interface TicketProduct {
   transportadora: string | null
 }
 
-/** What the tickets are about. */
+/** The products that customers have named in their tickets. */
 export const ticketProducts: TicketProduct[] = []
 
 export const productCalls = new Hono().post('/CO.Produtos', async c => {
   const product: Omit<TicketProduct, 'id'> = await c.req.json()
   const isKnown = incidents.some(({ id }) => id === product.Incident?.id)
-  // the desk takes a decimal as a text with its point
+  // the service desk only accepts a price with a decimal point, such as "150.0"
   const isPriced = /^\d+\.\d+$/.test(String(product.ValorDoProduto))
   if (!isKnown || !isPriced || !product.CodigoDoProduto) return c.json({ title: 'Bad Request' }, 400)
   const added = { ...product, id: ticketProducts.length + 1 }

@@ -9,61 +9,64 @@ const tables: Record<string, () => object[]> = {
   'co.produtos': () => ticketProducts,
 }
 
-/** Speaks as much of the desk's query language as customers' tickets need. */
+/** Answers queries about tickets. Only knows the part of the service desk's query language that the app uses. */
 export const queryCalls = new Hono().get('/queryResults/', c => {
-  const answer = select(c.req.query('query') ?? '')
-  return answer ? c.json({ items: [answer] }) : c.json({ title: 'Bad Request' }, 400)
+  const result = runQuery(c.req.query('query') ?? '')
+  return result ? c.json({ items: [result] }) : c.json({ title: 'Bad Request' }, 400)
 })
 
-/** None for a statement that the desk doesn't understand. */
-function select(statement: string) {
-  const [, what = '', table = '', where = ''] = /^select (.+?) from ([\w.]+) where (.+)$/i.exec(statement.trim()) ?? []
+/** Runs a query such as "Select Incidents.id from Incidents where Incidents.category = 7". Undefined if it is invalid. */
+function runQuery(statement: string) {
+  const [, columnList = '', table = '', where = ''] = /^select (.+?) from ([\w.]+) where (.+)$/i.exec(statement.trim()) ?? []
   const records = tables[table.toLowerCase()]?.()
-  const conditions = conditionsOf(where)
+  const conditions = parseConditions(where)
   if (!records || !conditions) return
 
-  const inside = (path: string) =>
+  const removeTable = (path: string) =>
     path.toLowerCase().startsWith(`${table.toLowerCase()}.`) ? path.slice(table.length + 1) : path
-  const columns = what.split(',').map(column => {
+  const columns = columnList.split(',').map(column => {
     const [, path = '', alias] = /^\s*(\S+)(?: as (\w+))?\s*$/i.exec(column) ?? []
-    return { path: inside(path), name: alias ?? path.split('.').at(-1)! }
+    return { path: removeTable(path), name: alias ?? path.split('.').at(-1)! }
   })
-  const found = records.filter(record =>
-    conditions.every(({ path, value }) => sameAs(valueAt(record, inside(path)), value)),
+  const matches = records.filter(record =>
+    conditions.every(({ path, value }) => isSameValue(getValue(record, removeTable(path)), value)),
   ) as Row[]
 
-  // messages and files give a row each
+  // if the columns belong to a list inside the tickets, such as the messages, each entry of the list becomes a row
   const list = columns[0]!.path.split('.')[0]!
-  const hasList = records.some(record => Array.isArray(valueAt(record, list)))
-  const rows = hasList ? found.flatMap(record => valueAt(record, list) as Row[]) : found
-  const short = (path: string) => (hasList ? path.slice(list.length + 1) : path)
-  const isAll = short(columns[0]!.path) === '*'
-  const names = isAll ? Object.keys(rows[0] ?? {}) : columns.map(({ name }) => name)
-  const paths = isAll ? names : columns.map(({ path }) => short(path))
-  return { tableName: table, columnNames: names, rows: rows.map(row => paths.map(path => valueAt(row, path) ?? null)) }
+  const hasList = records.some(record => Array.isArray(getValue(record, list)))
+  const rows = hasList ? matches.flatMap(record => getValue(record, list) as Row[]) : matches
+  const removeList = (path: string) => (hasList ? path.slice(list.length + 1) : path)
+  const isWholeRow = removeList(columns[0]!.path) === '*'
+  const names = isWholeRow ? Object.keys(rows[0] ?? {}) : columns.map(({ name }) => name)
+  const paths = isWholeRow ? names : columns.map(({ path }) => removeList(path))
+  return { tableName: table, columnNames: names, rows: rows.map(row => paths.map(path => getValue(row, path) ?? null)) }
 }
 
-/** `a.b = 7 and c = 'text' and d IS NULL` */
-function conditionsOf(where: string) {
+/** Parses conditions such as `a.b = 7 and c = 'text' and d IS NULL`. Returns undefined if one of them is invalid. */
+function parseConditions(where: string) {
   const condition = /\s*([\w.]+)(?:\s*=\s*(?:'((?:[^'\\]|\\.|'')*)'|([\w-]+))|\s+(is null))\s*(?:and\b|$)/iy
-  const found: { path: string; value: string | null }[] = []
+  const conditions: { path: string; value: string | null }[] = []
   while (condition.lastIndex < where.length) {
     const [, path, text, number, isNull] = condition.exec(where) ?? []
     if (!path) return
-    found.push({ path, value: isNull ? null : (number ?? text!.replace(/\\(.)|''/g, (_, character) => character ?? "'")) })
+    conditions.push({ path, value: isNull ? null : (number ?? unescapeText(text!)) })
   }
-  return found
+  return conditions
 }
 
-/** Names are written in any case. */
-const valueAt = (record: unknown, path: string): unknown =>
+/** Inside a text, \' and '' both mean an apostrophe. */
+const unescapeText = (text: string) => text.replace(/\\(.)|''/g, (_, character) => character ?? "'")
+
+/** Reads a field by a path such as "primaryContact.contact". Capitals don't matter in the path. */
+const getValue = (record: unknown, path: string): unknown =>
   path.split('.').reduce<unknown>((value, name) => {
     const entry = Object.entries(value ?? {}).find(([key]) => key.toLowerCase() === name.toLowerCase())
     return entry?.[1]
   }, record)
 
-/** A record stands for its id. */
-function sameAs(value: unknown, wanted: string | null) {
-  const plain = typeof value === 'object' && value ? (value as { id?: unknown }).id : value
-  return wanted === null ? plain == null : String(plain) === wanted
+/** Compares a record by its id, and any other value as text. */
+function isSameValue(value: unknown, expected: string | null) {
+  const plainValue = typeof value === 'object' && value ? (value as { id?: unknown }).id : value
+  return expected === null ? plainValue == null : String(plainValue) === expected
 }

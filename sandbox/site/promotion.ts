@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import { environment } from '../environment'
 
-const { CAMPAIGN_NAME: name, PROMOTION_PAGE: place = '' } = environment
+const { CAMPAIGN_NAME: name, PROMOTION_PAGE: path = '' } = environment
 
-/** The store's own web site: so far the page of its promotion. */
-export const storeSite = new Hono().get(place, c =>
+/** The store's web site. This stand-in only has the page of the promotion. */
+export const storeSite = new Hono().get(path, c =>
   c.html(`<!doctype html>
 <html lang="pt-BR">
   <head>
@@ -20,7 +20,7 @@ export const storeSite = new Hono().get(place, c =>
       <h1>${name}</h1>
       <p>A cada R$ 250,00 em compras, um número da sorte para concorrer a uma picape 0KM.</p>
       <a href="/furadeira">Furadeiras que participam</a>
-      <a href="${place}">Atualizar</a>
+      <a href="${path}">Atualizar</a>
     </main>
     <div id="footer">Rodapé do site</div>
   </body>

@@ -1,7 +1,7 @@
 import { products } from '../../sandbox/catalogue'
 import { findCart, putLine } from '../../sandbox/checkout/carts'
 import { findCustomer } from '../../sandbox/client/customers'
-import { notification } from '../../sandbox/client/people'
+import { createNotification } from '../../sandbox/client/people'
 import { openAccount } from './purchase'
 import { type Measurement, measureTap } from './tools'
 
@@ -13,7 +13,8 @@ const order = { title: 'Pedido a caminho', message: 'Oba! O seu pedido 9104220 s
 /** Those who buy most: a cart as long as a workshop's, and the messages of years. */
 export const workshop: Measurement = async open => {
   const elisa = findCustomer(1006)!
-  while (elisa.notifications.length < messages) elisa.notifications.push(notification(elisa, elisa.notifications.length, order))
+  while (elisa.notifications.length < messages)
+    elisa.notifications.push(createNotification(elisa, elisa.notifications.length, order))
   const hub = await openAccount(open, 'elisa@torvale.sandbox')
   await hub.waitForTimeout(2000)
   const inbox = await measureTap(hub, hub.getByRole('button', { name: 'Notificações' }), '[data-page=NotificationsPage] article')

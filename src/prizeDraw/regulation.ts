@@ -1,4 +1,4 @@
-/** The promoter and the legal text come from the business: invented until then. */
+/** Invented, like the legal text below, until the business provides the real ones. */
 const promoter = 'Torvale Ferramentas e Equipamentos Ltda.'
 
 interface Section {

@@ -4,12 +4,12 @@ import { Menu } from '#/routes/Menu'
 import styles from './CatalogueLayout.module.css'
 
 type Props = ComponentProps<typeof TopBar> & {
-  /** What is shown is about to be replaced. */
+  /** True while new content is loading that will replace the current one. */
   isBusy?: boolean
   children: ReactNode
 }
 
-/** A page on the way through the catalogue. */
+/** The frame of all pages that show categories or their products: the top bar, the content and the menu. */
 export function CatalogueLayout({ isBusy, children, ...bar }: Props) {
   return (
     <>

@@ -1,10 +1,13 @@
 import { Loader } from '#/core/Loader'
 import type { Result } from '#/core/models/Result'
 
-/** The lists of this run, by category: whoever comes back sees at once what was there before. */
+/**
+ * Keeps the loaded lists by category id until the app ends, so that a page that is opened again shows its list at once.
+ * The list of all categories has the key `undefined`.
+ */
 const loadedLists = new Map<number | undefined, unknown[]>()
 
-/** What stands below a category, or without one the categories themselves. */
+/** Loads the sub-categories of a category, or all categories if `categoryId` is undefined. */
 export class CatalogueListController<Entry> extends Loader<Entry[]> {
   constructor(categoryId: number | undefined, fetchEntries: () => Promise<Result<Entry[]>>) {
     super(async () => {

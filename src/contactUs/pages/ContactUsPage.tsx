@@ -13,7 +13,7 @@ import { launchUrl } from '#/platform/launchUrl'
 import { copyText } from '#/platform/share'
 import styles from './ContactUsPage.module.css'
 
-/** The store's telephones and when somebody answers them. */
+/** Lists the store's telephone numbers, and says when somebody answers them. */
 export function ContactUsPage() {
   const phones = useController(() => new Loader(fetchStorePhones))
   return (
@@ -64,7 +64,7 @@ const Description = () => (
   </Panel>
 )
 
-/** Dials where the phone can; elsewhere the number is at hand. */
+/** Opens the dialler on Android. Elsewhere copies the number, so that the customer can paste it. */
 async function callOrCopyNumber(phone: string) {
   const number = phone.replace(/[()-]/g, '').trim()
   if (isAndroid) return launchUrl(`tel: ${number}`)

@@ -4,7 +4,7 @@ import { Panel } from '#/core/components/Panel'
 import { TopBar } from '#/core/components/TopBar'
 import { push } from '#/routes/stack'
 
-/** The ways to the store: on foot, and by telephone. */
+/** Leads to the list of stores and to the telephone numbers. */
 export const ServicePage = () => (
   <>
     <TopBar title="Atendimento" />

@@ -2,10 +2,10 @@ import { read } from '#/core/models/read'
 import { get, toResult } from '#/core/repository/http'
 import { Environment } from '#/core/settings'
 
-/** Where customers call, by area code. */
+/** Returns the telephone numbers that customers can call, sorted by area code. */
 export const fetchStorePhones = () =>
   toResult(get(Environment.urlAux, '/places', { token: 'aux' }), answer =>
-    answer.list(undefined, toStorePhone)?.sort((one, other) => (getAreaCode(one.phone) < getAreaCode(other.phone) ? -1 : 1)),
+    answer.list(undefined, toStorePhone)?.sort((one, other) => (getSortKey(one.phone) < getSortKey(other.phone) ? -1 : 1)),
   )
 
 function toStorePhone(json: unknown) {
@@ -13,5 +13,5 @@ function toStorePhone(json: unknown) {
   return { title: text('title'), phone: text('phone') }
 }
 
-/** "(11) 4000-0100" -> "11)"; numbers without an area stand where their digits put them. */
-const getAreaCode = (phone: string) => phone.slice(1, 4)
+/** Returns "11)" for "(11) 4000-0100". A number without an area code is sorted by its own digits: "0800 …" by "800". */
+const getSortKey = (phone: string) => phone.slice(1, 4)

@@ -10,15 +10,15 @@ const faces = [
   { Icon: Laugh, label: 'Amei', colour: 'var(--green)' },
 ]
 
-/** A mark of 1 to 5 as a face; 0 for none yet. */
+/** Lets the customer choose a rating from 1 to 5, shown as faces. 0 means that none is chosen yet. */
 export function RatingInput({ rating, onChange }: { rating: number; onChange: (rating: number) => void }) {
   const name = useId()
   return (
     <fieldset className={styles.faces} data-is-chosen={!!rating}>
       <legend className="sr-only">Sua nota</legend>
-      {faces.map(({ Icon, label, colour }, position) => (
+      {faces.map(({ Icon, label, colour }, index) => (
         <label key={label} style={{ '--face': colour } as CSSProperties}>
-          <input type="radio" name={name} checked={rating === position + 1} onChange={() => onChange(position + 1)} />
+          <input type="radio" name={name} checked={rating === index + 1} onChange={() => onChange(index + 1)} />
           <Icon size={40} aria-hidden />
           {label}
         </label>

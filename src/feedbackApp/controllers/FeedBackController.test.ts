@@ -6,7 +6,7 @@ import { sandbox } from '#sandbox/index'
 import { incidents } from '#sandbox/serviceDesk/incidents'
 import { FeedBackController } from './FeedBackController'
 
-async function feedbackOf(code: number) {
+async function createFeedback(code: number) {
   scope.userController = new UserController()
   await scope.userController.signIn(code)
   const controller = new FeedBackController(scope.userController.user!)
@@ -14,9 +14,9 @@ async function feedbackOf(code: number) {
   return controller
 }
 
-test('a suggestion is kept and told in the chat; a complaint also gets a ticket, whose text is only text and which nobody waits for', async () => {
-  const asked = vi.spyOn(sandbox, 'fetch')
-  const controller = await feedbackOf(1001)
+test('a suggestion is saved and posted in the chat; a complaint also opens a ticket, with escaped HTML and without a wait', async () => {
+  const requests = vi.spyOn(sandbox, 'fetch')
+  const controller = await createFeedback(1001)
   expect(controller.missingFieldsText).toBe('Escolha uma categoria')
   const before = incidents.length
 
@@ -25,9 +25,9 @@ test('a suggestion is kept and told in the chat; a complaint also gets a ticket,
   expect(feedbackLog).toHaveLength(1)
   expect(feedbackLog[0]).toMatchObject({ codCli: '1001', rate: '5', category: 'Sugestão', message: 'Muito <b>bom</b>' })
   expect(incidents).toHaveLength(before)
-  const told = () => asked.mock.calls.map(([request]) => request).find(({ url }) => url.includes('chat.sandbox'))
-  const chat = (await vi.waitUntil(told))!
-  expect([chat.headers.get('authorization'), chat.headers.get('x-access-token')]).toEqual([null, null])
+  const findChatRequest = () => requests.mock.calls.map(([request]) => request).find(({ url }) => url.includes('chat.sandbox'))
+  const { headers } = (await vi.waitUntil(findChatRequest))!
+  expect([headers.get('authorization'), headers.get('x-access-token')]).toEqual([null, null])
 
   controller.setFields({ category: 'Reclamação' })
   const release = sandbox.hold('/incidentResponse')
@@ -37,15 +37,15 @@ test('a suggestion is kept and told in the chat; a complaint also gets a ticket,
   expect(JSON.stringify(incidents[0])).toContain('Muito &lt;b&gt;bom')
 })
 
-test('a customer whom the service desk does not know is made known there first', async () => {
-  const controller = await feedbackOf(1003)
+test('if the service desk does not know the customer, it first gets a contact for them', async () => {
+  const controller = await createFeedback(1003)
   controller.setFields({ category: 'Dúvida' })
   await controller.sendFeedback()
   await vi.waitFor(() => expect(scope.userController.user!.oracleContactId).not.toBe(''))
 })
 
-test('a complaint stays with its customer, though somebody else has signed in before it was filed', async () => {
-  const controller = await feedbackOf(1001)
+test('a complaint belongs to the customer who wrote it, even if somebody else signs in before the ticket is opened', async () => {
+  const controller = await createFeedback(1001)
   controller.setFields({ category: 'Reclamação' })
   const release = sandbox.hold('/feedbacks')
   const sending = controller.sendFeedback()
@@ -56,12 +56,12 @@ test('a complaint stays with its customer, though somebody else has signed in be
 })
 
 test.each([
-  ['a refused record', () => sandbox.answer('/feedbacks', 400), true],
-  ['a record out of reach', () => sandbox.drop('/feedbacks'), true],
-  ['no network at all', () => sandbox.drop('POST'), false],
-])('%s stops the customer only when nobody has heard them', async (_, fail, isHeard) => {
-  const controller = await feedbackOf(1001)
+  ['the service refuses the feedback', true, () => sandbox.answer('/feedbacks', 400)],
+  ['only the chat can be reached', true, () => sandbox.drop('/feedbacks')],
+  ['there is no network at all', false, () => sandbox.drop('POST')],
+])('if %s, the feedback has arrived: %s', async (_, hasArrived, fail) => {
+  const controller = await createFeedback(1001)
   controller.setFields({ category: 'Outros' })
   fail()
-  expect(await controller.sendFeedback()).toBe(isHeard)
+  expect(await controller.sendFeedback()).toBe(hasArrived)
 })

@@ -10,11 +10,11 @@ import { createIncident } from '#/user/repository/serviceDesk'
 export const categories = ['Dúvida', 'Erro no APP', 'Problemas na entrega', 'Reclamação', 'Sugestão', 'Outros'] as const
 type Category = (typeof categories)[number]
 
-/** What somebody should answer becomes a ticket, filed under these codes of the service desk. */
+/** Feedback in these categories also opens a ticket, so that somebody answers it. The numbers are the service desk's ids. */
 const ticketCategories: Partial<Record<Category, number>> = { Dúvida: 193, Reclamação: 143, 'Problemas na entrega': 736 }
 
 export class FeedBackController extends ChangeNotifier {
-  /** 1 to 5; 0 while none is chosen. */
+  /** From 1 to 5, or 0 if the customer hasn't chosen a rating yet. */
   rating = 0
   category?: Category
   opinion = ''
@@ -24,7 +24,7 @@ export class FeedBackController extends ChangeNotifier {
     super()
   }
 
-  /** For the greeting: a company is greeted by its buyer's first name. */
+  /** The name in the greeting: the first two words of a person's name, or the first name of a company's buyer. */
   get userName() {
     const { isPerson, newName } = this.user
     return newName
@@ -33,31 +33,34 @@ export class FeedBackController extends ChangeNotifier {
       .join(' ')
   }
 
-  setFields(chosen: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
-    Object.assign(this, chosen)
+  setFields(fields: Partial<Pick<FeedBackController, 'rating' | 'category' | 'opinion'>>) {
+    Object.assign(this, fields)
     this.notifyListeners()
   }
 
-  /** What the customer has yet to choose, if anything. */
+  /** Asks the customer for what is still missing. Undefined if the feedback can be sent. */
   get missingFieldsText() {
     if (!this.category && !this.rating) return 'Escolha uma categoria e dê uma nota'
     if (!this.category) return 'Escolha uma categoria'
     return this.rating ? undefined : 'Escolha uma nota'
   }
 
-  /** False when nobody could be reached: only then may it be sent again. None for a second tap. */
+  /**
+   * Returns true if the store's service or the chat got the feedback. Returns false if neither did: only then may the
+   * customer send it again. Returns undefined if it is already being sent.
+   */
   sendFeedback = () =>
     this.runWithFlag('isSending', async () => {
       const feedback = this.#feedback
-      const isRecorded = await saveFeedback(feedback)
-      const isTold = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
-      if (!isRecorded && !(await isTold)) return false
-      // the service desk takes its time
-      void this.#openTicket(feedback)
-      return true
+      const isSaved = await saveFeedback(feedback)
+      const chatRequest = sendTeamsFeedback(Data.appConfig.urlWebHookFeedback || Environment.chatWebhook, feedback)
+      const hasArrived = isSaved || (await chatRequest)
+      // the customer doesn't wait for the ticket, because the service desk is slow
+      if (hasArrived) void this.#openTicketIfNeeded(feedback)
+      return hasArrived
     })
 
-  async #openTicket({ rate, message, platform }: Feedback) {
+  async #openTicketIfNeeded({ rate, message, platform }: Feedback) {
     const category = ticketCategories[this.category!]
     if (!category) return
     const text = [

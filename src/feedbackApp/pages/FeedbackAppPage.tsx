@@ -14,7 +14,7 @@ import { useBackHandler } from '#/routes/useBackHandler'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import { noticeForCurrentCustomer } from '#/user/controllers/noticeForCurrentCustomer'
 
-/** What the customer thinks of the app. */
+/** Asks the customer what they think of the app. */
 export const FeedbackAppPage = () => (
   <RequireSignIn title="Avalie o app" subject="a tela de avaliação">
     {user => <Feedback user={user} />}
@@ -25,16 +25,16 @@ function Feedback({ user }: { user: UserModel }) {
   const controller = useController(() => new FeedBackController(user))
   const { rating, category, opinion, userName } = controller
   const page = usePageId()
-  // whoever leaves now would not learn whether it arrived
+  // the customer can't go back while the feedback is being sent, so that they learn whether it arrived
   useBackHandler(() => controller.isSending)
 
   async function send() {
     const { missingFieldsText } = controller
     if (missingFieldsText) return OurSnackbar.snackBarOf(true, missingFieldsText)
     const notice = noticeForCurrentCustomer()
-    const isHeard = await controller.sendFeedback()
-    if (isHeard === undefined) return
-    if (!isHeard) {
+    const hasArrived = await controller.sendFeedback()
+    if (hasArrived === undefined) return
+    if (!hasArrived) {
       const isOnline = await hasNetwork()
       return notice(true, isOnline ? 'Não foi possível enviar. Tente novamente' : 'Verifique sua conexão com a Internet')
     }

@@ -5,7 +5,7 @@ import { Tab } from '#/routes/NavigatorStateKVO'
 import { useBackHandler } from '#/routes/useBackHandler'
 import styles from './GreetingsPage.module.css'
 
-/** Each line is written letter by letter, one after the other; then comes the button. */
+/** The lines appear letter by letter, one line after the other. Then the button appears. */
 const lines = [
   { text: 'Muito', milliseconds: 600 },
   { text: 'obrigado', milliseconds: 600 },
@@ -14,7 +14,7 @@ const lines = [
 const buttonDelay = 2000
 const fadeDuration = 600
 
-/** Thanks for an opinion. The only way on is its button. */
+/** Thanks the customer for the feedback. They can't go back: only the button leads on. */
 export function GreetingsPage() {
   const [isReady, setReady] = useState(false)
   useBackHandler(() => true)
@@ -31,8 +31,8 @@ export function GreetingsPage() {
         </svg>
         <p>
           <span className="sr-only">{lines.map(line => line.text).join(' ')}</span>
-          {lines.map(({ text, milliseconds }, position) => (
-            <Letters key={text} text={text} milliseconds={milliseconds} wait={getLineDelay(position)} />
+          {lines.map(({ text, milliseconds }, index) => (
+            <Letters key={text} text={text} milliseconds={milliseconds} delay={getLineDelay(index)} />
           ))}
         </p>
         <button
@@ -49,15 +49,15 @@ export function GreetingsPage() {
   )
 }
 
-const Letters = ({ text, milliseconds, wait }: { text: string; milliseconds: number; wait: number }) => (
+const Letters = ({ text, milliseconds, delay }: { text: string; milliseconds: number; delay: number }) => (
   <span className={styles.line} aria-hidden>
-    {[...text].map((letter, position) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a letter is its place
-      <span key={position} style={{ animationDelay: `${wait + ((position + 1) * milliseconds) / text.length}ms` }}>
+    {[...text].map((letter, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the letters never change their order
+      <span key={index} style={{ animationDelay: `${delay + ((index + 1) * milliseconds) / text.length}ms` }}>
         {letter}
       </span>
     ))}
   </span>
 )
 
-const getLineDelay = (position: number) => lines.slice(0, position).reduce((sum, { milliseconds }) => sum + milliseconds, 0)
+const getLineDelay = (index: number) => lines.slice(0, index).reduce((sum, { milliseconds }) => sum + milliseconds, 0)

@@ -14,12 +14,14 @@ export interface Feedback {
   versionApp: string
 }
 
-// Each gives whether anybody answered. What they answer is not the customer's business, who can't change it.
-
+/** Saves the feedback at the store. Returns whether the service answered. */
 export const saveFeedback = (feedback: Feedback) =>
   wasAnswered(post(Environment.urlAux, '/feedbacks', feedback, { token: 'aux' }))
 
-/** Tells the store's people in their chat: a foreign company, which gets none of the store's keys. */
+/**
+ * Posts the feedback in the chat of the store's staff. Returns whether the chat answered.
+ * Another company runs the chat, so this request carries no access token.
+ */
 export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   const { codCli, rate, category, message, userName, platform, email, phone, versionApp } = feedback
   const text = [
@@ -34,8 +36,9 @@ export function sendTeamsFeedback(webhook: string, feedback: Feedback) {
   return wasAnswered(post(webhook, '', { type: 'message', text }, { token: 'none' }))
 }
 
-const wasAnswered = (answer: Promise<unknown>) =>
-  answer.then(
+/** Returns true also for an error status, because the customer can't do anything about it. */
+const wasAnswered = (request: Promise<unknown>) =>
+  request.then(
     () => true,
     () => false,
   )

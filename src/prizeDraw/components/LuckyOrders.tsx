@@ -6,7 +6,7 @@ import styles from './LuckyOrders.module.css'
 /** "1 Número", "2 Números". */
 export const formatNumberCount = (numbers: number) => `${numbers} ${numbers < 2 ? 'Número' : 'Números'}`
 
-/** The orders with the numbers that each has earned. */
+/** Lists the orders. Each can be expanded to show the lucky numbers that it has earned. */
 export function LuckyOrders({ controller }: { controller: PrizeDrawController }) {
   const { visibleOrders, expandedPosition, searchText } = controller
   const panels = visibleOrders.map(({ orderId, luckyNumbers }, position) => ({
@@ -23,11 +23,11 @@ export function LuckyOrders({ controller }: { controller: PrizeDrawController })
       <div className={styles.numbers}>
         <p>Números da Sorte</p>
         <p className={styles.ticket}>
-          {luckyNumbers.map((number, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the service may name one twice
-            <span key={place} data-is-wanted={number === searchText}>
+          {luckyNumbers.map((number, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the service may send the same number twice
+            <span key={index} data-is-wanted={number === searchText}>
               {number}
-              {place < luckyNumbers.length - 1 && ', '}
+              {index < luckyNumbers.length - 1 && ', '}
             </span>
           ))}
         </p>

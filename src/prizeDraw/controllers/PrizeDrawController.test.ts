@@ -14,28 +14,28 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
 })
 
-test('a number is found as soon as it is whole, and again after the field was cleared', () => {
+test('a complete lucky number finds its order, also for the second time, and an empty field shows all orders again', () => {
   const { orderId, luckyNumbers } = controller.orders.at(-1)!
   const number = luckyNumbers.at(-1)!
-  const shown = () => controller.visibleOrders.map(each => each.orderId)
+  const getVisibleIds = () => controller.visibleOrders.map(order => order.orderId)
 
   controller.setSearchText(number.slice(0, 5))
-  expect(shown()).toHaveLength(controller.orders.length)
+  expect(getVisibleIds()).toHaveLength(controller.orders.length)
   for (const _ of ['once', 'again']) {
     controller.setSearchText(number)
-    expect(shown()).toContain(orderId)
+    expect(getVisibleIds()).toContain(orderId)
     expect(controller.expandedPosition).toBe(0)
     controller.setSearchText('')
-    expect(shown()).toHaveLength(controller.orders.length)
+    expect(getVisibleIds()).toHaveLength(controller.orders.length)
     expect(controller.expandedPosition).toBeUndefined()
   }
   controller.setSearchText('999999')
-  expect(shown()).toEqual([])
+  expect(getVisibleIds()).toEqual([])
 })
 
-test('whoever has neither numbers nor consents yet may agree to the terms', async () => {
+test('a customer without lucky numbers and without saved consents can accept the terms', async () => {
   scope.userController.user!.isPrizeDrawAccepted = false
-  for (const place of ['/numeros-da-sorte', '/1001/privacidade']) sandbox.answer(place, 404)
+  for (const path of ['/numeros-da-sorte', '/1001/privacidade']) sandbox.answer(path, 404)
   controller = new PrizeDrawController(1001)
   await vi.waitFor(() => expect(controller.isLoading).toBe(false))
   expect(controller).toMatchObject({ value: [], failure: undefined, isTermAccepted: false })
@@ -43,7 +43,7 @@ test('whoever has neither numbers nor consents yet may agree to the terms', asyn
   expect(controller.isTermAccepted).toBe(true)
 })
 
-test('agreeing to the terms leaves the other consents as they are by now; without them nothing is sent', async () => {
+test('accepting the terms keeps the newest other consents, and changes nothing if they cannot be loaded', async () => {
   const { value: before } = await ClientRepository.getPrivacy(1001)
   sandbox.answer('/privacidade', 500)
   await controller.setTermDraw()

@@ -6,16 +6,15 @@ import type { PrizeDrawModel } from '#/prizeDraw/models/PrizeDrawModel'
 import { fetchLuckyNumbers } from '#/prizeDraw/repository/luckyNumbers'
 import * as ClientRepository from '#/user/repository/ClientRepository'
 
-/** A lucky number has this many digits. */
-const luckyNumberLength = 6
+export const luckyNumberLength = 6
 
-/** A customer's lucky numbers, and whether they take part. */
+/** Loads a customer's lucky numbers, and whether they have accepted the terms of the prize draw. */
 export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
   isTermAccepted = false
   searchText = ''
-  /** The number that was last looked for; empty while all orders are shown. */
+  /** Only orders with this lucky number are shown. If it is empty, all orders are. */
   searchedNumber = ''
-  /** Position of the open order in the list on screen. */
+  /** The position of the expanded order in `visibleOrders`. */
   expandedPosition?: number
 
   constructor(readonly customer: number) {
@@ -35,23 +34,25 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     return this.orders.reduce((sum, { luckyNumbers }) => sum + luckyNumbers.length, 0)
   }
 
-  /** The orders on screen. */
   get visibleOrders() {
     return this.searchedNumber
       ? this.orders.filter(({ luckyNumbers }) => luckyNumbers.includes(this.searchedNumber))
       : this.orders
   }
 
-  /** Looks for the number once it is whole; without text all orders are back. */
+  /** Searches as soon as the number is complete. If the text is empty, shows all orders again. */
   setSearchText(text: string) {
     this.searchText = text
-    if (!text || text.length === luckyNumberLength) this.setFilter()
+    const isComplete = text.length === luckyNumberLength
+    if (!text || isComplete) this.setFilter()
     this.notifyListeners()
   }
 
+  /** Shows only the orders with the lucky number in the search field, and expands the first one. */
   setFilter() {
     this.searchedNumber = this.searchText
-    this.expandedPosition = this.searchedNumber && this.visibleOrders.length ? 0 : undefined
+    const hasMatch = !!this.searchedNumber && this.visibleOrders.length > 0
+    this.expandedPosition = hasMatch ? 0 : undefined
     this.notifyListeners()
   }
 
@@ -60,6 +61,7 @@ export class PrizeDrawController extends Loader<PrizeDrawModel[]> {
     this.notifyListeners()
   }
 
+  /** Saves that the customer accepts the terms of the prize draw. */
   setTermDraw = () =>
     this.runWithFlag('isLoading', async () => {
       const { isDone } = await ClientRepository.setPrivacy(this.customer, { termoSorteio: true })

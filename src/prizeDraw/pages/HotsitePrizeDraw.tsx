@@ -12,13 +12,16 @@ import styles from './HotsitePrizeDraw.module.css'
 const maxLoadTime = 15_000
 const closeDelay = 2000
 
-/** The promotion's page on the store's site. It runs in a frame that can reach nothing of the app. */
+/**
+ * Shows the promotion's page of the store's web site, in a frame without access to the app.
+ * The installed app can't isolate such a frame, so it opens the page in the browser instead.
+ */
 export function HotsitePrizeDraw() {
   const page = usePageId()
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoading, setLoading] = useState(true)
 
-  const fail = useEffectEvent(() => {
+  const showFailureAndClose = useEffectEvent(() => {
     OurSnackbar.snackBarOf(true, 'Erro ao carregar a tela, tente novamente')
     setTimeout(() => page && closePage(page), closeDelay)
   })
@@ -31,19 +34,19 @@ export function HotsitePrizeDraw() {
 
   useEffect(() => {
     if (!isLoading) return
-    const timer = setTimeout(fail, maxLoadTime)
+    const timer = setTimeout(showFailureAndClose, maxLoadTime)
     return () => clearTimeout(timer)
   }, [isLoading])
 
-  // the site says when it is there, and which of the store's pages the customer wants
+  // the page in the frame sends a message when it has loaded, and another one with `search` when a link is tapped
   useEffect(() => {
-    function listen({ source, data }: MessageEvent) {
+    function handleMessage({ source, data }: MessageEvent) {
       if (source !== frame.current?.contentWindow) return
       setLoading(false)
       if (typeof data?.search === 'string') void push('SearchPage', { text: data.search.slice(0, 100) })
     }
-    addEventListener('message', listen)
-    return () => removeEventListener('message', listen)
+    addEventListener('message', handleMessage)
+    return () => removeEventListener('message', handleMessage)
   }, [])
 
   return (

@@ -10,13 +10,13 @@ import { Skeleton } from '#/core/components/Skeleton'
 import { TopBar } from '#/core/components/TopBar'
 import { closeKeyboard } from '#/core/functions/closeKeyboard'
 import { formatNumberCount, LuckyOrders } from '#/prizeDraw/components/LuckyOrders'
-import { PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
+import { luckyNumberLength, PrizeDrawController } from '#/prizeDraw/controllers/PrizeDrawController'
 import { Menu } from '#/routes/Menu'
 import { push } from '#/routes/stack'
 import { RequireSignIn } from '#/user/components/RequireSignIn'
 import styles from './PrizeDrawPage.module.css'
 
-/** The lucky numbers that a customer's orders have earned. */
+/** Shows the lucky numbers that a customer's orders have earned. */
 export const PrizeDrawPage = () => (
   <>
     <TopBar title="Meus Números da Sorte" onBack={null} />
@@ -30,8 +30,8 @@ function LuckyNumbers({ customer }: { customer: number }) {
   const { isTermAccepted } = controller
 
   async function showTerms() {
-    const isAgreed = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
-    if (isAgreed) await controller.setTermDraw()
+    const hasAccepted = await push('TermAcceptedPrizeDrawPage', { isAccepted: isTermAccepted })
+    if (hasAccepted) await controller.setTermDraw()
   }
 
   return (
@@ -39,23 +39,8 @@ function LuckyNumbers({ customer }: { customer: number }) {
       <AsyncContent loader={controller} skeleton={<LoadingSkeleton />}>
         {orders => (
           <>
-            {!isTermAccepted ? (
-              <section className={styles.terms}>
-                <h2>ATENÇÃO!</h2>
-                <p>
-                  Para visualizar seus números da sorte e confirmar sua participação, é necessário o aceite dos Termos e Condições
-                  da promoção.
-                </p>
-                <p>
-                  Clique no botão abaixo para visualizar e aceitar os termos. Lembrando que este passo é fundamental para a
-                  validação de sua participação.
-                </p>
-              </section>
-            ) : orders.length ? (
-              <NumberSearch controller={controller} />
-            ) : (
-              <NoNumbers />
-            )}
+            {!isTermAccepted && <TermsNotice />}
+            {isTermAccepted && (orders.length ? <NumberSearch controller={controller} /> : <NoNumbers />)}
             <ButtonBackgroundColorWidget onClick={showTerms}>Termos e Condições da Campanha</ButtonBackgroundColorWidget>
           </>
         )}
@@ -63,6 +48,20 @@ function LuckyNumbers({ customer }: { customer: number }) {
     </main>
   )
 }
+
+const TermsNotice = () => (
+  <section className={styles.terms}>
+    <h2>ATENÇÃO!</h2>
+    <p>
+      Para visualizar seus números da sorte e confirmar sua participação, é necessário o aceite dos Termos e Condições da
+      promoção.
+    </p>
+    <p>
+      Clique no botão abaixo para visualizar e aceitar os termos. Lembrando que este passo é fundamental para a validação de sua
+      participação.
+    </p>
+  </section>
+)
 
 function NumberSearch({ controller }: { controller: PrizeDrawController }) {
   const { searchText, visibleOrders, numberCount } = controller
@@ -75,7 +74,8 @@ function NumberSearch({ controller }: { controller: PrizeDrawController }) {
         value={searchText}
         onChange={text => {
           controller.setSearchText(text)
-          if (text.length === 6 && controller.visibleOrders.length) closeKeyboard()
+          const isFound = text.length === luckyNumberLength && controller.visibleOrders.length > 0
+          if (isFound) closeKeyboard()
         }}
         onEditingComplete={() => controller.setFilter()}
         suffix={

@@ -9,7 +9,7 @@ import { usePageId } from '#/routes/PageStack'
 import { closePage } from '#/routes/stack'
 import styles from './TermAcceptedPrizeDrawPage.module.css'
 
-/** The promotion's regulation: who has read it to its end may agree to it. */
+/** Shows the terms of the promotion. Customers can accept them only after they have scrolled to the end. */
 export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean }) {
   const page = usePageId()
   const end = useRef<HTMLDivElement>(null)
@@ -17,7 +17,7 @@ export function TermAcceptedPrizeDrawPage({ isAccepted }: { isAccepted: boolean 
   const [isAgreed, setAgreed] = useState(false)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(entries => entries.some(each => each.isIntersecting) && setRead(true))
+    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && setRead(true))
     observer.observe(end.current!)
     return () => observer.disconnect()
   }, [])

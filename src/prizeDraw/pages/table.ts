@@ -3,7 +3,7 @@ import type { NoParams, PageTable, Returns } from '#/routes/table'
 export type PrizeDrawPages = {
   PrizeDrawPage: NoParams
   HotsitePrizeDraw: NoParams
-  /** Answers true when the customer agrees. */
+  /** Returns true if the customer accepts the terms. */
   TermAcceptedPrizeDrawPage: { isAccepted: boolean } & Returns<true>
 }
 

@@ -1,5 +1,5 @@
 import 'leaflet/dist/leaflet.css'
-import { circleMarker, divIcon, type Map as LeafletMap, map as mapOf, marker, tileLayer } from 'leaflet'
+import { circleMarker, map as createMap, divIcon, type Map as LeafletMap, marker, tileLayer } from 'leaflet'
 import { type RefObject, useEffect, useRef } from 'react'
 import { Environment } from '#/core/settings'
 import { getPositionIfAllowed } from '#/platform/location'
@@ -7,7 +7,7 @@ import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoresMap.module.css'
 
 const streetZoom = 18
-/** Shown while no store has a place. */
+/** The map shows this if no store has a position. */
 const brazilView = { centre: [-14.2, -51.9] as [number, number], zoom: 4 }
 
 const pinHeight = 42
@@ -21,51 +21,52 @@ const pin = divIcon({
 type Props = {
   stores: StoreModel[]
   selected?: StoreModel
-  /** What lies over its foot. */
+  /** The element that covers the bottom of the map. */
   overlay: RefObject<HTMLElement | null>
 }
 
-/** A map with a mark for each store; the one that is selected stands in the middle of what the foot leaves free. */
+/** Shows a map with a pin for each store. The selected store is in the centre of the area above the overlay. */
 export function StoresMap({ stores, selected, overlay }: Props) {
-  const place = useRef<HTMLDivElement>(null)
-  const map = useRef<LeafletMap | undefined>(undefined)
+  const container = useRef<HTMLDivElement>(null)
+  const currentMap = useRef<LeafletMap | undefined>(undefined)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the map opens once; later it is moved
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the map is created once. The effects below update it
   useEffect(() => {
-    const drawn = mapOf(place.current!, { zoomControl: false })
-    map.current = drawn
-    drawn.attributionControl.setPrefix(false)
-    if (!selected) drawn.setView(brazilView.centre, brazilView.zoom)
+    const map = createMap(container.current!, { zoomControl: false })
+    currentMap.current = map
+    map.attributionControl.setPrefix(false)
+    if (!selected) map.setView(brazilView.centre, brazilView.zoom)
     const tiles = Environment.mapTiles
     const attribution = URL.canParse(tiles) ? `Mapa: ${new URL(tiles).host}` : ''
-    tileLayer(tiles, { maxZoom: 19, attribution }).addTo(drawn)
+    tileLayer(tiles, { maxZoom: 19, attribution }).addTo(map)
     void getPositionIfAllowed().then(position => {
-      if (position && map.current === drawn) circleMarker(position, { radius: 8, className: styles.phone }).addTo(drawn)
+      const isStillShown = currentMap.current === map
+      if (position && isStillShown) circleMarker(position, { radius: 8, className: styles.phone }).addTo(map)
     })
     return () => {
-      map.current = undefined
-      drawn.remove()
+      currentMap.current = undefined
+      map.remove()
     }
   }, [])
 
   useEffect(() => {
-    const marks = stores.flatMap(({ position, name }) =>
+    const markers = stores.flatMap(({ position, name }) =>
       position ? [marker(position, { icon: pin, alt: name, title: name })] : [],
     )
-    for (const mark of marks) mark.addTo(map.current!)
+    for (const storeMarker of markers) storeMarker.addTo(currentMap.current!)
     return () => {
-      for (const mark of marks) mark.remove()
+      for (const storeMarker of markers) storeMarker.remove()
     }
   }, [stores])
 
   useEffect(() => {
     if (!selected?.position) return
-    map.current?.fitBounds([selected.position], {
+    currentMap.current?.fitBounds([selected.position], {
       maxZoom: streetZoom,
       paddingTopLeft: [0, pinHeight],
       paddingBottomRight: [0, overlay.current!.clientHeight],
     })
   }, [selected, overlay])
 
-  return <section ref={place} className={styles.map} aria-label="Mapa das lojas" />
+  return <section ref={container} className={styles.map} aria-label="Mapa das lojas" />
 }

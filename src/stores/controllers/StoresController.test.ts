@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { StoreModel } from '#/stores/models/StoreModel'
 import { StoresController } from './StoresController'
 
-test('the first store with a place is selected', async () => {
+test('at first the map shows the first store that has a position', async () => {
   const controller = new StoresController()
   await vi.waitFor(() => expect(controller.selected?.position).toBeDefined())
   expect(controller.value?.some(store => !store.position)).toBe(true)
@@ -13,15 +13,15 @@ test.each([
   [{ ddd: '11', telefone: '912345678' }, '(11) 91234-5678'],
   [{ telefone: '40020101' }, '4002-0101'],
   [{ ddd: '11', telefone: '' }, ''],
-])('the telephone %j reads %s', (phone, shown) => {
-  expect(StoreModel.fromJson({ id: 1, ...phone }).showPhone).toBe(shown)
+])('the telephone %j is shown as "%s"', (phone, text) => {
+  expect(StoreModel.fromJson({ id: 1, ...phone }).showPhone).toBe(text)
 })
 
 test.each([
   ['2026-05-10', 'no domingo'],
   ['2026-05-09', 'no sábado'],
   ['2026-05-06', 'na semana'],
-])('on %s it is open %s', (day, hours) => {
+])('on %s a store shows its opening hours "%s"', (day, hours) => {
   vi.setSystemTime(`${day}T12:00:00`)
   const store = { id: 1, horarioSegundaSexta: 'na semana', horarioSabado: 'no sábado', horarioDomingo: 'no domingo' }
   expect(StoreModel.fromJson(store).openingHours).toBe(hours)

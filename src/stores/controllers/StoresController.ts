@@ -2,7 +2,7 @@ import { Loader } from '#/core/Loader'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import { getAllStores } from '#/stores/repository/stores'
 
-/** The stores and the one that the map shows: at first the first whose place is known. */
+/** Loads the stores and knows which one the map shows: at first the first store that has a position. */
 export class StoresController extends Loader<StoreModel[]> {
   #selected?: StoreModel
 
@@ -15,7 +15,7 @@ export class StoresController extends Loader<StoreModel[]> {
   }
 
   select(store: StoreModel) {
-    // a new record each time: the map goes back to a store from which it was dragged away
+    // always a new object, so that the map also moves back if the customer dragged it away from this store
     this.#selected = { ...store }
     this.notifyListeners()
   }

@@ -3,7 +3,6 @@ import { read, required } from '#/core/models/read'
 
 export type StoreModel = ReturnType<typeof StoreModel.fromJson>
 
-/** A store that customers can walk into. */
 export const StoreModel = {
   fromJson(json: unknown) {
     const { integer, text, code, decimal, flag } = read(json)
@@ -19,25 +18,26 @@ export const StoreModel = {
       neighborhood: text('bairro'),
       city: text('cidade'),
       state: text('uf'),
-      /** None when the service doesn't know where it stands. */
+      /** Undefined if the service doesn't know where the store is. */
       position: latitude && longitude ? ([latitude, longitude] as [number, number]) : undefined,
       mapsLink: text('linkMaps'),
       photos: [text('foto1').replaceAll('\\', ''), text('foto2'), text('foto3')].filter(Boolean),
       showPhone: formatStorePhone(code('ddd'), code('telefone')),
       isComingSoon: flag('emBreve'),
       hours,
-      /** Today's hours; empty when it is closed. */
+      /** Today's opening hours. Empty if the store is closed today. */
       get openingHours() {
         const { weekday } = shopDateParts()
-        return weekday === 0 ? hours.sunday : weekday === 6 ? hours.saturday : hours.weekdays
+        if (weekday === 0) return hours.sunday
+        return weekday === 6 ? hours.saturday : hours.weekdays
       },
     }
   },
 }
 
-/** "11" and "40020101" -> "(11) 4002-0101"; new numbers have a digit more before the last four. */
+/** Formats "11" and "40020101" as "(11) 4002-0101". Newer numbers have one more digit before the dash. */
 function formatStorePhone(area: string, number: string) {
   if (!number) return ''
-  const parts = number.length > 4 ? `${number.slice(0, -4)}-${number.slice(-4)}` : number
-  return area ? `(${area}) ${parts}` : parts
+  const localNumber = number.length > 4 ? `${number.slice(0, -4)}-${number.slice(-4)}` : number
+  return area ? `(${area}) ${localNumber}` : localNumber
 }

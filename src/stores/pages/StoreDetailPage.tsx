@@ -9,7 +9,7 @@ import { ComingSoon } from '#/stores/components/StoreCard'
 import type { StoreModel } from '#/stores/models/StoreModel'
 import styles from './StoreDetailPage.module.css'
 
-/** One store: how it looks, where it is and when it is open. */
+/** Shows one store: its photos, address, telephone and opening hours. */
 export function StoreDetailPage({ store }: { store: StoreModel }) {
   const { photos, city, isComingSoon, street, showPhone, hours, mapsLink } = store
   return (
@@ -39,12 +39,12 @@ export function StoreDetailPage({ store }: { store: StoreModel }) {
 }
 
 function Address({ store: { number, neighborhood, city, state, zipCode } }: { store: StoreModel }) {
-  const place = city && state ? `${city}-${state}` : city || state
+  const cityAndState = city && state ? `${city}-${state}` : city || state
   return (
     <>
       {[number, neighborhood].filter(Boolean).join(', ')}
       <br />
-      {place}
+      {cityAndState}
       {zipCode && ` - CEP: ${zipCode}`}
     </>
   )

@@ -18,52 +18,52 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-const cards = () => screen.findAllByRole('article')
+const findCards = () => screen.findAllByRole('article')
 
-test('the way back closes the filter panel first, then the page; the panel comes back as it was', async () => {
+test('going back first closes the filter panel, then the page; an expanded group is still expanded when the panel opens again', async () => {
   render(<PageStack />)
-  await cards()
+  await findCards()
   const page = stack.top
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar' }))
-  const unfold = async () => {
+  const openAllGroups = async () => {
     for (const title of await screen.findAllByRole('button', { expanded: false })) fireEvent.click(title)
   }
-  await unfold()
+  await openAllGroups()
   fireEvent.click(await screen.findByRole('checkbox', { name: 'Menor preço' }))
   screen.getByRole('button', { name: 'Ordenar por Menor preço' })
   fireEvent.click((await screen.findAllByText('Ver mais'))[0]!)
-  const isClosed = () => vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
+  const waitUntilClosed = () => vi.waitFor(() => expect(screen.queryByText('FILTROS')).toBeNull())
   const panel = screen.getByRole('dialog')
-  const closing = vi.fn(() => panel.isConnected)
-  panel.addEventListener('close', closing)
+  const onClose = vi.fn(() => panel.isConnected)
+  panel.addEventListener('close', onClose)
   back()
-  await isClosed()
-  // the focus only finds back from a panel that is still there
-  expect(closing).toHaveReturnedWith(true)
+  await waitUntilClosed()
+  // the browser only restores the focus if the panel is still in the document when it closes
+  expect(onClose).toHaveReturnedWith(true)
   fireEvent.click(screen.getByRole('button', { name: 'Filtrar (filtro ativo)' }))
-  await unfold()
+  await openAllGroups()
   screen.getByText('Ver menos')
   back()
-  await isClosed()
+  await waitUntilClosed()
   expect(stack.top).toBe(page)
   back()
   expect(stack.top).not.toBe(page)
 })
 
-test('no skeleton stays: without network the page offers a retry that brings the products', async () => {
+test('if the products cannot be loaded, a retry button replaces the skeleton and loads them', async () => {
   sandbox.drop('/marca/')
   render(<SubCategorieProductsPage {...params} />)
   const retry = await screen.findByRole('button', { name: 'RECARREGAR' })
   sandbox.heal()
   fireEvent.click(retry)
-  await vi.waitFor(async () => expect(await cards()).toHaveLength(20))
+  await vi.waitFor(async () => expect(await findCards()).toHaveLength(20))
 })
 
-test('only an active affiliate can share the listing, with a link that names them', async () => {
+test('only an active affiliate can share the listing, and only while it has products; the link ends with their code', async () => {
   const share = vi.fn(async () => undefined)
   Object.assign(navigator, { share })
   render(<SubCategorieProductsPage {...params} />)
-  await cards()
+  await findCards()
   expect(screen.queryByText(/Compartilhe/)).toBeNull()
   cleanup()
 

@@ -14,24 +14,26 @@ import { ProductsFilterOptions } from './ProductsFilterOptions'
 type Props = {
   controller: ProductListingController
   title: string
-  /** Above the products, while there are any. */
+  /** Shown above the products, also while they load. Hidden if there are none. */
   children: ReactNode
 }
 
-/** The screen of a place in the catalogue: its products, and the panel that orders and narrows them. */
+/** Shows the products of a sub-category or a sector, and the panel that filters and sorts them. */
 export function ProductListing({ controller, title, children }: Props) {
   const { products = [], isLoading, failure, filterApplied, showFilterWidget } = controller
+  const hasProducts = products.length > 0
+  const mayHaveProducts = hasProducts || (isLoading && !failure)
   return (
     <CatalogueLayout
       title={title}
-      isBusy={isLoading && products.length > 0}
+      isBusy={isLoading && hasProducts}
       actions={
-        (products.length > 0 || filterApplied) && (
+        (hasProducts || filterApplied) && (
           <FilterButton label="Filtrar" isFiltered={filterApplied} disabled={isLoading} onClick={controller.openFilter} />
         )
       }
     >
-      {(products.length > 0 || (isLoading && !failure)) && children}
+      {mayHaveProducts && children}
       <AsyncContent loader={controller} failureText="Não foi possível carregar os produtos" skeleton={<ProductsSkeleton />}>
         {products =>
           products.length ? (

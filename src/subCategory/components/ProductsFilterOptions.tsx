@@ -9,38 +9,42 @@ const orders = [
   ['A', 'Alfabética'],
 ] as const
 
-/** The filter panel of a listing. Sector, brand and price are given up together, by "Limpar filtro". */
+/** The filter panel of a listing. "Limpar filtro" clears sector, brand and price together. None can be cleared alone. */
 export function ProductsFilterOptions({ controller }: { controller: ProductListingController }) {
   const { filter, source, isLoadingFilterOptions } = controller
 
-  const row = (label: string, isChosen: boolean, change: Partial<ListingFilter>): FilterRow => ({
+  const createRow = (label: string, isChosen: boolean, change: Partial<ListingFilter>): FilterRow => ({
     label,
     isChosen,
     choose: () => controller.changeFilter(change),
   })
-  const rows = <Offer,>(offers: Offer[] | undefined, toRow: (offer: Offer) => FilterRow) => ({
-    rows: offers?.map(toRow),
+  const createRows = <Option,>(options: Option[] | undefined, toRow: (option: Option) => FilterRow) => ({
+    rows: options?.map(toRow),
     onRetry: isLoadingFilterOptions ? undefined : controller.loadFilterOptions,
   })
 
   const order: FilterGroup = {
     title: 'Ordenar por',
     summary: filter.ordination === 'V' ? 'Mais Vendidos' : undefined,
-    rows: orders.map(([code, label]) => row(label, code === filter.ordination, { ordination: code })),
+    rows: orders.map(([code, label]) => createRow(label, code === filter.ordination, { ordination: code })),
   }
   const sector: FilterGroup = {
     title: 'Setores',
-    ...rows(controller.sectors, ({ codSetor, nome }) => row(nome, codSetor === filter.sector, { sector: codSetor })),
+    ...createRows(controller.sectors, ({ codSetor, nome }) => createRow(nome, codSetor === filter.sector, { sector: codSetor })),
     isCollapsible: true,
   }
   const brand: FilterGroup = {
     title: 'Marcas',
-    ...rows(controller.brands, ({ brandId, brandName }) => row(brandName, brandId === filter.brand, { brand: brandId })),
+    ...createRows(controller.brands, ({ brandId, brandName }) =>
+      createRow(brandName, brandId === filter.brand, { brand: brandId }),
+    ),
     isCollapsible: true,
   }
   const price: FilterGroup = {
     title: 'Preço',
-    ...rows(controller.priceRanges, range => row(formatPriceRange(range), range === filter.priceRange, { priceRange: range })),
+    ...createRows(controller.priceRanges, range =>
+      createRow(formatPriceRange(range), range === filter.priceRange, { priceRange: range }),
+    ),
   }
 
   return (

@@ -5,16 +5,16 @@ import { buildAddress } from '#/routes/address'
 import type { Pages } from '#/routes/pages'
 import styles from './ShareBar.module.css'
 
-type Shared = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsPage'
+type ShareablePage = 'SubCategoriePage' | 'SubCategorieProductsPage' | 'SectorProductsPage'
 
-/** With which an active affiliate passes on a page of the catalogue; its link ends in their code. */
-export function ShareBar<Name extends Shared>({ page, params }: { page: Name; params: Pages[Name] }) {
+/** Lets an active affiliate share a page of the catalogue. The link ends with their code. Others see nothing. */
+export function ShareBar<Name extends ShareablePage>({ page, params }: { page: Name; params: Pages[Name] }) {
   const { user, isAffiliate } = useUser()
   if (!isAffiliate || !params.slug) return null
   const address = buildAddress(page, params)
   const code = user?.affiliatePartnerId ?? ''
   return (
-    // its room is taken before it is known whose link it is, or it would push the products down
+    // until the affiliate's code is loaded, the bar is invisible but takes up its space, so that the products don't jump
     <div className={styles.place} data-is-empty={!code}>
       <AffiliateShareModal link={`${Environment.storeWebAddress}${address}/${encodeURIComponent(code)}`} />
     </div>

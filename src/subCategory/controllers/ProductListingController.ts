@@ -16,32 +16,32 @@ export interface ListingFilter {
   priceRange: PriceRange
 }
 
-/** Best sellers at any price. */
+/** The filter of a new listing: all products, best sellers first. */
 export const noFilter: ListingFilter = { ordination: 'V', brand: null, sector: null, priceRange: { minValue: 0, maxValue: 0 } }
 
-/** What a listing shows, and what its filter panel can offer. */
+/** The requests that load a listing's products and the options of its filter panel. */
 export interface ListingSource {
   fetchPage: (filter: ListingFilter, page: number) => ReturnType<FetchPage>
   fetchBrands: () => Promise<Result<BrandModel[]>>
   fetchTopPrice: () => Promise<Result<number>>
-  /** Absent where there are none to choose from. */
+  /** Undefined if the listing can't be filtered by sector. */
   fetchSectors?: () => Promise<Result<SectorModel[]>>
 }
 
-/** The products of one place in the catalogue, with its filter. */
+/** Loads the products of a sub-category or a sector, and filters and sorts them. */
 export class ProductListingController extends PagedProducts {
   filter = noFilter
   showFilterWidget = false
   isLoadingFilterOptions = false
-  /** Titles of the panel's groups that show all their rows. */
+  /** The titles of the groups in the filter panel that show all their rows. */
   readonly expandedGroups = new Set<string>()
 
-  // none until the service has named them
+  // the options of the filter panel, undefined until they are loaded
   brands: BrandModel[] | undefined
   sectors: SectorModel[] | undefined
   priceRanges: PriceRange[] | undefined
 
-  /** `firstPage` may be on its way since the tap that opened the page. */
+  /** `firstPage` is the request for the first products, if the tap that opened the page has already sent it. */
   constructor(
     readonly source: ListingSource,
     firstPage: ReturnType<FetchPage> = source.fetchPage(noFilter, 1),
@@ -60,7 +60,7 @@ export class ProductListingController extends PagedProducts {
     return this.loadFirstPage(page => source.fetchPage(filter, page), filter)
   }
 
-  /** What the panel offers: asked for when it opens, so that the products have the line to themselves. */
+  /** Called only when the filter panel opens, so that these requests don't delay the products. */
   loadFilterOptions = () =>
     this.runWithFlag('isLoadingFilterOptions', async () => {
       await Promise.all([this.#loadBrands(), this.#loadSectors(), this.#loadPriceRanges()])
@@ -75,13 +75,15 @@ export class ProductListingController extends PagedProducts {
   }
 
   async #loadPriceRanges() {
-    const { value: top } = await this.source.fetchTopPrice()
-    if (top !== undefined) this.priceRanges ??= splitIntoPriceRanges(top)
+    const { value: topPrice } = await this.source.fetchTopPrice()
+    if (topPrice !== undefined) this.priceRanges ??= splitIntoPriceRanges(topPrice)
   }
 
-  /** What isn't named stays as it is. */
+  /** Changes the given fields of the filter and loads the products again. */
   changeFilter(change: Partial<ListingFilter>) {
-    if (change.ordination === this.filter.ordination && !this.failure) return
+    const isCurrentOrder = change.ordination === this.filter.ordination
+    // a second tap on the current order only does something if its products couldn't be loaded
+    if (isCurrentOrder && !this.failure) return
     this.filter = { ...this.filter, ...change }
     void this.load()
   }
@@ -103,9 +105,10 @@ export class ProductListingController extends PagedProducts {
   }
 }
 
+/** The limits of the price ranges, as shares of the highest price. */
 const priceSteps = [0, 0.2, 0.4, 0.6, 0.8, 1]
 
-function splitIntoPriceRanges(top: number): PriceRange[] {
-  if (!top) return []
-  return priceSteps.slice(1).map((share, place) => ({ minValue: top * priceSteps[place]!, maxValue: top * share }))
+function splitIntoPriceRanges(topPrice: number): PriceRange[] {
+  if (!topPrice) return []
+  return priceSteps.slice(1).map((step, index) => ({ minValue: topPrice * priceSteps[index]!, maxValue: topPrice * step }))
 }

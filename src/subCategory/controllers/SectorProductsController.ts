@@ -1,7 +1,10 @@
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { ProductListingController } from './ProductListingController'
 
-/** The products of one sector. */
+type Named = { name: string }
+
+const compareNames = (one: Named, other: Named) => Number(one.name > other.name) - Number(one.name < other.name)
+
 export class SectorProductsController extends ProductListingController {
   constructor(categoryId: number, subCategoryId: number, sectorId: number) {
     super({
@@ -14,9 +17,8 @@ export class SectorProductsController extends ProductListingController {
           ...priceRange,
           page,
         })
-        // this service leaves the order by name to the app
-        if (ordination === 'A')
-          answer.value?.products.sort((one, other) => Number(one.name > other.name) - Number(one.name < other.name))
+        // this service doesn't sort by name, so the app sorts each page
+        if (ordination === 'A') answer.value?.products.sort(compareNames)
         return answer
       },
       fetchBrands: () => ProductRepository.fetchBrandsSector(categoryId, sectorId, subCategoryId),

@@ -2,7 +2,7 @@ import type { FetchPage } from '#/core/PagedProducts'
 import * as ProductRepository from '#/products/repository/ProductRepository'
 import { type ListingFilter, noFilter, ProductListingController } from './ProductListingController'
 
-/** The products of a sub-category. Its panel can narrow them to one of its sectors. */
+/** The products of a sub-category. Customers can filter them by sector. */
 export class SubCategoryProductsController extends ProductListingController {
   constructor(categoryId: number, subCategoryId: number, firstPage?: ReturnType<FetchPage>) {
     const source = {
@@ -19,5 +19,5 @@ function fetchPage(categoryId: number, subCategoryId: number, { priceRange, ...f
   return ProductRepository.fetchProductsCategory({ categoryId, subCategoryId, ...filter, ...priceRange, page })
 }
 
-/** For the tap that opens the listing: the products are then asked for while the page is still on its way. */
+/** Called by the tap that opens the page, so that the products are already loading while the page opens. */
 export const fetchFirstPage = (categoryId: number, subCategoryId: number) => fetchPage(categoryId, subCategoryId, noFilter, 1)

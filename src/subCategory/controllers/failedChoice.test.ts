@@ -11,39 +11,39 @@ interface List extends ChangeNotifier {
   failure?: unknown
 }
 
-/** Opens a list, and gives what is shown of it and how another choice is made. */
-const lists: Record<string, () => { list: List; shown: () => unknown[] | undefined; choose: () => unknown }> = {
+/** Each function opens a list. It returns how to read the shown entries and how to choose another filter or order. */
+const lists: Record<string, () => { list: List; getEntries: () => unknown[] | undefined; changeChoice: () => unknown }> = {
   'a category'() {
     const list = new SubCategoryProductsController(1, 18)
-    return { list, shown: () => list.value, choose: () => list.changeFilter({ ordination: 'P' }) }
+    return { list, getEntries: () => list.value, changeChoice: () => list.changeFilter({ ordination: 'P' }) }
   },
   'a shop'() {
     const list = new SellerController('epi-do-vale')
     return {
       list,
-      shown: () => list.value,
-      choose: () => list.changeFilter({ group: 'brands', facet: list.filterResults.brands[0]! }),
+      getEntries: () => list.value,
+      changeChoice: () => list.changeFilter({ group: 'brands', facet: list.filterResults.brands[0]! }),
     }
   },
   'the outlet'() {
     const list = new OutletController()
-    return { list, shown: () => list.value, choose: () => list.changeOrder('precoVendaAsc') }
+    return { list, getEntries: () => list.value, changeChoice: () => list.changeOrder('precoVendaAsc') }
   },
   'the ratings'() {
     const list = new ProductRatingController()
     void list.getProductRatings(1021, 5)
-    return { list, shown: () => list.productRatings, choose: () => list.getProductRatings(1021, 5, 'V') }
+    return { list, getEntries: () => list.productRatings, changeChoice: () => list.getProductRatings(1021, 5, 'V') }
   },
 }
 
-test.each(Object.keys(lists))('in %s a choice that fails leaves no card of the one before', async name => {
-  const { list, shown, choose } = lists[name]!()
-  const settled = () => vi.waitFor(() => expect(list.isLoading).toBe(false))
-  await settled()
-  expect(shown()).not.toHaveLength(0)
+test.each(Object.keys(lists))('if another filter or order of %s fails to load, the old entries disappear', async name => {
+  const { list, getEntries, changeChoice } = lists[name]!()
+  const waitUntilLoaded = () => vi.waitFor(() => expect(list.isLoading).toBe(false))
+  await waitUntilLoaded()
+  expect(getEntries()).not.toHaveLength(0)
   sandbox.drop('')
-  void choose()
-  await settled()
+  void changeChoice()
+  await waitUntilLoaded()
   expect(list.failure).toBeDefined()
-  expect(shown()).toBeUndefined()
+  expect(getEntries()).toBeUndefined()
 })

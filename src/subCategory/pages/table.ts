@@ -8,7 +8,7 @@ export type SubCategoryPages = {
     subCategoryId: number
     title: string
     slug: string
-    /** On its way since the tap that opens the page. */
+    /** The request for the first products, which the tap that opens the page has already sent. */
     firstPage?: ReturnType<FetchPage>
   }
   SectorProductsPage: { categoryId: number; subCategoryId: number; sectorId: number; title: string; slug: string }
