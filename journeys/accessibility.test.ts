@@ -4,14 +4,14 @@ import { beforeAll, expect, test } from 'vitest'
 import { openShop, phone, signIn } from './shop'
 
 const toPayment = ['Continuar a compra', 'Continuar', 'Continuar a compra']
-const absent = ['PRECISA DE AJUDA?', 'Entrega', 'O entregador não me encontrou']
+const notAtHome = ['PRECISA DE AJUDA?', 'Entrega', 'O entregador não me encontrou']
 const wrongAddress = ['PRECISA DE AJUDA?', 'Entrega', 'O endereço está errado']
 
-/** The buyer has a cart of their own: whoever orders leaves none to the others. */
+/** The buyer places an order, which empties the cart. The customer's cart must stay full for the other pages. */
 type Person = 'guest' | 'customer' | 'buyer'
 
-/** Each page joins with a line: whose it is, its address, the buttons that lead on from there, and a text that it shows. */
-const views: [person: Person, path: string, taps: (string | RegExp)[], text: string][] = [
+/** The pages and dialogs to check: who opens an address, which buttons they tap there, and a text that must then be visible. */
+const views: [person: Person, path: string, buttons: (string | RegExp)[], text: string][] = [
   ['guest', '/', [], 'Principais categorias'],
   ['guest', '/categorias', [], 'Ferramentas'],
   ['guest', '/busca?q=furadeira', [], 'Adicionar ao carrinho'],
@@ -84,9 +84,9 @@ const views: [person: Person, path: string, taps: (string | RegExp)[], text: str
     ['PRECISA DE AJUDA?', 'Trocar ou devolver', 'Veio outro produto'],
     'Sua mensagem aqui...',
   ],
-  ['customer', '/pedidos/numero/9104216', [...absent, 'Editar telefone'], 'Telefone Atual *'],
-  ['customer', '/pedidos/numero/9104216', [...absent, 'Editar e-mail'], 'Insira seu E-mail atual'],
-  ['customer', '/pedidos/numero/9104216', [...absent, 'Confirmar meus dados', 'Sim'], 'O número do seu ticket'],
+  ['customer', '/pedidos/numero/9104216', [...notAtHome, 'Editar telefone'], 'Telefone Atual *'],
+  ['customer', '/pedidos/numero/9104216', [...notAtHome, 'Editar e-mail'], 'Insira seu E-mail atual'],
+  ['customer', '/pedidos/numero/9104216', [...notAtHome, 'Confirmar meus dados', 'Sim'], 'O número do seu ticket'],
   ['customer', '/pedidos/numero/9104216', wrongAddress, 'ESTÁ INCORRETO'],
   ['customer', '/pedidos/numero/9104216', [...wrongAddress, 'ESTÁ CORRETO', 'Confirmar meus dados'], 'Criar Ticket'],
   ['guest', '/atendimento/fale-conosco', [], 'São Paulo'],
@@ -114,12 +114,12 @@ const views: [person: Person, path: string, taps: (string | RegExp)[], text: str
 const shop = openShop()
 const phones = {} as Record<Person, BrowserContext>
 
-// one sign-in and one cart for all of a person's pages, and phones so high that every part of a page is drawn
+// All views of a person share one sign-in and one cart. The screens are so high that every part of a page is drawn.
 beforeAll(async () => {
   const settings = { ...phone, viewport: { width: 390, height: 5000 }, reducedMotion: 'reduce', colorScheme: 'light' } as const
   for (const person of ['guest', 'customer', 'buyer'] as const) {
     phones[person] = await shop.browser.newContext(settings)
-    // without locks each of the many windows takes itself for the only one
+    // The app runs only in its newest window. Without locks, every window works, because none knows about the others.
     await phones[person].addInitScript(() => Object.defineProperty(navigator, 'locks', { value: undefined }))
   }
   await Promise.all([fillCart(phones.customer, 'ana@torvale.sandbox'), fillCart(phones.buyer, 'elisa@torvale.sandbox')])
@@ -138,44 +138,44 @@ async function fillCart(phone: BrowserContext, login: string) {
 }
 
 test.concurrent.each(views)(
-  '%s %s %j: every control has a name, every text can be read, a small phone is wide enough',
-  async (person, path, taps, text) => {
+  '%s %s %j: controls have names, texts have enough contrast, and the page fits a small phone',
+  async (person, path, buttons, text) => {
     const page = await phones[person].newPage()
-    // the pages below have the same buttons and words
-    const inFront = page.locator('[data-page]:not([inert]), dialog[open]')
+    // Pages below the one on top can have the same buttons and texts.
+    const onTop = page.locator('[data-page]:not([inert]), dialog[open]')
     await page.goto(shop.address + path)
-    for (const name of taps) {
-      const button = inFront.getByRole('button', { name, exact: true }).first()
+    for (const name of buttons) {
+      const button = onTop.getByRole('button', { name, exact: true }).first()
       await button.waitFor()
-      // people read first: a quicker tap would pass for a stray one
+      // The app ignores quicker taps, because they could be repeated by mistake.
       await page.waitForTimeout(1300)
       await button.tap()
     }
-    await inFront.getByText(text).first().waitFor()
+    await onTop.getByText(text).first().waitFor()
 
-    const top = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
-    const axe = () => new AxeBuilder({ page }).setLegacyMode().include(top)
-    expect(faults(await axe().analyze())).toEqual([])
-    // a colour on its way to the other theme is none
+    const topSelector = (await page.locator('dialog[open]').count()) ? 'dialog[open]' : '[data-page]:not([inert])'
+    const axe = () => new AxeBuilder({ page }).setLegacyMode().include(topSelector)
+    expect(listViolations(await axe().analyze())).toEqual([])
+    // Without transitions, the colours of the dark theme are there at once.
     await page.evaluate(() => {
-      const still = new CSSStyleSheet()
-      still.replaceSync('* { transition: none !important }')
-      document.adoptedStyleSheets.push(still)
+      const styles = new CSSStyleSheet()
+      styles.replaceSync('* { transition: none !important }')
+      document.adoptedStyleSheets.push(styles)
     })
     await page.emulateMedia({ colorScheme: 'dark' })
-    expect(faults(await axe().withRules('color-contrast').analyze())).toEqual([])
+    expect(listViolations(await axe().withRules('color-contrast').analyze())).toEqual([])
 
     await page.setViewportSize({ width: 320, height: 5000 })
-    const [width, widest] = await page
-      .locator(top)
+    const [visibleWidth, contentWidth] = await page
+      .locator(topSelector)
       .last()
       .evaluate(frame => [frame.clientWidth, frame.scrollWidth])
-    expect(widest).toBe(width)
+    expect(contentWidth).toBe(visibleWidth)
     await page.close()
   },
-  // the rules read every part of a page: on a busy machine that takes its time
+  // The accessibility rules check every element of a page, which takes long on a busy machine.
   180_000,
 )
 
-const faults = ({ violations }: Awaited<ReturnType<AxeBuilder['analyze']>>) =>
+const listViolations = ({ violations }: Awaited<ReturnType<AxeBuilder['analyze']>>) =>
   violations.flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`))

@@ -1,8 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { defaults } from '../sandbox/environment'
 
-/** `npm start` and `npm run phone` build for the store's own services: no journey buys there. */
+/**
+ * Stops the journeys if `dist/` was built for the services in `.env`, as `npm start` and `npm run phone` do. Otherwise the tests
+ * would place real orders.
+ */
 export default function checkBuild() {
   if (!readFileSync('dist/index.html', 'utf8').includes(`"${defaults.URL_CHECKOUT}"`))
-    throw new Error('dist/ asks the services of .env. Build it anew: STAND_INS=1 npx vite build')
+    throw new Error('The app in dist/ uses the services in .env. Build it again with: STAND_INS=1 npx vite build')
 }

@@ -3,7 +3,7 @@ import { openShop } from './shop'
 
 const shop = openShop()
 
-test('on a computer shelves take the whole screen, pages to read and sheets its middle, and a mouse moves the rows of cards', async () => {
+test('on a computer, the home is as wide as the screen, other pages and sheets are in its middle, and a mouse drags rows of cards', async () => {
   const page = await shop.browser.newPage({ viewport: { width: 1280, height: 800 } })
   await page.goto(shop.address)
   const card = page.locator('h2:has-text("Ofertas da Semana") + ul > li').nth(1)

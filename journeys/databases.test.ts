@@ -19,7 +19,7 @@ let address: string
 let browser: Browser
 let phone: BrowserContext
 
-// a page that has nothing but the databases
+// Builds and serves a page that contains only the databases.
 beforeAll(async () => {
   const { build, preview } = await import('vite')
   const root = await mkdtemp(join(tmpdir(), 'databases-'))
@@ -58,65 +58,69 @@ async function openTab() {
 }
 
 const add = (tab: Page, id: number) => tab.evaluate(id => window.database.run('INSERT OR IGNORE INTO notes VALUES (?)', [id]), id)
-const notes = (tab: Page) => tab.evaluate(async () => (await window.database.query('SELECT id FROM notes')).map(row => row.id))
+const readNotes = (tab: Page) =>
+  tab.evaluate(async () => (await window.database.query('SELECT id FROM notes')).map(row => row.id))
 
-test('a look at what was never stored costs no engine', async () => {
+test('reading a database that doesn’t exist loads no database engine', async () => {
   const tab = await openTab()
   const asked: string[] = []
   tab.on('request', request => asked.push(request.url()))
-  expect(await notes(tab)).toEqual([])
+  expect(await readNotes(tab)).toEqual([])
   expect(asked).toEqual([])
 })
 
-test('rows outlive a reload', async () => {
+test('rows are still there after a reload', async () => {
   const tab = await openTab()
   await add(tab, 1)
   await tab.reload()
-  expect(await notes(tab)).toEqual([1])
+  expect(await readNotes(tab)).toEqual([1])
 })
 
-/** Writes over a part of `notes.db`; the pool has a page of its own before it, with the file's name. */
-const damage = (tab: Page, place: number) =>
-  tab.evaluate(async place => {
+/**
+ * Overwrites a part of `notes.db`, and returns how many files it has damaged. SQLite stores each database in a file with another
+ * name. That file begins with 4096 bytes of its own, which contain the name of the database.
+ */
+const damage = (tab: Page, position: number) =>
+  tab.evaluate(async position => {
     const storage = await navigator.storage.getDirectory()
     const folder = await (await storage.getDirectoryHandle('.databases')).getDirectoryHandle('.opaque')
     let damaged = 0
     for await (const file of folder.values() as AsyncIterable<FileSystemFileHandle>) {
       if (!(await (await file.getFile()).text()).startsWith('/notes.db\0')) continue
       const writing = await file.createWritable({ keepExistingData: true })
-      await writing.write({ type: 'write', position: 4096 + place, data: new Uint8Array(100).fill(255) })
+      await writing.write({ type: 'write', position: 4096 + position, data: new Uint8Array(100).fill(255) })
       await writing.close()
       damaged++
     }
     return damaged
-  }, place)
+  }, position)
 
 test.each([
-  ['a file that is no database any more', 0],
-  ['a table that no query can read', 8192],
-])('%s begins anew, alone', async (_, place) => {
+  ['that isn’t readable at all', 0],
+  ['with an unreadable table', 8192],
+])('a damaged database %s is replaced by an empty one, and others keep their rows', async (_, position) => {
   const tab = await openTab()
   await add(tab, 1)
   await tab.evaluate(() => window.other.run('INSERT INTO notes VALUES (1)'))
   await tab.reload()
-  await expect.poll(() => damage(tab, place).catch(() => 'still held')).toBe(1)
+  await expect.poll(() => damage(tab, position).catch(() => 'the closed page still uses the file')).toBe(1)
   await add(tab, 2)
   await tab.reload()
-  expect(await notes(tab)).toEqual([2])
+  expect(await readNotes(tab)).toEqual([2])
   expect(await tab.evaluate(() => window.other.query('SELECT id FROM notes'))).toEqual([{ id: 1 }])
 })
 
-/** Runs a script in the worker before its own. */
-const beforeWorker = (script: string) =>
+/** Runs a script in the database's worker, before the worker's own code. */
+const runBeforeWorker = (script: string) =>
   phone.route('**/database.worker*', async route => {
     const response = await route.fetch()
     await route.fulfill({ response, body: `${script};${await response.text()}` })
   })
 
-test('a file that a closed tab still holds for a moment costs no rows', async () => {
+test('no rows are lost if a closed tab still uses the file for a moment', async () => {
   const tab = await openTab()
   await add(tab, 1)
-  await beforeWorker(`
+  await runBeforeWorker(`
     const { createSyncAccessHandle } = FileSystemFileHandle.prototype
     let refusals = 3
     FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
@@ -124,10 +128,10 @@ test('a file that a closed tab still holds for a moment costs no rows', async ()
       return createSyncAccessHandle.call(this)
     }`)
   await tab.reload()
-  expect(await notes(tab)).toEqual([1])
+  expect(await readNotes(tab)).toEqual([1])
 })
 
-test('a first start that was cut off leaves room for every database', async () => {
+test('all databases work if the very first start was interrupted', async () => {
   const tab = await openTab()
   await tab.evaluate(async () => {
     const storage = await navigator.storage.getDirectory()
@@ -136,11 +140,11 @@ test('a first start that was cut off leaves room for every database', async () =
     await folder.getFileHandle('the only one', { create: true })
   })
   await add(tab, 1)
-  expect(await notes(tab)).toEqual([1])
+  expect(await readNotes(tab)).toEqual([1])
 })
 
-test('files that the browser takes back are opened anew', async () => {
-  await beforeWorker(`
+test('files that the browser has closed are opened again', async () => {
+  await runBeforeWorker(`
     const { createSyncAccessHandle } = FileSystemFileHandle.prototype
     const held = []
     FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
@@ -160,20 +164,20 @@ test('files that the browser takes back are opened anew', async () => {
     return new Promise(resolve => tests.addEventListener('message', resolve))
   })
   await add(tab, 2)
-  expect(await notes(tab)).toEqual([1, 2])
+  expect(await readNotes(tab)).toEqual([1, 2])
 })
 
-test('a page that sleeps after it was left leaves its files to the next one, and has them again when it wakes', async () => {
+test('a page that sleeps in the back/forward cache leaves its files to the next page, and uses them again when it wakes', async () => {
   const tab = await openTab()
   await add(tab, 1)
   await tab.evaluate(() => dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true })))
   const next = await openTab()
   await add(next, 2)
   await next.close()
-  expect(await notes(tab)).toEqual([1, 2])
+  expect(await readNotes(tab)).toEqual([1, 2])
 })
 
-test('without storage, as in a private window, nothing is kept, and that is told', async () => {
-  await beforeWorker("navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'))")
+test('without storage, as in a private window, writing fails with an error', async () => {
+  await runBeforeWorker("navigator.storage.getDirectory = () => Promise.reject(new DOMException('no storage', 'SecurityError'))")
   await expect(add(await openTab(), 1)).rejects.toThrow('no storage')
 })

@@ -5,30 +5,32 @@ import { join } from 'node:path'
 import { type BrowserContext, chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { orders } from '#sandbox/checkout/orders'
-import { getTopPage, goTo, newCustomer } from '../scripts/faults/walk'
+import { createCustomer, getTopPage, goTo } from '../scripts/faults/walk'
 import { serveShop } from '../scripts/server'
 import { executablePath, phone } from './shop'
 
-/** As a phone ends an app: nothing gets the time to write what it knows. */
-async function end(context: BrowserContext, profile: string) {
+/** Kills the browser at once, as a phone ends an app: no process has time to save anything. */
+async function killBrowser(context: BrowserContext, profile: string) {
   const lines = execSync('ps -A -ww -o pid=,ppid=,args=', { encoding: 'utf8' }).trim().split('\n')
-  const all = lines.map(line => {
+  const processes = lines.map(line => {
     const [, pid, parent, command = ''] = /^\s*(\d+)\s+(\d+)\s+(.*)/.exec(line) ?? []
     return { pid: Number(pid), parent: Number(parent), command }
   })
-  const [browser] = all.filter(({ command }) => command.includes(profile) && !command.includes('--type='))
-  const own = new Set([browser!])
-  // a set also walks over what comes into it meanwhile
-  for (const { pid } of own) for (const each of all) if (each.parent === pid) own.add(each)
-  const isStorage = ({ command }: (typeof all)[number]) => command.includes('storage.mojom.StorageService')
-  const storageFirst = [...own].sort((one, other) => Number(isStorage(other)) - Number(isStorage(one)))
+  const browser = processes.find(({ command }) => command.includes(profile) && !command.includes('--type='))!
+  // the loop also visits processes that are added while it runs, so it finds the children of children
+  const browserProcesses = new Set([browser])
+  for (const { pid } of browserProcesses)
+    for (const candidate of processes) if (candidate.parent === pid) browserProcesses.add(candidate)
+  // the process that writes the local storage is stopped before all others, so that it can't save anything more
+  const isStorage = ({ command }: (typeof processes)[number]) => command.includes('storage.mojom.StorageService')
+  const storageFirst = [...browserProcesses].sort((one, other) => Number(isStorage(other)) - Number(isStorage(one)))
   expect(isStorage(storageFirst[0]!)).toBe(true)
   const isClosed = context.waitForEvent('close')
   for (const signal of ['SIGSTOP', 'SIGKILL']) for (const { pid } of storageFirst) process.kill(pid, signal)
   await isClosed
 }
 
-test('a phone ends the app right after a sign-in and an order: the next start knows of both', async () => {
+test('if the phone ends the app right after a sign-in and an order, the next start still has both', async () => {
   const shop = await serveShop()
   const profile = await mkdtemp(join(tmpdir(), 'phone-'))
   let context: BrowserContext
@@ -37,7 +39,7 @@ test('a phone ends the app right after a sign-in and an order: the next start kn
     shop.close()
     await rm(profile, { recursive: true })
   })
-  const { codCliente, email } = newCustomer()
+  const { codCliente, email } = createCustomer()
   const open = async (path: string) => {
     context = await chromium.launchPersistentContext(profile, { executablePath, ...phone })
     const page = await context.newPage()
@@ -45,7 +47,7 @@ test('a phone ends the app right after a sign-in and an order: the next start kn
     return { page, email, hasProduct: path !== '/' }
   }
 
-  // an earlier run has left a guest's cart on the disk
+  // an earlier run of the app has saved a guest's cart
   const first = await open('/')
   await goTo(first, 'CartPage')
   await context!.close()
@@ -53,7 +55,7 @@ test('a phone ends the app right after a sign-in and an order: the next start kn
   const second = await open('/carrinho')
   await goTo(second, 'FinishOrderPage')
   await second.page.getByText('Copiar Código').waitFor()
-  await end(context!, profile)
+  await killBrowser(context!, profile)
 
   const { page } = await open('/carrinho')
   await page.getByText(/^Pedido \d+ recebido/).waitFor()

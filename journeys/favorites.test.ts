@@ -5,7 +5,7 @@ import { openShop, signIn } from './shop'
 const shop = openShop()
 const bruno = 1003
 
-test('a guest’s heart comes along to the lists, into a second one and the cart; a list goes though its page is left', async () => {
+test('a guest’s favourite is in their list after the sign-in and can be copied to others; a removed list is gone though its page is closed', async () => {
   const page = await shop.visit('/produto/1001')
   const top = page.locator('dialog[open], [data-page]:not([inert])').last()
   const button = (name: string | RegExp) => top.getByRole('button', { name, exact: true })
@@ -33,12 +33,12 @@ test('a guest’s heart comes along to the lists, into a second one and the cart
   ])
 
   await button('Ver todas as listas').tap()
-  const second = top.getByRole('listitem').filter({ hasText: 'Oficina' })
+  const secondList = top.getByRole('listitem').filter({ hasText: 'Oficina' })
   await button('Adicionar no carrinho').tap()
-  await second.getByRole('button', { name: 'Adicionar lista no carrinho' }).tap()
+  await secondList.getByRole('button', { name: 'Adicionar lista no carrinho' }).tap()
   await button('Carrinho 1 produto').waitFor()
   await button('Remover Lista').tap()
-  await second.getByRole('button', { name: 'Remover lista' }).tap()
+  await secondList.getByRole('button', { name: 'Remover lista' }).tap()
   await button('Início').tap()
   await expect.poll(() => getFavoriteLists(bruno).length, { timeout: 5000 }).toBe(1)
 })

@@ -10,7 +10,7 @@ beforeEach(() => sandbox.answer('generic.sandbox/config', 200, { results: { util
 
 const home = (page: Page) => page.locator('[data-page="HomePage"]')
 
-/** A finger that goes down the page. */
+/** Moves a finger down the page, which reloads the home. */
 async function pullDown(page: Page, distance: number) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove', y: number) =>
@@ -20,23 +20,23 @@ async function pullDown(page: Page, distance: number) {
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-test('a customer walks down the shop window, opens a product and comes back to the same place', async () => {
+test('the home keeps its scroll position while the customer looks at a product', async () => {
   const page = await shop.visit()
   await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
-  const last = page.getByRole('heading', { name: 'Festival de Frete Grátis' })
-  while (!(await last.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
+  const lastShelf = page.getByRole('heading', { name: 'Festival de Frete Grátis' })
+  while (!(await lastShelf.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
 
   const card = page.locator('h2:has-text("Festival de Frete Grátis") + ul > li').first()
   await card.scrollIntoViewIfNeeded()
-  const place = await card.boundingBox()
+  const position = await card.boundingBox()
   await card.getByRole('button').tap()
   await page.locator('[data-page="ProductDetailPage"]').waitFor()
   await page.goBack()
   await expect.poll(() => home(page).getAttribute('inert')).toBeNull()
-  expect(await card.boundingBox()).toEqual(place)
+  expect(await card.boundingBox()).toEqual(position)
 })
 
-test('the shelf that a first look at a product brings moves nothing on the home', async () => {
+test('after the first look at a product, the home gets a new shelf without moving what the customer sees', async () => {
   receivedRecords.length = 0
   const page = await shop.visit()
   const openTab = (name: string) => page.getByRole('button', { name, exact: true }).tap()
@@ -49,7 +49,7 @@ test('the shelf that a first look at a product brings moves nothing on the home'
   const card = page.locator('h2:has-text("Mais vendidos da semana") + ul > li').first()
   while (!(await card.isVisible())) await home(page).evaluate(frame => frame.scrollBy(0, 600))
   await card.scrollIntoViewIfNeeded()
-  const place = await card.boundingBox()
+  const position = await card.boundingBox()
   const blocks = home(page).locator('main > *')
   const before = await blocks.count()
   const release = sandbox.hold('/recomendacoes')
@@ -58,29 +58,29 @@ test('the shelf that a first look at a product brings moves nothing on the home'
   await release()
   await expect.poll(() => blocks.count()).toBe(before + 1)
   await page.goBack()
-  await expect.poll(() => card.boundingBox()).toEqual(place)
+  await expect.poll(() => card.boundingBox()).toEqual(position)
 })
 
-test('while the recommendations are silent the store shows its own products, and nothing moves when they speak', async () => {
+test('until the recommendations arrive, the home shows the store’s own shelves, and then nothing visible moves', async () => {
   const release = sandbox.hold('/recomendacoes')
   const page = await shop.visit()
   const offers = home(page).getByRole('heading', { name: 'Ofertas do Dia' })
   await offers.waitFor()
-  // a place further down, where a late shelf would push it away
+  // a shelf that arrives late above this heading would push it away
   const segments = home(page).getByRole('heading', { name: 'Compre por segmento' })
   await segments.scrollIntoViewIfNeeded()
-  const place = await segments.boundingBox()
+  const position = await segments.boundingBox()
   const blocks = home(page).locator('main > *')
   const before = await blocks.count()
   await release()
   await expect.poll(() => blocks.count()).toBeGreaterThan(before)
-  expect(await segments.boundingBox()).toEqual(place)
+  expect(await segments.boundingBox()).toEqual(position)
 
   await home(page).evaluate(frame => frame.scrollTo(0, 0))
   await home(page).getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
 })
 
-test('the offers keep their place until what would stand there in their stead can be drawn', async () => {
+test('the home keeps a place for the recommended offers until the code of the shelves that would replace them has loaded', async () => {
   const page = await shop.visit()
   await page.getByRole('heading', { name: 'Ofertas da Semana' }).waitFor()
   const release = sandbox.hold('/recomendacoes')
@@ -94,7 +94,7 @@ test('the offers keep their place until what would stand there in their stead ca
   await home(page).locator('h2:has-text("Ofertas da Semana") + ul h3 button').first().waitFor()
 })
 
-test('without connection the home offers another try; pulling it down brings new offers', async () => {
+test('without a connection, the home has a retry button; later, pulling it down loads new offers', async () => {
   sandbox.drop('product.sandbox')
   const page = await shop.visit()
   const retry = page.getByRole('button', { name: 'RECARREGAR' })
@@ -106,7 +106,7 @@ test('without connection the home offers another try; pulling it down brings new
   const offer = { codProduto: 1001, nome: 'Trena de bolso' }
   const shelf = { feature: 'Push', title: 'Ofertas da Semana', displays: [{ recommendations: [offer] }] }
   sandbox.answer('/recomendacoes', 200, { results: { top: [shelf] } })
-  // a pull while the home still loads just waits for that
+  // while the home still loads, pulling it down starts no new request
   const pull = async () => {
     await pullDown(page, 200)
     return page.getByRole('button', { name: offer.nome }).isVisible()

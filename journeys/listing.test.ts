@@ -7,9 +7,9 @@ const shop = openShop()
 const hammers = products.filter(
   ({ subCategory, availability }) => subCategory.name === 'Martelos e Machados' && availability === 'sale',
 )
-const dearest = hammers.reduce((one, other) => (other.cashPrice > one.cashPrice ? other : one))
+const mostExpensive = hammers.reduce((one, other) => (other.cashPrice > one.cashPrice ? other : one))
 
-test('from the categories over a filter to the dearest hammer in the cart', async () => {
+test('a customer finds a category, sorts its products by price and buys the most expensive one', async () => {
   const page = await shop.visit()
   const button = (name: string) => page.locator('[data-page]:not([inert])').getByRole('button', { name })
   await button('Categorias').tap()
@@ -21,10 +21,10 @@ test('from the categories over a filter to the dearest hammer in the cart', asyn
   await page.getByRole('checkbox', { name: 'Maior preço' }).tap()
   await page.getByRole('button', { name: 'Fechar filtros' }).tap()
   const first = page.locator('article').first()
-  await expect.poll(() => first.getByRole('heading').innerText()).toBe(dearest.name)
+  await expect.poll(() => first.getByRole('heading').innerText()).toBe(mostExpensive.name)
 
   await first.tap()
-  // the bar at the foot leaves as soon as this one is in sight
+  // the bar at the bottom has the same button, but disappears as soon as this one is visible
   await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
   await page.getByText('Adicionado ao carrinho').waitFor()
   await page.goBack()
@@ -32,11 +32,11 @@ test('from the categories over a filter to the dearest hammer in the cart', asyn
   await button('Carrinho 1 produto').waitFor()
 })
 
-test('a button that adds to the cart can be seen while it works, though its label has gone', async () => {
+test('a button that adds a product to the cart hides its label while it works, but stays visible itself', async () => {
   const page = await shop.visit('/busca?q=disco')
   const add = page.getByRole('button', { name: 'Adicionar ao carrinho' }).first()
   await add.waitFor()
-  // this request gets no answer
+  // the request is never answered, so the button stays busy
   await page.route(/checkout\.sandbox/, () => undefined)
   await add.tap()
   const colours = () =>
@@ -44,7 +44,7 @@ test('a button that adds to the cart can be seen while it works, though its labe
       const { color, borderTopColor } = getComputedStyle(button)
       return { label: color, others: [borderTopColor, getComputedStyle(button, '::after').borderTopColor] }
     })
-  const none = 'rgba(0, 0, 0, 0)'
-  await expect.poll(async () => (await colours()).label).toBe(none)
-  expect((await colours()).others).not.toContain(none)
+  const transparent = 'rgba(0, 0, 0, 0)'
+  await expect.poll(async () => (await colours()).label).toBe(transparent)
+  expect((await colours()).others).not.toContain(transparent)
 })

@@ -5,8 +5,8 @@ import { openShop, signIn } from './shop'
 
 const shop = openShop()
 
-test('a customer signs in step by step and stays signed in until another phone ends it', async () => {
-  // the prize draw is for customers only
+test('a customer signs in step by step, and stays signed in until another phone signs them out', async () => {
+  // only customers can open the prize draw
   sandbox.answer('https://generic.sandbox/config', 200, { results: { habilitaSorteio: true } })
   const page = await shop.visit()
   const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
@@ -28,7 +28,7 @@ test('a customer signs in step by step and stays signed in until another phone e
   await password.press('Enter')
   await expect.poll(top).toBe('PrizeDrawPage')
 
-  // also while the customer is still being fetched
+  // after a start, it must open even before the customer's record has arrived
   const release = sandbox.hold('/cliente/v2/1001')
   await page.goto(shop.address)
   await openPrizeDraw()
@@ -45,7 +45,7 @@ test('a customer signs in step by step and stays signed in until another phone e
   await expect.poll(top).toBe('LoginPage')
 })
 
-test('where a bad line cuts the code that tells who is signed in they are no guest, and come back by themselves', async () => {
+test('if the code for the account doesn’t load, a signed-in customer isn’t treated as a guest, and sees their page once it loads', async () => {
   const page = await shop.visit('/pedidos')
   await page.getByRole('button', { name: 'Entrar' }).click()
   await signIn(page, 'ana@torvale.sandbox')
@@ -57,7 +57,7 @@ test('where a bad line cuts the code that tells who is signed in they are no gue
   await page.getByText('Pedido 9104216').waitFor()
 })
 
-test('the account page leads a customer in and out', async () => {
+test('a customer can sign in and out on the account page', async () => {
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Minha conta' }).click()
   await page.getByRole('button', { name: 'Entrar ou criar conta' }).click()

@@ -6,15 +6,15 @@ import { beforeAll, expect, test } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { executablePath, phone, signIn } from './shop'
 
-// The built app behind the shell's own bridge: its files come as Android's shell gives them, and the stand-in services
-// take the phone's place.
+// Runs the built app as Android does: with Capacitor's real bridge, and with files from https://localhost. This test takes the
+// place of the phone, and answers requests with the stand-in services.
 
 const file = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 const bridge = readFileSync(file('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'), 'utf8')
-const types: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css', '.wasm': 'application/wasm' }
+const contentTypes: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css', '.wasm': 'application/wasm' }
 
-/** What the phone can do here: each facility with its methods. */
-const facilities = {
+/** The plugins that this phone has, with their methods. */
+const plugins = {
   App: ['addListener', 'minimizeApp'],
   CapacitorHttp: ['request'],
   Device: ['getInfo'],
@@ -36,7 +36,10 @@ beforeAll(async () => {
   return () => browser.close()
 })
 
-/** Opens the app on a phone; `tell` lets the phone speak, `calls` is what it was asked. */
+/**
+ * Opens the app on a phone. `calls` are the calls of the app to the phone's plugins. `sendEvent` sends an event of the phone to
+ * the app, such as the back button.
+ */
 async function openOnPhone() {
   const page = await browser.newPage({ ...phone, userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8; wv) Chrome/120.0' })
   const calls: Call[] = []
@@ -46,12 +49,12 @@ async function openOnPhone() {
 
   await page.context().route('https://localhost/**', route => {
     const { pathname } = new URL(route.request().url())
-    // an address without a dot is taken for a page of the app
+    // like Android, answer each address without a dot with the app's page
     const isPage = !pathname.includes('.')
     if (isPage && pathname !== '/') missing.push(pathname)
     const name = isPage ? '/index.html' : pathname
     try {
-      return route.fulfill({ body: readFileSync(file(`dist${name}`)), contentType: types[extname(name)] ?? 'text/html' })
+      return route.fulfill({ body: readFileSync(file(`dist${name}`)), contentType: contentTypes[extname(name)] ?? 'text/html' })
     } catch {
       return route.fulfill({ status: 404 })
     }
@@ -63,7 +66,7 @@ async function openOnPhone() {
     const data = call.pluginId === 'CapacitorHttp' ? await request(call.options) : {}
     await answer(page, call, data)
   })
-  const headers = Object.entries(facilities).map(([name, methods]) => ({
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
     name,
     methods: methods.map(method => ({ name: method, rtype: method === 'addListener' ? undefined : 'promise' })),
   }))
@@ -73,12 +76,12 @@ async function openOnPhone() {
     ${bridge}`)
   await page.goto('https://localhost/')
 
-  async function tell(event: string, data: object) {
-    const isHeard = ({ methodName, options }: Call) => methodName === 'addListener' && options.eventName === event
-    await expect.poll(() => calls.some(isHeard)).toBe(true)
-    await answer(page, calls.find(isHeard)!, data)
+  async function sendEvent(event: string, data: object) {
+    const isListener = ({ methodName, options }: Call) => methodName === 'addListener' && options.eventName === event
+    await expect.poll(() => calls.some(isListener)).toBe(true)
+    await answer(page, calls.find(isListener)!, data)
   }
-  return { page, calls, missing, errors, tell }
+  return { page, calls, missing, errors, sendEvent }
 }
 
 const answer = (page: Page, { callbackId }: Call, data: object) =>
@@ -88,23 +91,27 @@ const answer = (page: Page, { callbackId }: Call, data: object) =>
     JSON.stringify({ callbackId, success: true, data, save: true }),
   )
 
-/** As the phone's client asks and answers: what is declared as JSON comes read, an error's text as it stands, all else as base64. */
+/**
+ * Sends a request as the phone's own HTTP client does. The answer's data is an object if its type is JSON, a text if it is an
+ * error, and otherwise base64.
+ */
 async function request({ url, method, headers, data, dataType }: Record<string, unknown>) {
-  const names = new Headers(headers as HeadersInit)
-  const text = names.has('content-type') ? (data as string | undefined) : undefined
+  const requestHeaders = new Headers(headers as HeadersInit)
+  const text = requestHeaders.has('content-type') ? (data as string | undefined) : undefined
   const body = text && dataType === 'file' ? Buffer.from(text, 'base64') : text
-  const response = await sandbox.fetch(new Request(url as string, { method: method as string, headers: names, body }))
+  const response = await sandbox.fetch(new Request(url as string, { method: method as string, headers: requestHeaders, body }))
   const bytes = Buffer.from(await response.arrayBuffer())
   const isJson = response.headers.get('content-type')?.includes('application/json')
   return {
     status: response.status,
     headers: Object.fromEntries(response.headers),
-    data: isJson ? readOrText(bytes.toString()) : bytes.toString(response.ok ? 'base64' : 'utf8'),
+    data: isJson ? parseJsonOrText(bytes.toString()) : bytes.toString(response.ok ? 'base64' : 'utf8'),
     error: response.status >= 400 || undefined,
   }
 }
 
-function readOrText(text: string) {
+/** Returns the text itself if it isn't valid JSON. */
+function parseJsonOrText(text: string) {
   try {
     return JSON.parse(text)
   } catch {
@@ -112,47 +119,47 @@ function readOrText(text: string) {
   }
 }
 
-test('on a phone a search, a link and the way back work without an own server', async () => {
-  const { page, calls, missing, errors, tell } = await openOnPhone()
+test('in the installed app, which has no server of its own, search, links and the back button work', async () => {
+  const { page, calls, missing, errors, sendEvent } = await openOnPhone()
   const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
 
   await page.getByRole('button', { name: 'Buscar...' }).click()
   await page.getByRole('searchbox').fill('jardim e limpeza')
   await page.keyboard.press('Enter')
-  // the service sends on to a category: the app must see that, not go there
+  // The service redirects to a category. The phone's HTTP client must not follow that, because the app itself opens the page.
   await expect.poll(top).toBe('SubCategoriePage')
 
-  await tell('appUrlOpen', { url: 'torvale://produto/1001' })
+  await sendEvent('appUrlOpen', { url: 'torvale://produto/1001' })
   await expect.poll(top).toBe('ProductDetailPage')
   await page.getByRole('button', { name: 'Comprar', exact: true }).first().waitFor()
 
-  const isPutAway = () => calls.some(({ methodName }) => methodName === 'minimizeApp')
+  const isMinimized = () => calls.some(({ methodName }) => methodName === 'minimizeApp')
   for (const below of ['SubCategoriePage', 'CategoriesPage']) {
-    await tell('backButton', {})
+    await sendEvent('backButton', {})
     await expect.poll(top).toBe(below)
   }
-  expect(isPutAway()).toBe(false)
-  await tell('backButton', {})
-  await expect.poll(isPutAway).toBe(true)
+  expect(isMinimized()).toBe(false)
+  await sendEvent('backButton', {})
+  await expect.poll(isMinimized).toBe(true)
 
   expect(missing).toEqual([])
   expect(errors).toEqual([])
 })
 
-test('a sign-in that ends below another page leaves nothing of itself there', async () => {
-  const { page, tell } = await openOnPhone()
+test('if a sign-in succeeds while another page is on top, its own page is removed below it', async () => {
+  const { page, sendEvent } = await openOnPhone()
   const top = () => page.locator('[data-page]:not([inert])').getAttribute('data-page')
   await page.getByRole('button', { name: 'Minha conta' }).tap()
   await page.getByRole('button', { name: 'Entrar' }).tap()
   const release = sandbox.hold('/login')
   await signIn(page, 'ana@torvale.sandbox')
   await page.getByText('Aguarde...').waitFor()
-  await tell('appUrlOpen', { url: 'torvale://produto/1001' })
+  await sendEvent('appUrlOpen', { url: 'torvale://produto/1001' })
   await expect.poll(top).toBe('ProductDetailPage')
   await release()
   await page.getByText('Você entrou na sua conta').waitFor()
 
-  // the browser's history has followed: a reload brings nothing back
+  // the browser's history has removed the page too, so a reload doesn't bring it back
   await expect.poll(() => page.evaluate(() => history.state.position)).toBe(2)
   await page.reload()
   await expect.poll(top).toBe('ProductDetailPage')
@@ -161,7 +168,7 @@ test('a sign-in that ends below another page leaves nothing of itself there', as
   expect(await page.getByLabel('Senha').count()).toBe(0)
 })
 
-test('a keyboard that lies over the page, as an iPhone’s does, hides no notice', async () => {
+test('notices are visible above a keyboard that covers the page, as on an iPhone', async () => {
   const { page } = await openOnPhone()
   await page.getByRole('button', { name: 'Minha conta' }).tap()
   await page.getByRole('button', { name: 'Entrar' }).tap()

@@ -7,7 +7,7 @@ const shop = openShop()
 
 const button = (page: Page, name: string) => page.locator('[data-page]:not([inert])').getByRole('button', { name, exact: true })
 
-test('a product is found, looked at and bought once', async () => {
+test('a customer finds a product, and a double tap adds it to the cart only once', async () => {
   const page = await shop.visit('/busca?q=furadeira')
   await page.locator('article h3 button').first().tap()
   await page.locator('[data-page=ProductDetailPage] main').getByRole('button', { name: 'Comprar', exact: true }).tap()
@@ -17,18 +17,18 @@ test('a product is found, looked at and bought once', async () => {
   await button(page, 'Carrinho, 1 unidade').waitFor()
 })
 
-test('the pictures of a product go round, also on a phone that is no whole number of pixels wide', async () => {
+test('the pictures of a product continue with the first after the last, also if the width isn’t a whole number of pixels', async () => {
   const page = await shop.visit('/produto/1001')
   await page.addStyleTag({ content: '[data-page] { width: 411.43px }' })
   const row = page.getByLabel('Fotos do produto').locator('ul')
-  const shown = () => row.evaluate(({ scrollLeft }) => Math.round(scrollLeft / 411.43))
+  const getShownPicture = () => row.evaluate(({ scrollLeft }) => Math.round(scrollLeft / 411.43))
   await row.evaluate(element => element.scrollTo({ left: element.scrollWidth }))
-  await expect.poll(shown).toBe(1)
+  await expect.poll(getShownPicture).toBe(1)
   await row.evaluate(element => element.scrollTo({ left: 0 }))
-  await expect.poll(shown).toBe(3)
+  await expect.poll(getShownPicture).toBe(3)
 })
 
-test('of a description that others wrote only what is harmless is shown', async () => {
+test('dangerous parts of a seller’s description are removed', async () => {
   const parts = [
     ['a<script>document.title = "!"</script>', 'a'],
     ['<p onclick="document.title = 1">b</p>', '<p>b</p>'],
@@ -40,7 +40,7 @@ test('of a description that others wrote only what is harmless is shown', async 
     ['<img src="/ping?picture" onerror="document.title = 1"><img src="/pictures/../ping?folder">', ''],
     ['<img srcset="/ping?set 1x" src="/pictures/IMAGENS/1001-1.svg">', '<img src="/pictures/IMAGENS/1001-1.svg">'],
     ['<table><tbody><tr><th>Peso</th><td>2 kg</td></tr></tbody></table>'],
-    // drawn as written, 60 rows of such cells take half a minute
+    // with 60 rows of such cells, the browser would be busy for half a minute
     [
       '<table><tbody><tr><td colspan="9000" rowspan="3">f</td></tr></tbody></table>',
       '<table><tbody><tr><td colspan="50" rowspan="3">f</td></tr></tbody></table>',
@@ -50,21 +50,21 @@ test('of a description that others wrote only what is harmless is shown', async 
     results: { id: 1024, idSku: 1, nome: 'Refletor', fichaTecnica: parts.map(([written]) => written).join('') },
   })
   const page = await shop.visit('/produto/1024')
-  const asked: string[] = []
-  page.on('request', request => asked.push(request.url()))
-  // by key: what comes late above it may push it away from a finger
+  const requests: string[] = []
+  page.on('request', request => requests.push(request.url()))
+  // a key instead of a tap, because content that arrives late could move the button
   await button(page, 'Descrição do produto').press('Enter')
   const sheet = page.getByText('2 kg').locator('xpath=ancestor::table/..')
   expect(await sheet.innerHTML()).toBe(parts.map(([written, shown = written]) => shown).join(''))
-  expect(asked.filter(address => address.includes('/ping'))).toEqual([])
+  expect(requests.filter(address => address.includes('/ping'))).toEqual([])
   expect(await page.title()).toBe('Descrição do produto | Torvale')
 })
 
-test('what comes late above the ratings pushes nobody away from them, and is there once the customer comes back', async () => {
+test('content that arrives late above the ratings doesn’t move them, and appears when the customer scrolls back', async () => {
   const release = sandbox.hold('/comprejunto')
   const page = await shop.visit('/produto/1015')
   const ratings = page.getByRole('heading', { name: 'Avaliações' })
-  // they are drawn once their place is near, which the parts above may still push away
+  // ratings are drawn only when the customer gets near them, and content above may still push them down
   await expect
     .poll(async () => {
       await page.getByRole('region', { name: 'Avaliações' }).scrollIntoViewIfNeeded()
@@ -72,12 +72,12 @@ test('what comes late above the ratings pushes nobody away from them, and is the
     })
     .toBe(1)
   await ratings.scrollIntoViewIfNeeded()
-  const place = await ratings.boundingBox()
+  const position = await ratings.boundingBox()
   const blocks = ratings.locator('xpath=ancestor::main/div/*')
   const before = await blocks.count()
   await release()
   await expect.poll(() => blocks.count()).toBeGreaterThan(before)
-  expect(await ratings.boundingBox()).toEqual(place)
+  expect(await ratings.boundingBox()).toEqual(position)
 
   await page.getByRole('heading', { name: 'Martelo' }).scrollIntoViewIfNeeded()
   await page.getByRole('heading', { name: 'Compre junto' }).waitFor()

@@ -3,9 +3,9 @@ import { expect, test } from 'vitest'
 import { openShop, signIn } from './shop'
 
 const shop = openShop()
-const code = /\/assets\/.*\.js$/
+const codeFiles = /\/assets\/.*\.js$/
 
-/** What opens on the page that has rested: `from` leads there, `tap` to the page after it. */
+/** The pages that a customer is likely to open next. `tap` opens the page. `from` first opens the page where that is possible. */
 const steps: { page: string; from?: (page: Page) => Promise<unknown>; tap: (page: Page) => Promise<unknown> }[] = [
   { page: 'CategoriesPage', tap: page => tapOn(page, 'Categorias') },
   { page: 'MySpacePage', tap: page => tapOn(page, 'Minha conta') },
@@ -24,29 +24,29 @@ async function buy(page: Page) {
   await page.getByRole('button', { name: 'Ir para o carrinho' }).tap()
 }
 
-test('what a customer most likely does next needs no file any more once the shop has rested', async () => {
+test('after a few seconds without a tap, the likeliest next page opens without loading any code', async () => {
   const page = await shop.visit()
-  const rest = whenRested(page)
+  const waitUntilCodeIsLoaded = watchCode(page)
   for (const { page: name, from, tap } of steps) {
     await from?.(page)
-    await rest()
-    // held, not refused: the new page begins at once to fetch what may come after it
-    await page.route(code, () => {})
+    await waitUntilCodeIsLoaded()
+    // These requests stay open instead of failing, because the new page at once loads code for the pages after it.
+    await page.route(codeFiles, () => {})
     await tap(page)
     await expect.poll(() => top(page).getAttribute('data-page')).toBe(name)
     await top(page).locator('main').waitFor()
-    await page.unroute(code)
+    await page.unroute(codeFiles)
   }
 })
 
-/** Until no file with code has been asked for in a while. */
-function whenRested(page: Page) {
-  let latest = Date.now()
+/** Returns a function that waits until the page has requested no code for 3.5 s. */
+function watchCode(page: Page) {
+  let lastRequest = Date.now()
   page.on('request', (request: Request) => {
-    if (code.test(request.url())) latest = Date.now()
+    if (codeFiles.test(request.url())) lastRequest = Date.now()
   })
   return async () => {
-    latest = Date.now()
-    await expect.poll(() => Date.now() - latest).toBeGreaterThan(3500)
+    lastRequest = Date.now()
+    await expect.poll(() => Date.now() - lastRequest).toBeGreaterThan(3500)
   }
 }

@@ -3,13 +3,13 @@ import { openShop } from './shop'
 
 const shop = openShop()
 
-test('a typed beginning leads to a list, its filter, a product and back', async () => {
+test('a customer types a few letters, chooses a suggestion, filters the results and comes back to them from a product', async () => {
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Buscar...' }).click()
   const field = page.getByRole('searchbox')
   await field.and(page.locator(':focus')).waitFor()
   await page.keyboard.type('furad')
-  // the home below has drills too
+  // the home, which is still open below, has drills too
   const search = page.locator('[data-page=SearchPage]')
   await search.getByRole('button', { name: 'furadeira de impacto' }).first().click()
 

@@ -1,5 +1,5 @@
 import { execSync } from 'node:child_process'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll } from 'vitest'
 import { sandbox } from '#sandbox/index'
 import { serveShop } from '../scripts/server'
@@ -7,7 +7,7 @@ import { serveShop } from '../scripts/server'
 export const executablePath = process.env.CHROMIUM || execSync('command -v chromium', { encoding: 'utf8' }).trim()
 export const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'pt-BR' }
 
-/** From the first step of the sign-in to its end. */
+/** Signs in. The first step of the sign-in must be open. */
 export async function signIn(page: Page, login: string) {
   await page.getByLabel('E-mail, CPF ou CNPJ').fill(login)
   await page.keyboard.press('Enter')
@@ -16,12 +16,12 @@ export async function signIn(page: Page, login: string) {
 }
 
 /**
- * Serves the built app with stand-in services of its own for one file of journeys, and opens a fresh phone for each.
- * Errors that the page doesn't catch end the journey.
+ * Serves the built app and its own stand-in services for all tests of a file. `visit` opens the app on a new phone. A test fails
+ * if its page has an uncaught error.
  */
 export function openShop() {
   const shop = {} as { address: string; browser: Browser; visit: (path?: string) => Promise<Page> }
-  const closing: (() => Promise<void>)[] = []
+  const openPhones: BrowserContext[] = []
   const errors: Error[] = []
 
   beforeAll(async () => {
@@ -31,7 +31,7 @@ export function openShop() {
     shop.browser = browser
     shop.visit = async (path = '/') => {
       const context = await browser.newContext(phone)
-      closing.push(() => context.close())
+      openPhones.push(context)
       const page = await context.newPage()
       page.on('pageerror', error => errors.push(error))
       await page.goto(server.address + path)
@@ -45,7 +45,7 @@ export function openShop() {
 
   afterEach(async () => {
     sandbox.heal()
-    for (const close of closing.splice(0)) await close()
+    for (const context of openPhones.splice(0)) await context.close()
     const [error] = errors.splice(0)
     if (error) throw error
   })

@@ -4,7 +4,7 @@ import { openShop, signIn } from './shop'
 const shop = openShop()
 const onTop = '[data-page]:not([inert])'
 
-test('back, reload and forward keep to the pages that are open', async () => {
+test('back, forward and reload never show a page that was closed', async () => {
   const page = await shop.visit()
   const top = () => page.locator(onTop).getAttribute('data-page')
   await page.getByRole('button', { name: 'Buscar...' }).click()
@@ -17,7 +17,7 @@ test('back, reload and forward keep to the pages that are open', async () => {
   await expect.poll(top).toBe('HomePage')
   expect(new URL(page.url()).pathname).toBe('/')
 
-  // what lies ahead stays closed: the app goes there and back
+  // a closed page stays closed: the browser goes forward, and the app goes back again at once
   await page.evaluate(() => {
     let moves = 0
     addEventListener('popstate', () => document.body.setAttribute('data-moves', String(++moves)))
@@ -34,7 +34,7 @@ test('back, reload and forward keep to the pages that are open', async () => {
   await expect.poll(() => new URL(page.url()).pathname).toBe('/')
 })
 
-test('a tab takes the place of everything: back leaves the shop', async () => {
+test('opening a tab closes all pages, so that the back button leaves the shop', async () => {
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Buscar...' }).click()
   await page.getByRole('button', { name: 'Voltar' }).click()
@@ -47,13 +47,13 @@ test('a tab takes the place of everything: back leaves the shop', async () => {
   await expect.poll(() => page.url()).toBe('about:blank')
 })
 
-test('while the files of a page are on their way the one before stays, and its menu leads on', async () => {
+test('while the code of a page is loading, the menu stays and can open other tabs', async () => {
   const page = await shop.visit()
   let release = () => {}
-  const isFree = new Promise<void>(resolve => {
+  const isReleased = new Promise<void>(resolve => {
     release = resolve
   })
-  await page.route(/assets\/(?!start-).*\.js/, route => isFree.then(() => route.continue()))
+  await page.route(/assets\/(?!start-).*\.js/, route => isReleased.then(() => route.continue()))
   await page.reload()
   const menu = page.getByRole('navigation', { name: 'Menu' })
   const tabs = { Categorias: '/categorias', Favoritos: '/favoritos', 'Minha conta': '/minha-conta', Carrinho: '/carrinho' }
@@ -67,7 +67,7 @@ test('while the files of a page are on their way the one before stays, and its m
   await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CartPage')
 })
 
-test('a page whose code can not be fetched offers another try', async () => {
+test('if the code of a page can’t be loaded, the page has a retry button', async () => {
   const page = await shop.visit()
   await page.route(/SearchPage-.*\.js/, route => route.abort())
   await page.reload()
@@ -80,7 +80,7 @@ test('a page whose code can not be fetched offers another try', async () => {
   expect(await page.locator(onTop).getAttribute('data-page')).toBe('SearchPage')
 })
 
-test('after a new version, whose server lacks the old files, another try loads the app anew', async () => {
+test('if the server has a new version without the old files, the retry button reloads the app', async () => {
   const page = await shop.visit()
   let isOld = true
   await page.route(/SearchPage-.*\.js/, route => (isOld ? route.fulfill({ status: 404 }) : route.continue()))
@@ -89,12 +89,12 @@ test('after a new version, whose server lacks the old files, another try loads t
   const retry = page.getByRole('button', { name: 'RECARREGAR' })
   await retry.waitFor()
 
-  // the line is gone again: a browser that loads now shows a page of its own
+  // without a connection, the app must first test whether it can be reloaded: otherwise the browser would show its error page
   const isApp = ({ pathname }: URL) => ['/', '/busca'].includes(pathname)
   await page.route(isApp, route => route.abort())
-  const asked = page.waitForEvent('requestfailed', request => isApp(new URL(request.url())))
+  const connectionTest = page.waitForEvent('requestfailed', request => isApp(new URL(request.url())))
   await retry.tap()
-  await asked
+  await connectionTest
   await page.unroute(isApp)
 
   page.on('request', request => {
@@ -104,7 +104,7 @@ test('after a new version, whose server lacks the old files, another try loads t
   await page.getByRole('searchbox').waitFor()
 })
 
-test('a notice over an open dialog lies inside it: it can be heard, and its button tapped', async () => {
+test('a notice is part of the open dialog, so that screen readers read it and its button can be tapped', async () => {
   const page = await shop.visit('/cartoes')
   await page.getByRole('button', { name: 'Entrar' }).tap()
   await signIn(page, 'ana@torvale.sandbox')

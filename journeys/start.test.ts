@@ -6,7 +6,7 @@ import { openShop, phone } from './shop'
 const shop = openShop()
 const onTop = '[data-page]:not([inert])'
 
-test('the shop opens though no service answers, and fills when they do', async () => {
+test('the shop opens without any service, and works as soon as they answer again', async () => {
   sandbox.drop('')
   const page = await shop.visit()
   await page.getByRole('button', { name: 'Minha conta' }).waitFor()
@@ -15,26 +15,26 @@ test('the shop opens though no service answers, and fills when they do', async (
   await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('CategoriesPage')
 })
 
-test('a first start asks for nothing that is refused', async () => {
+test('the first start sends no request that fails', async () => {
   const context = await shop.browser.newContext(phone)
   const page = await context.newPage()
-  const refused: string[] = []
-  page.on('response', response => response.status() < 400 || refused.push(`${response.status()} ${response.url()}`))
+  const failed: string[] = []
+  page.on('response', response => response.status() < 400 || failed.push(`${response.status()} ${response.url()}`))
   await page.goto(shop.address)
   await page.getByText('Ofertas da Semana').waitFor()
   await page.waitForLoadState('networkidle')
-  expect(refused).toEqual([])
+  expect(failed).toEqual([])
   await context.close()
 })
 
-test('a link opens its product, and the way back leads home', async () => {
+test('a link opens its product, and going back opens the home', async () => {
   const page = await shop.visit('/produto/1001/1/8/furadeira?utm_source=ANA7')
   await expect.poll(() => page.locator(onTop).getAttribute('data-page')).toBe('ProductDetailPage')
   await page.goBack()
   await page.getByRole('button', { name: 'Buscar...' }).waitFor()
 })
 
-test('the newest window has the shop: an older one waits on the load page until its user is back', async () => {
+test('the shop runs in the newest window; an older one shows the load page until its user returns', async () => {
   const first = await shop.visit('/categorias')
   const categories = first.locator('[data-page=CategoriesPage]')
   const second = await first.context().newPage()
@@ -44,7 +44,7 @@ test('the newest window has the shop: an older one waits on the load page until 
   await second.goto(shop.address)
   await home.waitFor()
   await load(first).waitFor()
-  // a reload is no return
+  // the user hasn't returned if the old window only reloads
   await first.reload()
   await second.getByRole('button', { name: 'Categorias' }).click()
   await second.locator('[data-page=CategoriesPage]').waitFor()
@@ -54,7 +54,7 @@ test('the newest window has the shop: an older one waits on the load page until 
   await load(second).waitFor()
 })
 
-test('a browser that blocks site data opens the shop all the same', async () => {
+test('the shop also opens if the browser blocks all storage', async () => {
   const context = await shop.browser.newContext(phone)
   await context.addInitScript(() => {
     const refuse = () => {
@@ -69,27 +69,27 @@ test('a browser that blocks site data opens the shop all the same', async () => 
   await context.close()
 })
 
-test('a version that may no longer run leads to the app shop', async () => {
+test('a version that is too old opens the app store', async () => {
   sandbox.answer('/appconfig/v2', 200, [{ versionMinAppAndroid: '99', versionMinAppIOS: '99' }])
   const page = await shop.visit('/carrinho')
-  await page.context().route('https://apps.sandbox/**', route => route.fulfill({ body: 'App shop' }))
-  const appShop = page.context().waitForEvent('page')
+  await page.context().route('https://apps.sandbox/**', route => route.fulfill({ body: 'App store' }))
+  const appStore = page.context().waitForEvent('page')
   await page.getByRole('button', { name: 'Atualizar' }).click()
-  await expect.poll(async () => (await appShop).url()).toBe('https://apps.sandbox/torvale')
+  await expect.poll(async () => (await appStore).url()).toBe('https://apps.sandbox/torvale')
 })
 
-test('another machine in the network, where a browser allows less, gets as far as the cart', async () => {
+test('customers can fill a cart over http from another machine, though browsers block some features there', async () => {
   const page = await shop.visit()
-  const plain = 'http://torvale.home'
-  await page.route(`${plain}/**`, async route => {
-    const url = route.request().url().replace(plain, shop.address)
+  const httpAddress = 'http://torvale.home'
+  await page.route(`${httpAddress}/**`, async route => {
+    const url = route.request().url().replace(httpAddress, shop.address)
     await route.fulfill({ response: await route.fetch({ url }) })
   })
-  await page.goto(`${plain}/produto/1009`)
+  await page.goto(`${httpAddress}/produto/1009`)
   expect(await page.evaluate(() => isSecureContext)).toBe(false)
   await page.getByRole('button', { name: 'Comprar' }).first().click()
   await page.getByRole('button', { name: 'Ir para o carrinho' }).click()
   await page.locator('[data-page=CartPage]').getByText('Continuar a compra').waitFor()
-  // pictures are still on their way
+  // some pictures may still be loading
   await page.unrouteAll({ behavior: 'ignoreErrors' })
 })

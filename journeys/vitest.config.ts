@@ -16,7 +16,7 @@ export default defineConfig({
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
-    // journeys cut lines on purpose
+    // these errors are expected, because some journeys interrupt connections
     onConsoleLog: log => !/The line is cut|gives no answer/.test(log),
   },
 })

@@ -21,13 +21,13 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
 
   afterEach(() => phone.close())
 
-  const text = () => phone.run(() => document.querySelector('[data-page]:not([inert])')?.textContent)
+  const readPage = () => phone.run(() => document.querySelector('[data-page]:not([inert])')?.textContent)
 
   test('a customer without an address buys by PIX', async () => {
     findCustomer(1003)!.addresses.length = 0
     await phone.visit(`${shop.address}/produto/1015`)
     await phone.tap('Comprar')
-    // the sheet takes the focus, but only keys show where it is
+    // the sheet gets the focus, but its ring must appear only for customers who use a keyboard
     const ring = () => phone.run(() => getComputedStyle(document.querySelector('dialog[open] :focus')!).outlineStyle)
     await expect.poll(ring).toBe('none')
     await phone.tap('Ir para o carrinho')
@@ -35,15 +35,15 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await phone.type('E-mail, CPF ou CNPJ', `bruno@torvale.sandbox${enter}`)
     await phone.type('Senha', `Oficina#2026${enter}`)
 
-    // the first faulty field takes the focus, clear of the bar
-    await expect.poll(text).toContain('Novo Endereço')
+    // the first invalid field gets the focus, and isn't hidden behind the top bar
+    await expect.poll(readPage).toContain('Novo Endereço')
     await phone.tap('Continuar')
-    await expect.poll(text).toContain('Preencha esse campo!')
-    const [field, bar] = await phone.run(() => {
+    await expect.poll(readPage).toContain('Preencha esse campo!')
+    const [fieldTop, barBottom] = await phone.run(() => {
       const bar = document.querySelector('[data-page]:not([inert]) header')!
       return [document.activeElement!.getBoundingClientRect().top, bar.getBoundingClientRect().bottom]
     })
-    expect(field).toBeGreaterThan(bar!)
+    expect(fieldTop).toBeGreaterThan(barBottom!)
 
     await phone.type('Tipo de endereço', 'Casa')
     await phone.type('CEP', '01310100')
@@ -52,13 +52,13 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
     await phone.tap('Continuar a compra')
     await phone.tap('Pix')
     await phone.tap('Finalizar Compra')
-    await expect.poll(text).toContain('Copiar Código')
+    await expect.poll(readPage).toContain('Copiar Código')
   })
 
-  test('what is being read stays in its place when shelves come late above it', async () => {
+  test('what the customer reads doesn’t move when shelves appear above it', async () => {
     const release = sandbox.hold('/recomendacoes')
     await phone.visit(shop.address)
-    // all else is there
+    // wait until the home has loaded, except for the recommendations
     const liveSale = () => phone.run(() => !!document.querySelector('img[alt="Torvale ao vivo"]'))
     await expect.poll(liveSale, { timeout: 10_000 }).toBe(true)
     const scroll = () =>
@@ -68,24 +68,25 @@ describe.skipIf(!hasWebKit)('in the iPhone’s engine', () => {
         return page?.scrollTop
       })
     await expect.poll(scroll, { timeout: 10_000 }).toBe(2500)
-    // what comes to the place itself has come
+    // wait until the home has stopped growing
     let height = 0
-    const growth = async () => {
-      const before = height
+    const getGrowth = async () => {
+      const lastHeight = height
       height = (await phone.run(() => document.querySelector('[data-page=HomePage] main')?.scrollHeight)) ?? 0
-      return height - before
+      return height - lastHeight
     }
-    await expect.poll(growth, { interval: 1500, timeout: 20_000 }).toBe(0)
-    const look = () =>
+    await expect.poll(getGrowth, { interval: 1500, timeout: 20_000 }).toBe(0)
+    const measure = () =>
       phone.run(() => {
-        const marked = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, 100)!
-        marked.id = 'read'
-        return { top: marked.getBoundingClientRect().top, height: marked.closest('main')!.scrollHeight }
+        // the first call marks the element that the customer reads
+        const element = document.querySelector('#read') ?? document.elementFromPoint(innerWidth / 2, 100)!
+        element.id = 'read'
+        return { top: element.getBoundingClientRect().top, height: element.closest('main')!.scrollHeight }
       })
-    const before = await look()
+    const before = await measure()
     await release()
-    await expect.poll(async () => (await look()).height).toBeGreaterThan(before.height)
-    // the script may look between the growth and the next frame
-    await expect.poll(async () => (await look()).top).toBeCloseTo(before.top, 0)
+    await expect.poll(async () => (await measure()).height).toBeGreaterThan(before.height)
+    // the page corrects its scroll position only in the frame after it has grown
+    await expect.poll(async () => (await measure()).top).toBeCloseTo(before.top, 0)
   })
 })

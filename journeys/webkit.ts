@@ -14,41 +14,44 @@ export const hasWebKit = (() => {
 
 const maxWait = 20_000
 
-/** The pages and dialogs below those on top hear nothing. */
+/** Excludes elements of pages that are covered by another page or dialog. */
 const onTop = 'not(ancestor::section[@inert])'
 
-/** Ends with its input, and so with whoever runs the tests, however that happens: then all that was started here does. */
-const script = (port: number) => `
+/**
+ * Starts a virtual screen and the engine. `read` waits until the script's input is closed, which also happens if the tests
+ * are killed. Then the last line ends everything that the script has started.
+ */
+const startScript = (port: number) => `
   export WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS=1 WEBKIT_DISABLE_COMPOSITING_MODE=1 LIBGL_ALWAYS_SOFTWARE=1
   export DISPLAY=:$(Xvfb -displayfd 1 -screen 0 447x900x24 -nolisten tcp &)
   WebKitWebDriver --port=${port} &
-  read end
+  read input
   kill -9 0`
 
-/** The iPhone's engine with a screen of its own, driven over WebDriver. Names of buttons and fields may be parts of them. */
+/** Opens the iPhone's engine, which is controlled over WebDriver. A part of its name is enough to find a button or a field. */
 export async function openWebKit() {
-  const port = await freePort()
-  const shell = spawn('sh', ['-c', script(port)], { detached: true, stdio: ['pipe', 'ignore', 'ignore'] })
+  const port = await findFreePort()
+  const shell = spawn('sh', ['-c', startScript(port)], { detached: true, stdio: ['pipe', 'ignore', 'ignore'] })
 
-  async function call(place: string, body: object) {
+  async function call(path: string, body: object) {
     const signal = AbortSignal.timeout(maxWait)
-    const answer = await fetch(`http://127.0.0.1:${port}${place}`, { method: 'POST', body: JSON.stringify(body), signal })
+    const answer = await fetch(`http://127.0.0.1:${port}${path}`, { method: 'POST', body: JSON.stringify(body), signal })
     const { value } = (await answer.json()) as { value: never }
-    if (!answer.ok) throw new Error(`${place} ${JSON.stringify(body)}: ${JSON.stringify(value)}`)
+    if (!answer.ok) throw new Error(`${path} ${JSON.stringify(body)}: ${JSON.stringify(value)}`)
     return value
   }
 
-  const { sessionId } = await eventually(() => call('/session', { capabilities: {} }))
+  const { sessionId } = await retry(() => call('/session', { capabilities: {} }))
   const session = `/session/${sessionId}`
 
   /** Runs a function in the page. */
   const run = <T>(work: (...args: never[]) => T, ...args: object[]): Promise<Awaited<T>> =>
     call(`${session}/execute/sync`, { script: `return (${work})(...arguments)`, args })
 
-  /** Does something to the first element that matches, as soon as it is there. */
-  const act = (path: string, action: 'click' | 'value', body: object = {}) =>
-    eventually(async () => {
-      const element = await call(`${session}/element`, { using: 'xpath', value: path })
+  /** Clicks the first element that matches, or types into it. Waits until it exists. */
+  const act = (xpath: string, action: 'click' | 'value', body: object = {}) =>
+    retry(async () => {
+      const element = await call(`${session}/element`, { using: 'xpath', value: xpath })
       await run(scrollIntoViewAndWait, element)
       await call(`${session}/element/${Object.values(element)[0]}/${action}`, body)
     })
@@ -69,17 +72,18 @@ export async function openWebKit() {
   }
 }
 
-/** Runs in the page. People read first: a quicker tap would pass for a stray one. */
+/** Runs in the page. It waits because the app ignores quicker taps. */
 function scrollIntoViewAndWait(element: Element) {
   element.scrollIntoView({ block: 'center' })
   return new Promise(resolve => setTimeout(resolve, 1300))
 }
 
-async function eventually<T>(act: () => Promise<T>) {
+/** Repeats the work until it succeeds. Throws its error if that takes too long. */
+async function retry<T>(work: () => Promise<T>) {
   const end = Date.now() + maxWait
   for (;;) {
     try {
-      return await act()
+      return await work()
     } catch (error) {
       if (Date.now() > end) throw error
       await wait(100)
@@ -87,7 +91,7 @@ async function eventually<T>(act: () => Promise<T>) {
   }
 }
 
-async function freePort() {
+async function findFreePort() {
   const server = createServer().listen(0)
   await once(server, 'listening')
   const { port } = server.address() as AddressInfo

@@ -11,51 +11,53 @@ import { product } from './bench/product'
 import { result } from './bench/result'
 import { review } from './bench/review'
 import { start } from './bench/start'
-import { onFreshPhone } from './bench/tools'
+import { runOnFreshPhone } from './bench/tools'
 import { countTrips } from './bench/trips'
 import { workshop } from './bench/workshop'
 import { openFreshShop } from './freshShop'
 
-// What a customer feels, on a phone of 390 x 844 with the CPU slowed 4 times. `npm run bench -- start` measures one of them.
+// Measures what customers notice on a slow phone: 390 x 844 pixels, and a CPU that is slowed down 4 times.
+// `npm run bench` runs all measurements, `npm run bench -- start cart` only those with these names.
 const measurements = { account, cart, delivery, favorites, listing, orders, payment, product, result, review, start, workshop }
 
-const runs = 5
+const runCount = 5
+/** How many milliseconds the services take for each answer. */
 const latencies = [0, 100]
-const wanted = process.argv.slice(2)
-const isWanted = (name: string) => !wanted.length || wanted.includes(name)
-const names = [...Object.keys(measurements), 'trips']
-const unknown = wanted.filter(name => !names.includes(name))
-if (unknown.length) {
-  console.error(`\n  No such measurement: ${unknown.join(', ')}. There are ${names.join(', ')}.\n`)
+const requestedNames = process.argv.slice(2)
+const isRequested = (name: string) => !requestedNames.length || requestedNames.includes(name)
+const allNames = [...Object.keys(measurements), 'trips']
+const unknownNames = requestedNames.filter(name => !allNames.includes(name))
+if (unknownNames.length) {
+  console.error(`\n  There is no measurement "${unknownNames.join('", "')}". Choose from: ${allNames.join(', ')}.\n`)
   process.exit(1)
 }
 
 const shop = await openFreshShop()
 
 for (const [name, measure] of Object.entries(measurements)) {
-  if (!isWanted(name)) continue
+  if (!isRequested(name)) continue
   const figures: Record<string, Record<string, number>> = {}
   for (const latency of latencies) {
     sandbox.latency = latency
-    const results = []
-    for (let run = 0; run < runs; run++) results.push(await onFreshPhone(shop.browser, shop.address, measure))
-    for (const figure of Object.keys(results[0]!)) {
+    const runs = []
+    for (let run = 0; run < runCount; run++) runs.push(await runOnFreshPhone(shop.browser, shop.address, measure))
+    for (const figure of Object.keys(runs[0]!)) {
       figures[figure] ??= {}
-      figures[figure][`answers after ${latency} ms`] = rounded(median(results.map(result => result[figure]!)))
+      figures[figure][`answers after ${latency} ms`] = round(getMedian(runs.map(run => run[figure]!)))
     }
   }
-  console.log(`\n${name}: median of ${runs}`)
+  console.log(`\n${name} (median of ${runCount} runs)`)
   console.table(figures)
 }
 
-if (isWanted('trips')) await countTrips(shop.browser, shop.address)
+if (isRequested('trips')) await countTrips(shop.browser, shop.address)
 
 await shop.close()
 
-function median(values: number[]) {
+function getMedian(values: number[]) {
   return values.sort((one, other) => one - other)[Math.floor(values.length / 2)]!
 }
 
-function rounded(value: number) {
+function round(value: number) {
   return value >= 100 ? Math.round(value) : Number(value.toPrecision(2))
 }

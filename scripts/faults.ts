@@ -1,68 +1,75 @@
 import './standIns'
 import { crossings, runCrossing } from './faults/crossings'
 import { type Failure, failures } from './faults/failures'
-import { type Fault, type Outcome, walk } from './faults/walk'
+import { type Fault, type Outcome, walkToOrder } from './faults/walk'
 import { openFreshShop } from './freshShop'
 
-// What becomes of a purchase while one of its requests fails, or while something else crosses it. `npm run faults` tries
-// every request in every way and all crossings, `npm run faults -- "status 500" pedido` those whose names hold all the words,
-// `npm run faults -- crossing` all crossings.
-const searchWords = process.argv.slice(2)
-const isWanted = (name: string) => searchWords.every(word => name.includes(word))
+// Makes purchases while one of their requests fails, or while something else happens in between (a crossing).
+//   npm run faults                           each request in each way, and all crossings
+//   npm run faults -- "status 500" pedido    those whose names contain both texts
+//   npm run faults -- crossing               all crossings
+const searchTexts = process.argv.slice(2)
+const isRequested = (name: string) => searchTexts.every(text => name.includes(text))
 
-/** All must be 0. */
-const countProblems = ({ stuck, isCartLost, orders, isFalseSuccess, wrongTotal, errors }: Outcome) => ({
-  'stuck pages': Number(!!stuck),
+/** Counts what went wrong in a purchase. The command fails if any of these numbers isn't 0. */
+const countProblems = ({ stuckAt, isCartLost, orders, isFalseSuccess, wrongTotal, errors }: Outcome) => ({
+  'customers who had to give up': Number(!!stuckAt),
   'lost carts': Number(isCartLost),
   'double orders': Math.max(0, orders - 1),
-  'false successes': Number(isFalseSuccess),
-  'orders at another total': Number(!!wrongTotal),
-  'errors that nobody caught': errors.length,
+  'confirmed orders that don’t exist': Number(isFalseSuccess),
+  'orders with another total than shown': Number(!!wrongTotal),
+  'uncaught errors': errors.length,
 })
 
-/** A file either comes or doesn't. */
-const getPossibleFailures = (request: string) =>
-  / /.test(request) && !request.startsWith('code ') ? (Object.keys(failures) as Failure[]) : (['never arrives'] as const)
-
-const shop = await openFreshShop()
-const total: Record<string, number> = {}
-
-async function runWalk(name: string, fault?: Fault, onRequest?: (name: string) => void) {
-  const outcome = await walk(shop.browser, shop.address, fault, onRequest)
-  const faults = Object.entries(countProblems(outcome))
-  for (const [kind, count] of faults) total[kind] = (total[kind] ?? 0) + count
-  const found = faults.filter(([, count]) => count).map(([kind]) => kind.toUpperCase())
-  console.log(
-    [name, ...outcome.recoveries, ...found, outcome.stuck, outcome.wrongTotal, ...outcome.errors].filter(Boolean).join(' | '),
-  )
+/** Code, fonts and pictures can only be missing. The names of all other requests begin with a method, such as "POST ". */
+function getPossibleFailures(request: string): Failure[] {
+  const isFile = !request.includes(' ') || request.startsWith('code ')
+  return isFile ? ['never arrives'] : (Object.keys(failures) as Failure[])
 }
 
+const shop = await openFreshShop()
+const problemCounts: Record<string, number> = {}
+const addProblems = (kind: string, count: number) => {
+  problemCounts[kind] = (problemCounts[kind] ?? 0) + count
+}
+
+/** Makes a purchase, and prints its name, what the customer had to try and what went wrong. */
+async function runPurchase(name: string, fault?: Fault, onRequest?: (name: string) => void) {
+  const outcome = await walkToOrder(shop.browser, shop.address, fault, onRequest)
+  const counts = Object.entries(countProblems(outcome))
+  for (const [kind, count] of counts) addProblems(kind, count)
+  const problems = counts.filter(([, count]) => count).map(([kind]) => kind.toUpperCase())
+  const { recoveries, stuckAt, wrongTotal, errors } = outcome
+  console.log([name, ...recoveries, ...problems, stuckAt, wrongTotal, ...errors].filter(Boolean).join(' | '))
+}
+
+async function runAndPrintCrossing(name: string) {
+  const problem = await runCrossing(shop.browser, shop.address, name)
+  addProblems('orders that differ from what was shown', Number(!!problem))
+  console.log([`crossing: ${name}`, problem].filter(Boolean).join(' | '))
+}
+
+// the first purchase, without a fault, tells which requests there are
 const requests = new Set<string>()
-await runWalk('nothing fails', undefined, name => requests.add(name))
+await runPurchase('nothing fails', undefined, name => requests.add(name))
 const faults = [...requests]
   .filter(Boolean)
   .flatMap(request => getPossibleFailures(request).map(failure => ({ request, failure })))
-  .filter(({ request, failure }) => isWanted(`${request} ${failure}`))
-console.log(`${faults.length} faults`)
+  .filter(({ request, failure }) => isRequested(`${request} ${failure}`))
+const crossingNames = Object.keys(crossings).filter(name => isRequested(`crossing: ${name}`))
+console.log(`${faults.length} faults and ${crossingNames.length} crossings follow`)
+if (!faults.length && !crossingNames.length) addProblems(`no fault and no crossing is called "${searchTexts.join(' ')}"`, 1)
 
-const crossed = Object.keys(crossings).filter(name => isWanted(`crossing: ${name}`))
-if (!faults.length && !crossed.length) total[`nothing is called "${searchWords.join(' ')}"`] = 1
-
-async function tryCrossing(name: string) {
-  const fault = await runCrossing(shop.browser, shop.address, name)
-  total['orders that nobody has seen'] = (total['orders that nobody has seen'] ?? 0) + Number(!!fault)
-  console.log([`crossing: ${name}`, fault].filter(Boolean).join(' | '))
-}
-
+// two purchases at a time
 const queue = [
-  ...faults.map(fault => () => runWalk(`${fault.request}: ${fault.failure}`, fault)),
-  ...crossed.map(name => () => tryCrossing(name)),
+  ...faults.map(fault => () => runPurchase(`${fault.request}: ${fault.failure}`, fault)),
+  ...crossingNames.map(name => () => runAndPrintCrossing(name)),
 ].values()
-const walkers = [1, 2].map(async () => {
-  for (const next of queue) await next()
+const workers = [1, 2].map(async () => {
+  for (const runNext of queue) await runNext()
 })
-await Promise.all(walkers)
+await Promise.all(workers)
 await shop.close()
 
-console.table(total)
-process.exitCode = Object.values(total).some(Boolean) ? 1 : 0
+console.table(problemCounts)
+process.exitCode = Object.values(problemCounts).some(Boolean) ? 1 : 0

@@ -6,7 +6,7 @@ import { build } from 'vite'
 import { executablePath } from '../journeys/shop'
 import { serveShop } from './server'
 
-/** Builds the app as it stands now and opens a browser for it. */
+/** Builds the current code into a temporary folder, serves it and starts a browser. `close` ends and removes all of it. */
 export async function openFreshShop() {
   const dist = await mkdtemp(join(tmpdir(), 'shop-'))
   await build({ build: { outDir: dist, emptyOutDir: true }, logLevel: 'error' })

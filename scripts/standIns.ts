@@ -1,2 +1,3 @@
-// Imported first: whatever `.env` says, the stand-ins answer, to this script and to the app that it builds.
+// Makes a script, and the app that it builds, use the stand-ins instead of the services in `.env`. It must be imported first,
+// because `sandbox/environment.ts` reads this variable as soon as it is loaded.
 process.env.STAND_INS = '1'

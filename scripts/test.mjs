@@ -1,7 +1,7 @@
-// Types, lint, unit tests, the build and the journeys, in that order; the first that fails ends it.
+// Runs the steps of `npm test` one after another, and stops at the first that fails.
 import { spawnSync } from 'node:child_process'
 
-// the build too: what the journeys open asks no real service
+// the app that the journeys open must not call real services
 process.env.STAND_INS = '1'
 
 const steps = {

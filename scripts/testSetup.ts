@@ -3,7 +3,7 @@ import { sandbox } from '../sandbox'
 import { environment } from '../sandbox/environment'
 import { ownServer } from '../sandbox/ownServer'
 
-// The page as the build writes it: with its environment, and an own server that answers from the stand-in services.
+// Unit tests run in a page like the real one: it contains the environment, and its server answers with the stand-in services.
 const element = document.createElement('script')
 element.id = 'environment'
 element.type = 'application/json'
@@ -12,24 +12,24 @@ document.head.append(element)
 
 globalThis.fetch = (input, init) =>
   new Promise((resolve, reject) => {
-    // who has waited long enough hears nothing more, though the service goes on
+    // After a timeout, the app gets an error, but the service still carries out the request.
     init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))
     Promise.resolve(ownServer.fetch(new Request(new URL(String(input), 'http://localhost'), init))).then(resolve, reject)
   })
 
-// nothing is drawn in between
+// Tests draw nothing, so the page is always idle.
 globalThis.requestIdleCallback = run => Number(setTimeout(run))
 
-// a busy machine takes its time: only what never comes is a fault
-const patience = 10_000
+// By default, tests wait only a second. On a busy machine that is too short.
+const maxWait = 10_000
 const { waitFor } = vi
-vi.waitFor = (callback, options = patience) => waitFor(callback, options)
+vi.waitFor = (callback, options = maxWait) => waitFor(callback, options)
 if (expect.getState().testPath?.endsWith('.tsx'))
-  (await import('@testing-library/preact')).configure({ asyncUtilTimeout: patience })
+  (await import('@testing-library/preact')).configure({ asyncUtilTimeout: maxWait })
 
 afterEach(() => sandbox.heal())
 
-// what still waits to be sent would find no page any more
+// Send delayed requests now: after the tests, the page no longer exists, and they would fail.
 afterAll(async () => {
   vi.useRealTimers()
   await (await import('../src/core/repository/http')).whenNetworkIdle()

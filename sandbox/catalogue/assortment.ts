@@ -1,28 +1,28 @@
 import type { DrawingKind } from './drawings'
 
-/** One kind of article, sold in several sizes by several brands. */
-export interface Line {
+/** One kind of product, such as a hammer, that several brands sell in several sizes. */
+export interface ProductLine {
   name: string
   kind: DrawingKind
-  /** Cash price of the smallest and of the largest size. */
+  /** The cash prices of the smallest and the largest size. */
   price: [number, number]
   sizes: string[]
-  /** Needs a socket: comes in 110V and 220V. */
-  plug: boolean
-  /** Kilograms of the smallest and of the largest size. */
+  /** It runs on mains power, so each size exists for 110V and for 220V. */
+  isElectric: boolean
+  /** The kilograms of the smallest and the largest size. */
   weight: [number, number]
 }
 
 export interface SectorPlan {
   name: string
-  lines: Line[]
+  lines: ProductLine[]
 }
 
 export interface CategoryPlan {
   id: number
   name: string
   picture: DrawingKind
-  /** Brands that are at home here, besides the store's own. */
+  /** The brands that sell products of this category, besides the store's own brands. */
   brands: string[]
   subCategories: { name: string; sectors: SectorPlan[] }[]
 }
@@ -33,19 +33,20 @@ function line(
   price: [number, number],
   weight: [number, number],
   sizes: string,
-  plug = false,
-): Line {
-  return { name, kind, price, weight, sizes: sizes.split('; '), plug }
+  { isElectric = false } = {},
+): ProductLine {
+  return { name, kind, price, weight, sizes: sizes.split('; '), isElectric }
 }
 
-const plugged = (name: string, kind: DrawingKind, price: [number, number], weight: [number, number], sizes: string) =>
-  line(name, kind, price, weight, sizes, true)
+const electricLine = (name: string, kind: DrawingKind, price: [number, number], weight: [number, number], sizes: string) =>
+  line(name, kind, price, weight, sizes, { isElectric: true })
 
-const sub = (name: string, sectors: Record<string, Line[]>) => ({
+const subCategory = (name: string, sectors: Record<string, ProductLine[]>) => ({
   name,
   sectors: Object.entries(sectors).map(([sector, lines]) => ({ name: sector, lines })),
 })
 
+/** All categories with their kinds of products. `products.ts` creates the products from it. */
 export const assortment: CategoryPlan[] = [
   {
     id: 1,
@@ -53,9 +54,9 @@ export const assortment: CategoryPlan[] = [
     picture: 'drill',
     brands: ['Drovak', 'Brenork', 'Ferranzul', 'Quarvo', 'Jatorque'],
     subCategories: [
-      sub('Furadeiras e Marteletes', {
+      subCategory('Furadeiras e Marteletes', {
         'Furadeiras de Impacto': [
-          plugged(
+          electricLine(
             'Furadeira de Impacto',
             'drill',
             [189, 549],
@@ -64,7 +65,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
         Marteletes: [
-          plugged(
+          electricLine(
             'Martelete Perfurador SDS Plus',
             'rotaryHammer',
             [489, 1690],
@@ -73,34 +74,42 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Esmerilhadeiras e Lixadeiras', {
+      subCategory('Esmerilhadeiras e Lixadeiras', {
         Esmerilhadeiras: [
-          plugged('Esmerilhadeira Angular', 'grinder', [199, 799], [1.9, 5.6], '4.1/2" 720W; 4.1/2" 850W; 5" 1200W; 7" 2200W'),
+          electricLine(
+            'Esmerilhadeira Angular',
+            'grinder',
+            [199, 799],
+            [1.9, 5.6],
+            '4.1/2" 720W; 4.1/2" 850W; 5" 1200W; 7" 2200W',
+          ),
         ],
         'Lixadeiras e Politrizes': [
-          plugged(
+          electricLine(
             'Lixadeira Orbital',
             'sander',
             [179, 489],
             [1.3, 2.8],
             '1/4 de Folha 200W; 1/3 de Folha 250W; Roto Orbital 5" 300W',
           ),
-          plugged('Politriz Angular', 'polisher', [399, 899], [2.6, 3.9], '7" 1200W; 7" 1400W com Boina'),
+          electricLine('Politriz Angular', 'polisher', [399, 899], [2.6, 3.9], '7" 1200W; 7" 1400W com Boina'),
         ],
       }),
-      sub('Serras e Tupias', {
+      subCategory('Serras e Tupias', {
         'Serras Circulares': [
-          plugged('Serra Circular', 'circularSaw', [349, 899], [3.6, 5.2], '7.1/4" 1200W; 7.1/4" 1500W; 9.1/4" 2000W'),
+          electricLine('Serra Circular', 'circularSaw', [349, 899], [3.6, 5.2], '7.1/4" 1200W; 7.1/4" 1500W; 9.1/4" 2000W'),
         ],
-        'Serras Tico-Tico': [plugged('Serra Tico-Tico', 'jigsaw', [189, 599], [1.7, 2.7], '400W; 550W com Guia; 750W Pendular')],
+        'Serras Tico-Tico': [
+          electricLine('Serra Tico-Tico', 'jigsaw', [189, 599], [1.7, 2.7], '400W; 550W com Guia; 750W Pendular'),
+        ],
         'Serras de Esquadria': [
-          plugged('Serra de Esquadria', 'mitreSaw', [899, 2190], [11, 19], '10" 1800W; 12" 2000W com Laser'),
+          electricLine('Serra de Esquadria', 'mitreSaw', [899, 2190], [11, 19], '10" 1800W; 12" 2000W com Laser'),
         ],
-        Tupias: [plugged('Tupia Laminadora', 'router', [299, 890], [1.6, 4.3], '1/4" 550W; 1/4" 710W; 1/2" 1600W')],
+        Tupias: [electricLine('Tupia Laminadora', 'router', [299, 890], [1.6, 4.3], '1/4" 550W; 1/4" 710W; 1/2" 1600W')],
       }),
-      sub('Sopradores Térmicos', {
+      subCategory('Sopradores Térmicos', {
         'Sopradores Térmicos': [
-          plugged('Soprador Térmico', 'heatGun', [129, 349], [0.7, 1], '1500W; 2000W 2 Velocidades; 2000W Digital'),
+          electricLine('Soprador Térmico', 'heatGun', [129, 349], [0.7, 1], '1500W; 2000W 2 Velocidades; 2000W Digital'),
         ],
       }),
     ],
@@ -111,7 +120,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'cordlessDrill',
     brands: ['Drovak', 'Ferranzul', 'Tupanor', 'Voltagal'],
     subCategories: [
-      sub('Parafusadeiras a Bateria', {
+      subCategory('Parafusadeiras a Bateria', {
         'Parafusadeiras e Furadeiras': [
           line(
             'Parafusadeira e Furadeira a Bateria',
@@ -131,7 +140,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Serras e Esmerilhadeiras a Bateria', {
+      subCategory('Serras e Esmerilhadeiras a Bateria', {
         'Serras a Bateria': [
           line('Serra Circular a Bateria', 'circularSaw', [599, 1190], [2.8, 3.6], '18V 6.1/2"; 20V 7.1/4" Brushless'),
           line('Serra Tico-Tico a Bateria', 'jigsaw', [429, 790], [1.8, 2.4], '18V; 20V Brushless'),
@@ -146,7 +155,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Baterias e Carregadores', {
+      subCategory('Baterias e Carregadores', {
         Baterias: [line('Bateria de Íon-Lítio', 'battery', [149, 599], [0.3, 0.9], '12V 2Ah; 18V 2Ah; 18V 4Ah; 20V 5Ah')],
       }),
     ],
@@ -157,7 +166,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'spannerSet',
     brands: ['Marteluz', 'Bigornal', 'Torcival', 'Trincafer', 'Rebitano'],
     subCategories: [
-      sub('Chaves', {
+      subCategory('Chaves', {
         'Chaves Combinadas': [
           line('Chave Combinada', 'spanner', [12.9, 59.9], [0.06, 0.4], '8mm; 10mm; 13mm; 17mm; 19mm; 24mm'),
           line(
@@ -183,7 +192,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Soquetes e Catracas', {
+      subCategory('Soquetes e Catracas', {
         'Jogos de Soquetes': [
           line(
             'Jogo de Soquetes com Maleta',
@@ -197,7 +206,7 @@ export const assortment: CategoryPlan[] = [
           line('Catraca Reversível', 'ratchet', [49.9, 229], [0.2, 1.1], '1/4" 72 Dentes; 3/8" 72 Dentes; 1/2" 72 Dentes'),
         ],
       }),
-      sub('Alicates e Corte', {
+      subCategory('Alicates e Corte', {
         Alicates: [
           line(
             'Alicate',
@@ -213,7 +222,7 @@ export const assortment: CategoryPlan[] = [
         ],
         Rebitadores: [line('Rebitador Manual', 'riveter', [39.9, 199], [0.5, 1.8], '10"; Tipo Alavanca 17"')],
       }),
-      sub('Martelos e Machados', {
+      subCategory('Martelos e Machados', {
         Martelos: [
           line('Martelo Unha', 'hammer', [24.9, 89.9], [0.4, 0.9], '23mm; 25mm; 27mm; 29mm'),
           line('Marreta de Borracha', 'mallet', [22.9, 69.9], [0.4, 1], '40mm; 60mm; 80mm'),
@@ -228,9 +237,9 @@ export const assortment: CategoryPlan[] = [
     picture: 'compressor',
     brands: ['Compresul', 'Pneumazo', 'Brenork', 'Jatorque'],
     subCategories: [
-      sub('Compressores de Ar', {
+      subCategory('Compressores de Ar', {
         'Compressores de Pistão': [
-          plugged(
+          electricLine(
             'Compressor de Ar',
             'compressor',
             [899, 4290],
@@ -239,7 +248,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Ferramentas Pneumáticas', {
+      subCategory('Ferramentas Pneumáticas', {
         'Chaves de Impacto Pneumáticas': [
           line(
             'Chave de Impacto Pneumática',
@@ -253,7 +262,7 @@ export const assortment: CategoryPlan[] = [
           line('Retífica Pneumática', 'airTool', [129, 459], [0.4, 0.9], '1/4" 25.000rpm; 1/4" Longa 22.000rpm; 6mm com Maleta'),
         ],
       }),
-      sub('Mangueiras e Conexões', {
+      subCategory('Mangueiras e Conexões', {
         'Mangueiras de Ar': [
           line('Mangueira para Compressor', 'hose', [39.9, 249], [0.8, 6.2], '1/4" 5m; 5/16" 10m; 3/8" 15m; 3/8" 30m'),
         ],
@@ -266,13 +275,13 @@ export const assortment: CategoryPlan[] = [
     picture: 'welder',
     brands: ['Arcomel', 'Soldanor', 'Oxamar', 'Voltagal'],
     subCategories: [
-      sub('Máquinas de Solda', {
+      subCategory('Máquinas de Solda', {
         'Inversoras de Solda': [
-          plugged('Inversora de Solda', 'welder', [499, 1890], [3.6, 9.8], '140A; 160A; 200A; 250A TIG e Eletrodo'),
+          electricLine('Inversora de Solda', 'welder', [499, 1890], [3.6, 9.8], '140A; 160A; 200A; 250A TIG e Eletrodo'),
         ],
-        'Máquinas MIG': [plugged('Máquina de Solda MIG', 'welder', [1690, 4990], [13, 38], '160A; 200A; 250A')],
+        'Máquinas MIG': [electricLine('Máquina de Solda MIG', 'welder', [1690, 4990], [13, 38], '160A; 200A; 250A')],
       }),
-      sub('Máscaras de Solda', {
+      subCategory('Máscaras de Solda', {
         'Máscaras Automáticas': [
           line(
             'Máscara de Solda Automática',
@@ -283,7 +292,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Consumíveis de Solda', {
+      subCategory('Consumíveis de Solda', {
         Eletrodos: [
           line('Eletrodo para Solda', 'electrodes', [34.9, 159], [1, 5], 'E6013 2,5mm 1kg; E6013 3,25mm 1kg; E7018 2,5mm 5kg'),
         ],
@@ -296,15 +305,15 @@ export const assortment: CategoryPlan[] = [
     picture: 'floorJack',
     brands: ['Rodalem', 'Torcival', 'Elevanor', 'Jatorque'],
     subCategories: [
-      sub('Macacos e Elevação', {
+      subCategory('Macacos e Elevação', {
         'Macacos Jacaré': [
           line('Macaco Hidráulico Jacaré', 'floorJack', [199, 1490], [8, 36], '2 t; 2 t Longo; 3 t Perfil Baixo'),
         ],
         'Macacos Garrafa': [line('Macaco Hidráulico Garrafa', 'bottleJack', [89, 699], [2.2, 22], '2 t; 4 t; 10 t; 20 t')],
       }),
-      sub('Baterias Automotivas', {
+      subCategory('Baterias Automotivas', {
         'Carregadores de Bateria': [
-          plugged(
+          electricLine(
             'Carregador de Bateria',
             'batteryCharger',
             [159, 899],
@@ -313,9 +322,9 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Manutenção Automotiva', {
+      subCategory('Manutenção Automotiva', {
         Lubrificantes: [line('Óleo Lubrificante', 'oil', [24.9, 69.9], [0.9, 1], '5W30 1L; 10W40 1L; 15W40 1L; 20W50 1L')],
-        'Limpeza Automotiva': [plugged('Aspirador Automotivo', 'vacuum', [229, 690], [4, 9], '12L 1200W; 20L 1400W')],
+        'Limpeza Automotiva': [electricLine('Aspirador Automotivo', 'vacuum', [229, 690], [4, 9], '12L 1200W; 20L 1400W')],
       }),
     ],
   },
@@ -325,7 +334,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'caliper',
     brands: ['Medirex', 'Prumeta', 'Voltagal', 'Quarvo'],
     subCategories: [
-      sub('Trenas e Níveis', {
+      subCategory('Trenas e Níveis', {
         Trenas: [line('Trena Emborrachada', 'tapeMeasure', [14.9, 69.9], [0.1, 0.5], '3m; 5m; 8m; 10m')],
         'Níveis de Bolha': [line('Nível de Alumínio', 'level', [29.9, 149], [0.2, 1.1], '12"; 18"; 24"; 40"')],
         'Níveis a Laser': [
@@ -338,7 +347,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Instrumentos de Precisão', {
+      subCategory('Instrumentos de Precisão', {
         Paquímetros: [line('Paquímetro Digital', 'caliper', [99, 459], [0.2, 0.5], '150mm; 200mm; 300mm')],
         Multímetros: [
           line(
@@ -361,7 +370,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'helmet',
     brands: ['Luvaris', 'Botinar', 'Visorama', 'Cofrenal', 'Cerrabem'],
     subCategories: [
-      sub('Proteção das Mãos e Pés', {
+      subCategory('Proteção das Mãos e Pés', {
         Luvas: [
           line(
             'Luva de Segurança',
@@ -373,7 +382,7 @@ export const assortment: CategoryPlan[] = [
         ],
         Botinas: [line('Botina de Segurança em Couro', 'boot', [79.9, 229], [1, 1.6], 'Nº 38; Nº 40; Nº 42; Nº 44')],
       }),
-      sub('Proteção da Cabeça', {
+      subCategory('Proteção da Cabeça', {
         Capacetes: [
           line(
             'Capacete de Segurança',
@@ -386,7 +395,9 @@ export const assortment: CategoryPlan[] = [
         Óculos: [line('Óculos de Proteção', 'goggles', [9.9, 79.9], [0.05, 0.2], 'Incolor; Antiembaçante; Ampla Visão')],
         'Protetores Auditivos': [line('Abafador de Ruído', 'earmuffs', [29.9, 149], [0.2, 0.4], '16dB; 21dB; 25dB Dobrável')],
       }),
-      sub('Cadeados', { Cadeados: [line('Cadeado de Latão', 'padlock', [17.9, 99.9], [0.08, 0.6], '25mm; 35mm; 50mm; 60mm')] }),
+      subCategory('Cadeados', {
+        Cadeados: [line('Cadeado de Latão', 'padlock', [17.9, 99.9], [0.08, 0.6], '25mm; 35mm; 50mm; 60mm')],
+      }),
     ],
   },
   {
@@ -395,9 +406,9 @@ export const assortment: CategoryPlan[] = [
     picture: 'lawnMower',
     brands: ['Jardinel', 'Podarim', 'Gramavel', 'Hidrovaz'],
     subCategories: [
-      sub('Lavadoras e Aspiradores', {
+      subCategory('Lavadoras e Aspiradores', {
         'Lavadoras de Alta Pressão': [
-          plugged(
+          electricLine(
             'Lavadora de Alta Pressão',
             'pressureWasher',
             [399, 2490],
@@ -405,18 +416,26 @@ export const assortment: CategoryPlan[] = [
             '1450 PSI 1400W; 1740 PSI 1600W; 2200 PSI 2000W',
           ),
         ],
-        Aspiradores: [plugged('Aspirador de Pó e Água', 'vacuum', [289, 1290], [4, 14], '12L 1250W; 20L 1400W; 50L 1600W Inox')],
+        Aspiradores: [
+          electricLine('Aspirador de Pó e Água', 'vacuum', [289, 1290], [4, 14], '12L 1250W; 20L 1400W; 50L 1600W Inox'),
+        ],
       }),
-      sub('Máquinas de Jardim', {
+      subCategory('Máquinas de Jardim', {
         'Cortadores de Grama': [
-          plugged('Cortador de Grama', 'lawnMower', [549, 1790], [11, 29], '1300W; 1800W com Recolhedor; 2500W Profissional'),
+          electricLine(
+            'Cortador de Grama',
+            'lawnMower',
+            [549, 1790],
+            [11, 29],
+            '1300W; 1800W com Recolhedor; 2500W Profissional',
+          ),
         ],
         Roçadeiras: [line('Roçadeira a Gasolina', 'brushCutter', [690, 1890], [6, 9.5], '26cc; 43cc; 52cc')],
         Motosserras: [
           line('Motosserra a Gasolina', 'chainsaw', [649, 1990], [4.6, 7.2], '38cc Sabre 16"; 52cc Sabre 18"; 58cc Sabre 20"'),
         ],
       }),
-      sub('Irrigação', {
+      subCategory('Irrigação', {
         'Mangueiras de Jardim': [
           line('Mangueira de Jardim Trançada', 'hose', [39.9, 199], [1.2, 7], '1/2" 10m; 1/2" 20m; 1/2" 50m'),
         ],
@@ -429,8 +448,8 @@ export const assortment: CategoryPlan[] = [
     picture: 'concreteMixer',
     brands: ['Guarapex', 'Bigornal', 'Prumeta', 'Bombalto', 'Escadoro'],
     subCategories: [
-      sub('Betoneiras e Carrinhos', {
-        Betoneiras: [plugged('Betoneira', 'concreteMixer', [1990, 4790], [62, 190], '150L 1/2HP; 250L 1HP; 400L 2HP')],
+      subCategory('Betoneiras e Carrinhos', {
+        Betoneiras: [electricLine('Betoneira', 'concreteMixer', [1990, 4790], [62, 190], '150L 1/2HP; 250L 1HP; 400L 2HP')],
         'Carrinhos de Mão': [
           line(
             'Carrinho de Mão',
@@ -441,7 +460,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Ferramentas de Pedreiro', {
+      subCategory('Ferramentas de Pedreiro', {
         'Colheres e Desempenadeiras': [
           line('Colher de Pedreiro', 'trowel', [14.9, 49.9], [0.2, 0.5], '7" Oval; 8" Reta; 9" Oval'),
         ],
@@ -449,12 +468,12 @@ export const assortment: CategoryPlan[] = [
           line('Pá', 'shovel', [34.9, 99.9], [1.2, 2.2], 'de Bico nº 3 com Cabo; Quadrada nº 4 com Cabo; Ajuntadeira com Cabo'),
         ],
       }),
-      sub('Bombas de Água', {
+      subCategory('Bombas de Água', {
         'Motobombas Elétricas': [
-          plugged('Bomba de Água Periférica', 'waterPump', [189, 1290], [4.6, 19], '1/2HP; 1HP; 2HP Centrífuga'),
+          electricLine('Bomba de Água Periférica', 'waterPump', [189, 1290], [4.6, 19], '1/2HP; 1HP; 2HP Centrífuga'),
         ],
       }),
-      sub('Escadas', {
+      subCategory('Escadas', {
         'Escadas de Alumínio': [
           line(
             'Escada de Alumínio',
@@ -473,7 +492,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'paintSprayer',
     brands: ['Pintarol', 'Corantis', 'Pneumazo'],
     subCategories: [
-      sub('Pistolas de Pintura', {
+      subCategory('Pistolas de Pintura', {
         'Pistolas Pneumáticas': [
           line(
             'Pistola de Pintura',
@@ -484,7 +503,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Rolos, Pincéis e Tintas', {
+      subCategory('Rolos, Pincéis e Tintas', {
         Rolos: [line('Rolo de Pintura', 'paintRoller', [11.9, 49.9], [0.1, 0.4], 'Lã 9cm; Lã 23cm; Antigota 23cm')],
         Pincéis: [line('Trincha', 'brush', [5.9, 34.9], [0.03, 0.2], '1"; 2"; 3"; 4"')],
         'Tintas e Esmaltes': [
@@ -499,7 +518,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'toolbox',
     brands: ['Armazenor', 'Elevanor', 'Cofrenal'],
     subCategories: [
-      sub('Caixas e Carrinhos', {
+      subCategory('Caixas e Carrinhos', {
         'Caixas de Ferramentas': [
           line('Caixa de Ferramentas', 'toolbox', [39.9, 289], [0.8, 6], '13"; 16"; 20" com Bandeja; Sanfonada 5 Gavetas'),
         ],
@@ -510,7 +529,7 @@ export const assortment: CategoryPlan[] = [
           line('Estante de Aço', 'shelf', [149, 690], [9, 32], '5 Prateleiras 30cm; 6 Prateleiras 40cm; Reforçada 5 Prateleiras'),
         ],
       }),
-      sub('Movimentação de Carga', {
+      subCategory('Movimentação de Carga', {
         Talhas: [line('Talha Manual de Corrente', 'hoist', [349, 1890], [7, 42], '1 t 3m; 2 t 3m; 3 t 5m')],
         Paleteiras: [line('Paleteira Manual', 'palletTruck', [1290, 2990], [62, 88], '2 t; 2,5 t; 3 t')],
       }),
@@ -522,18 +541,18 @@ export const assortment: CategoryPlan[] = [
     picture: 'benchDrill',
     brands: ['Bigornal', 'Serralvo', 'Brenork'],
     subCategories: [
-      sub('Máquinas Estacionárias', {
+      subCategory('Máquinas Estacionárias', {
         'Furadeiras de Bancada': [
-          plugged('Furadeira de Bancada', 'benchDrill', [790, 3290], [17, 74], '1/2" 250W; 5/8" 370W; 5/8" 3/4HP'),
+          electricLine('Furadeira de Bancada', 'benchDrill', [790, 3290], [17, 74], '1/2" 250W; 5/8" 370W; 5/8" 3/4HP'),
         ],
-        Tornos: [plugged('Torno de Bancada', 'lathe', [4990, 13900], [38, 145], '350mm 550W; 500mm 750W')],
-        'Moto Esmeris': [plugged('Moto Esmeril', 'benchGrinder', [229, 890], [6, 19], '5" 150W; 6" 360W; 8" 1/2HP')],
+        Tornos: [electricLine('Torno de Bancada', 'lathe', [4990, 13900], [38, 145], '350mm 550W; 500mm 750W')],
+        'Moto Esmeris': [electricLine('Moto Esmeril', 'benchGrinder', [229, 890], [6, 19], '5" 150W; 6" 360W; 8" 1/2HP')],
       }),
-      sub('Fixação', {
+      subCategory('Fixação', {
         Morsas: [line('Morsa de Bancada', 'vise', [119, 690], [3, 22], 'nº 3; nº 4; nº 5; nº 6')],
         Sargentos: [line('Grampo Sargento', 'clamp', [17.9, 99.9], [0.3, 2.2], '4"; 6"; 8"; 12"')],
       }),
-      sub('Geradores', {
+      subCategory('Geradores', {
         'Geradores a Gasolina': [
           line('Gerador a Gasolina', 'generator', [1590, 6490], [17, 82], '1,2kVA; 2,5kVA; 4kVA; 7kVA Partida Elétrica'),
         ],
@@ -546,7 +565,7 @@ export const assortment: CategoryPlan[] = [
     picture: 'floodlight',
     brands: ['Lumibrax', 'Voltagal', 'Quarvo'],
     subCategories: [
-      sub('Iluminação', {
+      subCategory('Iluminação', {
         Refletores: [
           line('Refletor LED', 'floodlight', [29.9, 249], [0.3, 2.8], '30W Bivolt; 50W Bivolt; 100W Bivolt; 200W Bivolt'),
         ],
@@ -554,7 +573,7 @@ export const assortment: CategoryPlan[] = [
           line('Lanterna LED Recarregável', 'flashlight', [39.9, 229], [0.1, 0.6], '300 Lúmens; 800 Lúmens; 2000 Lúmens'),
         ],
       }),
-      sub('Extensões e Ventilação', {
+      subCategory('Extensões e Ventilação', {
         Extensões: [
           line(
             'Extensão Elétrica com Carretel',
@@ -564,7 +583,7 @@ export const assortment: CategoryPlan[] = [
             '10m 3 Tomadas; 20m 3 Tomadas; 30m 3 Tomadas',
           ),
         ],
-        Ventilação: [plugged('Circulador de Ar Industrial', 'heater', [189, 690], [3, 11], '30cm 120W; 50cm 200W')],
+        Ventilação: [electricLine('Circulador de Ar Industrial', 'heater', [189, 690], [3, 11], '30cm 120W; 50cm 200W')],
       }),
     ],
   },
@@ -574,13 +593,13 @@ export const assortment: CategoryPlan[] = [
     picture: 'drillBits',
     brands: ['Lixandor', 'Serralvo', 'Trincafer', 'Parafuzo'],
     subCategories: [
-      sub('Abrasivos', {
+      subCategory('Abrasivos', {
         'Discos de Corte': [
           line('Disco de Corte', 'cuttingDisc', [3.9, 24.9], [0.03, 0.3], '4.1/2" Inox; 7" Aço; 9" Aço; 12" Concreto'),
         ],
         Lixas: [line('Lixa', 'sandpaper', [1.9, 9.9], [0.02, 0.05], 'Grão 80; Grão 120; Grão 220; Grão 400')],
       }),
-      sub('Brocas e Serras', {
+      subCategory('Brocas e Serras', {
         Brocas: [
           line(
             'Jogo de Brocas',
@@ -600,7 +619,7 @@ export const assortment: CategoryPlan[] = [
           ),
         ],
       }),
-      sub('Fixação e Colagem', {
+      subCategory('Fixação e Colagem', {
         Parafusos: [
           line(
             'Parafuso Sextavado Zincado',

@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest'
 import { type DrawingKind, drawings } from './drawings'
 import { brands, categories, findProduct, getReviews, homeBanners, picture, products, showcases } from './index'
-import { productPicture } from './scene'
+import { drawProductPicture } from './scene'
 
-/** What is wrong with an XML text, as a strict reader would say; none when it is well-formed. */
-function fault(xml: string): string | undefined {
+/** Returns the first error in an XML text. Undefined if it is well-formed. */
+function findXmlError(xml: string): string | undefined {
+  // the elements that aren't closed yet, and errors
   const open: string[] = []
   const rest = xml.replace(/<(\/?)([a-zA-Z]+)((?:\s+[\w:-]+="[^"<]*")*)\s*(\/?)>/g, (_, closing, name, attributes, single) => {
     const names = [...attributes.matchAll(/([\w:-]+)="/g)].map(match => match[1])
@@ -18,10 +19,10 @@ function fault(xml: string): string | undefined {
   return stray ? `stray ${stray[0]}` : undefined
 }
 
-const showcase = (state: string) => findProduct(showcases[state]!.code)!
+const findShowcase = (state: string) => findProduct(showcases[state]!.code)!
 
 describe('products', () => {
-  it('refer only to products that exist', () => {
+  it('have variants, companions and substitutes that exist', () => {
     const missing = products.flatMap(({ voltages, similar, buyTogether, substitute }) =>
       [...voltages.map(each => each.code), ...similar, ...buyTogether, ...(substitute ? [substitute] : [])].filter(
         code => !findProduct(code),
@@ -32,47 +33,37 @@ describe('products', () => {
     expect(products.length).toBeGreaterThan(1500)
   })
 
-  it('have figures that agree', () => {
-    const wrong = products.filter(
-      ({
-        cashPrice,
-        price,
-        oldPrice,
-        discount,
-        installments,
-        installmentCount,
-        installmentValue,
-        saleLimit,
-        stock,
-        discountBands,
-      }) =>
-        !(cashPrice > 0) ||
-        price < cashPrice ||
-        (oldPrice !== 0 && (oldPrice <= price || Math.abs(1 - cashPrice / oldPrice - discount / 100) > 0.006)) ||
-        installments.some(each => each.total < cashPrice || Math.abs(each.value * each.count - each.total) > 0.07) ||
-        Math.abs(installmentCount * installmentValue - price) > 0.07 ||
-        saleLimit > stock ||
-        (discountBands[0]?.cashPrice ?? cashPrice) !== cashPrice ||
-        discountBands.some((band, i) => band.to < band.from || (i > 0 && band.from !== discountBands[i - 1]!.to + 1)),
-    )
+  it('have prices, instalments and quantities that fit together', () => {
+    const wrong = products.filter(product => {
+      const { cashPrice, price, oldPrice, discount, installments, saleLimit, stock, discountBands } = product
+      const isOldPriceRight = oldPrice > price && Math.abs(1 - cashPrice / oldPrice - discount / 100) <= 0.006
+      const isPriceRight = cashPrice > 0 && price >= cashPrice && (oldPrice === 0 || isOldPriceRight)
+      const areInstallmentsRight =
+        installments.every(each => each.total >= cashPrice && Math.abs(each.value * each.count - each.total) <= 0.07) &&
+        Math.abs(product.installmentCount * product.installmentValue - price) <= 0.07
+      const areBandsRight =
+        (discountBands[0]?.cashPrice ?? cashPrice) === cashPrice &&
+        discountBands.every((band, i) => band.to >= band.from && (i === 0 || band.from === discountBands[i - 1]!.to + 1))
+      return !isPriceRight || !areInstallmentsRight || !areBandsRight || saleLimit > stock
+    })
     expect(wrong.map(product => product.name)).toEqual([])
   })
 
-  it('leave no shelf of the shop empty', () => {
+  it('include at least one for each sector and brand', () => {
     const sectors = new Set(products.map(product => product.sector.id))
-    const all = categories.flatMap(category => category.subCategories.flatMap(sub => sub.sectors.map(sector => sector.id)))
-    expect(all.filter(id => !sectors.has(id))).toEqual([])
+    const allSectors = categories.flatMap(category => category.subCategories.flatMap(sub => sub.sectors.map(sector => sector.id)))
+    expect(allSectors.filter(id => !sectors.has(id))).toEqual([])
     expect(brands.filter(brand => !products.some(product => product.brand === brand))).toEqual([])
   })
 })
 
 describe('pictures', () => {
-  it('draws every kind of thing as well-formed SVG, in all views', () => {
+  it('are well-formed SVG for every kind of product, in all views', () => {
     const faults = (Object.keys(drawings) as DrawingKind[]).flatMap(kind =>
       [0, 1, 2].flatMap(variant =>
         [1, 2, 3].map(
           view =>
-            fault(productPicture(kind, { brand: brands[variant]!, variant, measure: '1/2" & 3/4"' }, view)) &&
+            findXmlError(drawProductPicture(kind, { brand: brands[variant]!, variant, measure: '1/2" & 3/4"' }, view)) &&
             `${kind} ${variant} ${view}`,
         ),
       ),
@@ -80,10 +71,10 @@ describe('pictures', () => {
     expect(faults.filter(Boolean)).toEqual([])
   })
 
-  it('has one for every product, category and banner, whatever the folder', () => {
+  it('exist for every product, category and banner, whatever folder is asked for', () => {
     const names = [
       ...products.flatMap(product => product.pictures.slice(0, 1)),
-      ...getReviews(showcase('1,200 ratings').code, { onlyWithVideo: true, size: 1 }).items.map(review => review.thumbnail!),
+      ...getReviews(findShowcase('1,200 ratings').code, { onlyWithVideo: true, size: 1 }).items.map(review => review.thumbnail!),
       ...categories.flatMap(category => [category.picture, ...category.subCategories.map(sub => sub.picture)]),
       ...brands.map(brand => `marca-${brand.slug}.svg`),
       ...[
@@ -97,7 +88,9 @@ describe('pictures', () => {
       ],
     ].map(name => `/256/${name}?ims=60x60`)
     const banners = Object.values(homeBanners).flatMap(group => group.map(banner => banner.image))
-    const faults = [...names, ...banners].map(path => [path, fault(picture(path) ?? '<missing>')]).filter(([, found]) => found)
+    const faults = [...names, ...banners]
+      .map(path => [path, findXmlError(picture(path) ?? '<missing>')])
+      .filter(([, found]) => found)
     expect(faults).toEqual([])
     expect(picture('/256/1-1.svg')).toBeUndefined()
     expect(picture('/constructor')).toBeUndefined()
@@ -105,8 +98,8 @@ describe('pictures', () => {
 })
 
 describe('reviews', () => {
-  it('come in pages that add up to the rating', () => {
-    const { code, rating } = showcase('1,200 ratings')
+  it('come in pages, and their average is the product’s rating', () => {
+    const { code, rating } = findShowcase('1,200 ratings')
     const all = getReviews(code, { size: 1200 }).items
     expect(rating.count).toBe(1200)
     expect(all.reduce((sum, review) => sum + review.stars, 0) / 1200).toBeCloseTo(rating.average, 1)
@@ -138,13 +131,13 @@ describe('showcases', () => {
     PMA: { isPma: true },
   }
 
-  it.each(Object.entries(states))('%s', (state, expected) => expect(showcase(state)).toMatchObject(expected))
+  it.each(Object.entries(states))('%s', (state, expected) => expect(findShowcase(state)).toMatchObject(expected))
 
-  it('exclusive prices, a foreign seller, an unsafe description', () => {
-    expect(showcase('exclusive price running').exclusivePrice!.hoursLeft).toBeGreaterThan(0)
-    expect(showcase('exclusive price ended').exclusivePrice!.hoursLeft).toBeLessThan(0)
-    expect(showcase('marketplace seller').seller).toBeDefined()
-    expect(showcase('unsafe description').description).toContain('<script>')
+  it('exclusive prices, another seller, an unsafe description', () => {
+    expect(findShowcase('exclusive price running').exclusivePrice!.hoursLeft).toBeGreaterThan(0)
+    expect(findShowcase('exclusive price ended').exclusivePrice!.hoursLeft).toBeLessThan(0)
+    expect(findShowcase('marketplace seller').seller).toBeDefined()
+    expect(findShowcase('unsafe description').description).toContain('<script>')
     expect(Object.values(showcases).filter(each => !findProduct(each.code))).toEqual([])
   })
 })

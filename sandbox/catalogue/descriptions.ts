@@ -1,6 +1,6 @@
 import type { CatalogueProduct } from './types'
 
-/** What is true of every article of a category. */
+/** Sentences that fit every product of a category, by the category's id. */
 const features: Record<number, string[]> = {
   1: [
     'Motor de alto rendimento com rolamentos blindados',
@@ -89,11 +89,11 @@ const features: Record<number, string[]> = {
   ],
 }
 
-/** Technical sheet and description: a table for some products, plain lines for the others. */
-export function describe(product: CatalogueProduct, lineName: string, measure: string, asTable: boolean): string {
+/** Builds the description of a product as HTML. With `isTable`, its technical data is a table, otherwise plain paragraphs. */
+export function describe(product: CatalogueProduct, lineName: string, measure: string, isTable: boolean): string {
   const { brand, category, reference, weight, voltage, code } = product
-  const strong = features[category.id]!
-  const sheet: [string, string][] = [
+  const categoryFeatures = features[category.id]!
+  const technicalData: [string, string][] = [
     ['Marca', brand.name],
     ['Modelo', reference],
     ['Medida / versão', measure],
@@ -102,19 +102,19 @@ export function describe(product: CatalogueProduct, lineName: string, measure: s
     ['Origem', code % 3 ? 'Nacional' : 'Importado'],
     ['Garantia do fabricante', code % 2 ? '12 meses' : '6 meses'],
   ]
-  const rows = asTable
-    ? `<table><tbody>${sheet.map(([name, value]) => `<tr><th>${name}</th><td>${value}</td></tr>`).join('')}</tbody></table>`
-    : sheet.map(([name, value]) => `<p><strong>${name}:</strong> ${value}</p>`).join('')
+  const technicalSheet = isTable
+    ? `<table><tbody>${technicalData.map(([name, value]) => `<tr><th>${name}</th><td>${value}</td></tr>`).join('')}</tbody></table>`
+    : technicalData.map(([name, value]) => `<p><strong>${name}:</strong> ${value}</p>`).join('')
   return (
     `<h3>Descrição</h3><p>${lineName} ${measure} da ${brand.name}: robustez e praticidade para quem trabalha todos os dias e para quem gosta de fazer em casa.</p>` +
-    `<h3>Características</h3><ul>${[0, 1, 2].map(i => `<li>${strong[(code + i) % strong.length]}</li>`).join('')}</ul>` +
-    `<h3>Ficha técnica</h3>${rows}` +
+    `<h3>Características</h3><ul>${[0, 1, 2].map(i => `<li>${categoryFeatures[(code + i) % categoryFeatures.length]}</li>`).join('')}</ul>` +
+    `<h3>Ficha técnica</h3>${technicalSheet}` +
     `<h3>Itens inclusos</h3><ul><li>1 ${lineName} ${brand.name}</li><li>Manual de instruções em português</li></ul>` +
     '<p><em>Imagens meramente ilustrativas.</em></p>'
   )
 }
 
-/** A description as a careless or hostile author may write it; an app must clean it before showing it. */
+/** A description with scripts and styles that could attack the page. It shows whether the app removes them. */
 export const unsafeDescription =
   '<h3>Descrição</h3><p onclick="document.title=\'clicado\'">Toque neste texto: nada pode acontecer.</p>' +
   '<script>document.title = "script executado"</script><img src="x" alt="" onerror="document.title=\'imagem executada\'">' +

@@ -1,5 +1,5 @@
 import { findProduct } from './products'
-import { reviewPage } from './reviews'
+import { getReviewPage } from './reviews'
 import type { Page, Review, ReviewQuery } from './types'
 
 export { homeBanners } from './banners'
@@ -9,8 +9,8 @@ export { showcases } from './showcases'
 export type * from './types'
 export { brands, sellers } from './vendors'
 
-/** One page of a product's reviews, newest first; empty for an unknown product. */
+/** Returns one page of a product's reviews, the newest first. Empty if there is no such product. */
 export function getReviews(code: number, query?: ReviewQuery): Page<Review> {
   const product = findProduct(code)
-  return product ? reviewPage(product, query) : { items: [], total: 0, totalPages: 0 }
+  return product ? getReviewPage(product, query) : { items: [], total: 0, totalPages: 0 }
 }

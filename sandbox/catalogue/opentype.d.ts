@@ -1,4 +1,4 @@
-// What the pictures use of the package, which brings no types of its own.
+// The package contains no types. These cover the parts that the pictures use.
 declare module 'opentype.js' {
   interface Font {
     getAdvanceWidth(text: string, size: number): number

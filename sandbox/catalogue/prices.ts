@@ -2,39 +2,40 @@ import type { CatalogueProduct, DiscountBand, Installment, Warranty } from './ty
 
 export const toCents = (amount: number) => Math.round(amount * 100) / 100
 
-/** The nearest price that a shop would print: 8,99, 34,90, 1.299,90. */
-export function shopPrice(amount: number): number {
+/** Rounds an amount to a price that looks real, such as 8,99, 34,90 or 1.299,90. */
+export function roundToShopPrice(amount: number): number {
   if (amount < 10) return Math.floor(amount) + 0.99
   if (amount < 100) return Math.floor(amount) + 0.9
   return toCents(Math.round(amount / 10) * 10 - 0.1)
 }
 
-/** Like `shopPrice`, but never below the amount. */
-export function shopPriceFrom(amount: number): number {
-  const price = shopPrice(amount)
-  return price >= amount ? price : shopPrice(amount + (amount < 100 ? 1 : 10))
+/** Does the same, but never returns less than the amount. */
+export function roundUpToShopPrice(amount: number): number {
+  const price = roundToShopPrice(amount)
+  return price >= amount ? price : roundToShopPrice(amount + (amount < 100 ? 1 : 10))
 }
 
-const LEAST_INSTALLMENT = 20
+const minInstallment = 20
 const MONTHLY_INTEREST = 0.0199
 
-/** The longest plan without interest: up to ten instalments, twelve for dear things. */
+/** Returns the largest number of instalments without interest: at most 10, or 12 for a price from 1500 reais. */
 export const getInterestFreeCount = (price: number) =>
-  Math.max(1, Math.min(price >= 1500 ? 12 : 10, Math.floor(price / LEAST_INSTALLMENT)))
+  Math.max(1, Math.min(price >= 1500 ? 12 : 10, Math.floor(price / minInstallment)))
 
-/** Every plan: those without interest, then up to twelve instalments with it. A discount is for who pays at once. */
+/** Returns the plans without interest, then up to 12 instalments with it. The discount is only for a single instalment. */
 export function buildInstallments(price: number, discount = 0): Installment[] {
-  const interestFree = getInterestFreeCount(price)
-  const longest = price >= 400 ? 12 : interestFree
-  return Array.from({ length: longest }, (_, i) => {
+  const interestFreeCount = getInterestFreeCount(price)
+  const maxCount = price >= 400 ? 12 : interestFreeCount
+  return Array.from({ length: maxCount }, (_, i) => {
     const count = i + 1
     if (count === 1 && discount) {
       const total = toCents(price - discount)
       return { count, value: total, total, discount, interestRate: 0, interest: 0, interestFree: true }
     }
-    if (count <= interestFree) {
+    if (count <= interestFreeCount) {
       return { count, value: toCents(price / count), total: price, discount: 0, interestRate: 0, interest: 0, interestFree: true }
     }
+    // an annuity: all instalments are equal
     const value = toCents((price * MONTHLY_INTEREST) / (1 - (1 + MONTHLY_INTEREST) ** -count))
     return {
       count,
@@ -50,7 +51,7 @@ export function buildInstallments(price: number, discount = 0): Installment[] {
 
 export function buildWarranties(code: number, cashPrice: number, installmentCount: number): Warranty[] {
   return [12, 24].map((months, i) => {
-    const price = shopPrice(cashPrice * (i ? 0.17 : 0.1))
+    const price = roundToShopPrice(cashPrice * (i ? 0.17 : 0.1))
     return {
       id: code * 10 + i + 1,
       months,
@@ -61,6 +62,7 @@ export function buildWarranties(code: number, cashPrice: number, installmentCoun
   })
 }
 
+/** Builds the discounts for a larger quantity: 5 % from 6 units and 10 % from 12. */
 export function buildDiscountBands(cashPrice: number, saleLimit: number): DiscountBand[] {
   const starts = [1, 6, 12]
   return starts.map((from, i) => ({
@@ -71,9 +73,9 @@ export function buildDiscountBands(cashPrice: number, saleLimit: number): Discou
   }))
 }
 
-/** Puts a price on the product that only the holder of the code gets. */
-export function setExclusivePrice(product: CatalogueProduct, code: string, hoursLeft: number, outlet = false) {
-  const percent = outlet ? 30 : 15
+/** Gives a product a lower price that only customers with the code get. */
+export function setExclusivePrice(product: CatalogueProduct, code: string, hoursLeft: number, { isOutlet = false } = {}) {
+  const percent = isOutlet ? 30 : 15
   const cashPrice = toCents(product.cashPrice * (1 - percent / 100))
-  product.exclusivePrice = { code, hoursLeft, outlet, cashPrice, percent, purchaseLimit: 2, available: 12 }
+  product.exclusivePrice = { code, hoursLeft, outlet: isOutlet, cashPrice, percent, purchaseLimit: 2, available: 12 }
 }

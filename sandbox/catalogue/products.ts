@@ -1,4 +1,4 @@
-import { assortment, type CategoryPlan, type Line } from './assortment'
+import { assortment, type CategoryPlan, type ProductLine } from './assortment'
 import { describe } from './descriptions'
 import type { DrawingKind } from './drawings'
 import {
@@ -6,9 +6,9 @@ import {
   buildInstallments,
   buildWarranties,
   getInterestFreeCount,
+  roundToShopPrice,
+  roundUpToShopPrice,
   setExclusivePrice,
-  shopPrice,
-  shopPriceFrom,
   toCents,
 } from './prices'
 import { Random } from './random'
@@ -43,17 +43,19 @@ export const categories: CatalogueCategory[] = assortment.map(({ id, name, subCa
   }),
 }))
 
-/** What the picture of a product is drawn from. */
+/** What the picture of a product shows. */
 export interface PictureFacts {
   kind: DrawingKind
+  /** 0, 1 or 2: a small difference between products of one kind. */
   variant: number
-  /** The first word of the size, such as "18V". */
+  /** The first two words of the size, such as "2 t". */
   measure: string
 }
 
+/** By product code. */
 export const pictureFacts = new Map<number, PictureFacts>()
 
-interface Place {
+interface Section {
   category: CatalogueCategory
   subCategory: CatalogueSubCategory
   sector: CatalogueSector
@@ -63,54 +65,65 @@ let lastCode = 10_230
 const NEWEST = Date.UTC(2026, 5, 30)
 const DAY = 86_400_000
 
-/** Prices and everything that follows from them. */
-function settlePrices(product: CatalogueProduct, reducedBy: number) {
+/** Calculates all other prices from the cash price. `reduction` is the share by which the old price was reduced, 0 for none. */
+function setPrices(product: CatalogueProduct, reduction: number) {
   const { cashPrice } = product
-  const wanted = cashPrice < 20 || product.isPma ? cashPrice : shopPriceFrom(cashPrice / 0.93)
-  product.price = wanted
-  product.cashDiscount = Math.round((1 - cashPrice / wanted) * 1000) / 10
-  product.oldPrice = reducedBy ? shopPriceFrom(wanted / (1 - reducedBy)) : 0
+  const hasOnePrice = cashPrice < 20 || product.isPma
+  const price = hasOnePrice ? cashPrice : roundUpToShopPrice(cashPrice / 0.93)
+  product.price = price
+  product.cashDiscount = Math.round((1 - cashPrice / price) * 1000) / 10
+  product.oldPrice = reduction ? roundUpToShopPrice(price / (1 - reduction)) : 0
   product.saved = product.oldPrice ? toCents(product.oldPrice - cashPrice) : 0
   product.discount = product.oldPrice ? Math.round((product.saved / product.oldPrice) * 100) : 0
-  product.installmentCount = getInterestFreeCount(wanted)
-  product.installmentValue = toCents(wanted / product.installmentCount)
+  product.installmentCount = getInterestFreeCount(price)
+  product.installmentValue = toCents(price / product.installmentCount)
   product.points = Math.floor(cashPrice)
   if (cashPrice >= 150) product.warranties = buildWarranties(product.code, cashPrice, product.installmentCount)
 }
 
-function stockOf(): number {
-  const luck = random.next()
-  return luck < 0.05 ? 0 : luck < 0.12 ? random.between(1, 5) : random.between(8, 320)
+/** Returns a random stock. 5 % of all products are sold out, 7 % have at most five units left. */
+function pickStock(): number {
+  const chance = random.next()
+  if (chance < 0.05) return 0
+  return chance < 0.12 ? random.between(1, 5) : random.between(8, 320)
 }
 
-function makeProduct(
-  line: Line,
-  size: string,
-  at: number,
+const shippingTexts = { none: '', national: 'FRETE GRÁTIS - TODO O BRASIL', regional: 'FRETE GRÁTIS - SUL E SUDESTE' }
+
+/**
+ * Creates one size of a product line. Don't change the order of calls to `random`: all products share its numbers, so the
+ * whole catalogue would change.
+ */
+function createProduct(
+  line: ProductLine,
+  sizeIndex: number,
   voltage: string | undefined,
   brand: CatalogueBrand,
-  place: Place,
+  section: Section,
 ): CatalogueProduct {
-  const measure = `${size}${voltage && !size.includes('Bivolt') ? ` ${voltage}` : ''}`
+  const size = line.sizes[sizeIndex]!
+  const isBivolt = size.includes('Bivolt')
+  const measure = voltage && !isBivolt ? `${size} ${voltage}` : size
   const name = `${line.name} ${measure} - ${brand.name}`
   const plan = planByProduct.get(name)
   lastCode += random.between(3, 29)
   const code = plan?.code ?? lastCode
-  const share = line.sizes.length > 1 ? at / (line.sizes.length - 1) : 0
-  const between = ([from, to]: [number, number]) => from * (to / from) ** share
-  const stock = stockOf()
-  const cashPrice = shopPrice(between(line.price) * (0.86 + ((brand.id * 7) % 30) / 100))
+  // 0 for the smallest size of the line, 1 for the largest
+  const relativeSize = line.sizes.length > 1 ? sizeIndex / (line.sizes.length - 1) : 0
+  const scaleToSize = ([smallest, largest]: [number, number]) => smallest * (largest / smallest) ** relativeSize
+  const stock = pickStock()
+  const cashPrice = roundToShopPrice(scaleToSize(line.price) * (0.86 + ((brand.id * 7) % 30) / 100))
   const freeShipping = cashPrice < 299 ? 'none' : random.pick(['none', 'none', 'national', 'regional'] as const)
-  const variant = (brand.id + at) % 3
+  const variant = (brand.id + sizeIndex) % 3
   const product: CatalogueProduct = {
     code,
     sku: 500_000 + code,
     name,
     slug: toSlug(name),
-    reference: `${brand.name.slice(0, 2).toUpperCase()}${line.kind.slice(0, 2).toUpperCase()}-${100 + at * 20 + (brand.id % 17)}${voltage === '220V' ? 'B' : ''}`,
+    reference: `${brand.name.slice(0, 2).toUpperCase()}${line.kind.slice(0, 2).toUpperCase()}-${100 + sizeIndex * 20 + (brand.id % 17)}${voltage === '220V' ? 'B' : ''}`,
     brand,
-    ...place,
-    // Long, and read for one product at a time: made when asked for, which keeps the start short.
+    ...section,
+    // descriptions are long, so each is built only when it is read: that keeps the start short
     get description() {
       return plan?.description ?? describe(this, line.name, measure, variant === 0)
     },
@@ -131,16 +144,14 @@ function makeProduct(
     availability: 'sale',
     stock,
     saleLimit: Math.min(stock, cashPrice < 100 ? 60 : 10),
-    voltage: voltage ?? (size.includes('Bivolt') ? 'Bivolt' : undefined),
+    voltage: voltage ?? (isBivolt ? 'Bivolt' : undefined),
     voltages: [],
     warranties: [],
     points: 0,
     freeShipping,
-    freeShippingText: { none: '', national: 'FRETE GRÁTIS - TODO O BRASIL', regional: 'FRETE GRÁTIS - SUL E SUDESTE' }[
-      freeShipping
-    ],
-    expressDelivery: between(line.weight) < 12 && random.chance(0.35),
-    weight: Math.round(between(line.weight) * 100) / 100,
+    freeShippingText: shippingTexts[freeShipping],
+    expressDelivery: scaleToSize(line.weight) < 12 && random.chance(0.35),
+    weight: Math.round(scaleToSize(line.weight) * 100) / 100,
     eligibleBndes: cashPrice >= 1500,
     buyTogether: [],
     similar: [],
@@ -150,7 +161,18 @@ function makeProduct(
   }
   pictureFacts.set(code, { kind: line.kind, variant, measure: size.split(' ').slice(0, 2).join(' ') })
 
-  if (!brand.house && random.chance(0.1)) {
+  addRandomTraits(product)
+  plan?.prepare(product)
+  product.saleLimit = Math.min(product.saleLimit, product.stock)
+  setPrices(product, random.chance(0.45) ? random.between(5, 35) / 100 : 0)
+  if (product.sold > 8300) product.seal = 'selo-mais-vendido.svg'
+  return product
+}
+
+/** Gives some products another seller, quantity discounts or an outlet price, and discontinues a few. */
+function addRandomTraits(product: CatalogueProduct) {
+  const { code, cashPrice } = product
+  if (!product.brand.house && random.chance(0.1)) {
     product.seller = random.pick(sellers)
     product.expressDelivery = false
   }
@@ -162,44 +184,39 @@ function makeProduct(
   if (cashPrice < 60 && product.saleLimit >= 24 && random.chance(0.4))
     product.discountBands = buildDiscountBands(cashPrice, product.saleLimit)
   if (cashPrice > 120 && product.stock > 5 && random.chance(0.04))
-    setExclusivePrice(product, `OUTLET${code}`, random.between(8, 90), true)
-  plan?.prepare(product)
-  product.saleLimit = Math.min(product.saleLimit, product.stock)
-  settlePrices(product, random.chance(0.45) ? random.between(5, 35) / 100 : 0)
-  if (product.sold > 8300) product.seal = 'selo-mais-vendido.svg'
-  return product
+    setExclusivePrice(product, `OUTLET${code}`, random.between(8, 90), { isOutlet: true })
 }
 
-function makeCategory(plan: CategoryPlan, category: CatalogueCategory): CatalogueProduct[] {
-  const makers = [...brands.filter(brand => brand.house), ...plan.brands.map(getBrand)]
+/** Creates all products of a category. */
+function createProducts(plan: CategoryPlan, category: CatalogueCategory): CatalogueProduct[] {
+  const categoryBrands = [...brands.filter(brand => brand.house), ...plan.brands.map(getBrand)]
   return plan.subCategories.flatMap((subPlan, subIndex) => {
     const subCategory = category.subCategories[subIndex]!
     return subPlan.sectors.flatMap(({ lines }, sectorIndex) => {
       const sector = subCategory.sectors[sectorIndex]!
-      return lines.flatMap((line, lineIndex) =>
-        // No brand makes everything.
-        makers
-          .filter((_, i) => (i + sector.id + lineIndex) % 4)
-          .flatMap(brand =>
-            line.sizes.flatMap((size, at) => {
-              const variants = (line.plug ? ['110V', '220V'] : [undefined]).map(voltage =>
-                makeProduct(line, size, at, voltage, brand, { category, subCategory, sector }),
-              )
-              if (variants.length > 1) {
-                const voltages = variants.map(({ code, voltage }) => ({ code, voltage: voltage! }))
-                for (const variant of variants) variant.voltages = voltages
-              }
-              return variants
-            }),
-          ),
-      )
+      return lines.flatMap((line, lineIndex) => {
+        // every fourth brand is left out, because no brand makes everything
+        const lineBrands = categoryBrands.filter((_, i) => (i + sector.id + lineIndex) % 4)
+        return lineBrands.flatMap(brand =>
+          line.sizes.flatMap((_, sizeIndex) => createVariants(line, sizeIndex, brand, { category, subCategory, sector })),
+        )
+      })
     })
   })
 }
 
-export const products = assortment.flatMap((plan, i) => makeCategory(plan, categories[i]!))
+/** Creates a product for each voltage. Each variant lists them all. */
+function createVariants(line: ProductLine, sizeIndex: number, brand: CatalogueBrand, section: Section) {
+  if (!line.isElectric) return [createProduct(line, sizeIndex, undefined, brand, section)]
+  const variants = ['110V', '220V'].map(voltage => createProduct(line, sizeIndex, voltage, brand, section))
+  const voltages = variants.map(({ code, voltage }) => ({ code, voltage: voltage! }))
+  for (const variant of variants) variant.voltages = voltages
+  return variants
+}
 
-/** What is bought along with a thing, by what its picture shows. */
+export const products = assortment.flatMap((plan, i) => createProducts(plan, categories[i]!))
+
+/** What customers buy together with a product, by what their pictures show. */
 const companions: Partial<Record<DrawingKind, DrawingKind[]>> = {
   drill: ['drillBits', 'goggles', 'cableReel'],
   cordlessDrill: ['battery', 'drillBits', 'toolbox'],
@@ -218,10 +235,10 @@ const companions: Partial<Record<DrawingKind, DrawingKind[]>> = {
   floorJack: ['ratchet', 'glove', 'flashlight'],
 }
 
-function groupBy<T, K>(list: T[], keyOf: (item: T) => K): Map<K, T[]> {
+function groupBy<T, K>(list: T[], getKey: (item: T) => K): Map<K, T[]> {
   const groups = new Map<K, T[]>()
   for (const item of list) {
-    const key = keyOf(item)
+    const key = getKey(item)
     const group = groups.get(key)
     if (group) group.push(item)
     else groups.set(key, [item])
@@ -229,34 +246,44 @@ function groupBy<T, K>(list: T[], keyOf: (item: T) => K): Map<K, T[]> {
   return groups
 }
 
-/** Ties products to each other, once all exist. */
-function relate() {
-  const offered = products.filter(each => each.availability === 'sale' && each.stock > 0)
-  const byKind = groupBy(offered, each => pictureFacts.get(each.code)!.kind)
-  const bySubCategory = groupBy(offered, each => each.subCategory.id)
+/** Sets the similar products, companions and substitutes. All products must exist already. */
+function linkProducts() {
+  const available = products.filter(product => product.availability === 'sale' && product.stock > 0)
+  const byKind = groupBy(available, product => pictureFacts.get(product.code)!.kind)
+  const bySubCategory = groupBy(available, product => product.subCategory.id)
   for (const [index, product] of products.entries()) {
-    const { kind } = pictureFacts.get(product.code)!
-    const own = [product.code, ...product.voltages.map(each => each.code)]
+    const ownCodes = [product.code, ...product.voltages.map(({ code }) => code)]
+    addSimilarProducts(product, index, ownCodes, bySubCategory.get(product.subCategory.id) ?? [])
 
-    const neighbours = bySubCategory.get(product.subCategory.id) ?? []
-    // Leaps rather than steps, so that not all are sizes of one thing.
-    const leap = [7, 5, 3].find(each => neighbours.length % each) ?? 1
-    for (let i = 0; i < neighbours.length && product.similar.length < 12; i++) {
-      const like = neighbours[(index + i * leap) % neighbours.length]!
-      if (!own.includes(like.code)) product.similar.push(like.code)
-    }
-    if (product.availability !== 'sale' || product.stock === 0) {
-      if (product.availability === 'discontinued' && index % 2 && !product.substitute) product.substitute = product.similar[0]
-      continue
-    }
-    for (const companion of companions[kind] ?? ['glove', 'toolbox', 'goggles']) {
-      const choice = byKind.get(companion as DrawingKind) ?? []
-      const found = choice[index % choice.length]
-      if (found && !own.includes(found.code)) product.buyTogether.push(found.code)
-    }
+    const isAvailable = product.availability === 'sale' && product.stock > 0
+    if (isAvailable) addCompanions(product, index, ownCodes, byKind)
+    else if (product.availability === 'discontinued' && index % 2) product.substitute ||= product.similar[0]
   }
 }
-relate()
+linkProducts()
+
+function addSimilarProducts(product: CatalogueProduct, index: number, ownCodes: number[], neighbours: CatalogueProduct[]) {
+  // products that follow one another are sizes of one line, so this takes only every third, fifth or seventh
+  const step = [7, 5, 3].find(step => neighbours.length % step) ?? 1
+  for (let i = 0; i < neighbours.length && product.similar.length < 12; i++) {
+    const { code } = neighbours[(index + i * step) % neighbours.length]!
+    if (!ownCodes.includes(code)) product.similar.push(code)
+  }
+}
+
+function addCompanions(
+  product: CatalogueProduct,
+  index: number,
+  ownCodes: number[],
+  productsByKind: Map<DrawingKind, CatalogueProduct[]>,
+) {
+  const { kind } = pictureFacts.get(product.code)!
+  for (const companionKind of companions[kind] ?? ['glove', 'toolbox', 'goggles']) {
+    const candidates = productsByKind.get(companionKind as DrawingKind) ?? []
+    const companion = candidates[index % candidates.length]
+    if (companion && !ownCodes.includes(companion.code)) product.buyTogether.push(companion.code)
+  }
+}
 
 const byCode = new Map(products.map(product => [product.code, product]))
 

@@ -1,4 +1,4 @@
-/** A stream of numbers that is the same on every start (mulberry32). */
+/** Random numbers that are the same after every start (the algorithm mulberry32). */
 export class Random {
   private state: number
 
@@ -6,7 +6,7 @@ export class Random {
     this.state = seed >>> 0
   }
 
-  /** 0 up to, not including, 1. */
+  /** Returns a number from 0 up to, but not including, 1. */
   next(): number {
     this.state = (this.state + 0x6d2b79f5) >>> 0
     let mixed = this.state
@@ -15,13 +15,14 @@ export class Random {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
   }
 
-  /** A whole number, both ends included. */
+  /** Returns a whole number. Both ends are possible. */
   between(from: number, to: number): number {
     return from + Math.floor(this.next() * (to - from + 1))
   }
 
-  chance(share: number): boolean {
-    return this.next() < share
+  /** Returns true with this probability: 0.1 is true once in ten times. */
+  chance(probability: number): boolean {
+    return this.next() < probability
   }
 
   pick<T>(list: readonly T[]): T {

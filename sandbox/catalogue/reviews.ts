@@ -1,7 +1,7 @@
 import { Random } from './random'
 import type { CatalogueProduct, Page, Rating, Review, ReviewQuery } from './types'
 
-/** Texts of one mood: a title, how it begins, what was noticed, how it ends. */
+/** Parts of reviews by customers who are equally satisfied. A review has a title, an opening and often a detail and an ending. */
 interface Mood {
   titles: string[]
   openings: string[]
@@ -102,9 +102,10 @@ const disappointed: Mood = {
   endings: ['O atendimento pelo menos foi educado.', 'Fica o aviso.', 'Vou pedir a devolução.'],
 }
 
+/** The moods for one to five stars. */
 const moods = [disappointed, disappointed, lukewarm, pleased, delighted]
 
-const people = [
+const authors = [
   'João Carlos M.',
   'Maria Aparecida S.',
   'Anderson R.',
@@ -131,7 +132,7 @@ const people = [
   'Denise R.',
 ]
 
-const places: [string, string][] = [
+const cities: [string, string][] = [
   ['São Paulo', 'SP'],
   ['Campinas', 'SP'],
   ['Ribeirão Preto', 'SP'],
@@ -161,33 +162,38 @@ const places: [string, string][] = [
 const NEWEST = Date.UTC(2026, 5, 28)
 const DAY = 86_400_000
 
-/** What the ratings of a product need; each is drawn from its code and place alone, so none is stored. */
+/** Each review has random numbers of its own, from its product and position. So it can be built again and needn't be stored. */
 const createRandom = (code: number, index: number) => new Random(Math.imul(code * 10_007 + index, 0x9e3779b1))
 
-/** Stars and whether there is a video: the first two things drawn, so that sums are cheap. */
-function drawStars(code: number, random: Random): { stars: number; withVideo: boolean } {
-  const content = 0.5 + (code % 9) * 0.045
-  const luck = (random.next() - content) / (1 - content)
-  const stars = luck < 0 ? 5 : luck < 0.6 ? 4 : luck < 0.82 ? 3 : luck < 0.91 ? 2 : 1
+/** Picks the stars and the video before everything else of a review, so that the average can be calculated without its texts. */
+function pickStars(code: number, random: Random): { stars: number; withVideo: boolean } {
+  // products differ in how many of their reviews give five stars
+  const fiveStarShare = 0.5 + (code % 9) * 0.045
+  const number = random.next()
+  const stars = number < fiveStarShare ? 5 : getLowerStars((number - fiveStarShare) / (1 - fiveStarShare))
   return { stars, withVideo: random.chance(0.08) }
 }
 
+/** Returns one to four stars for a number from 0 to 1. The fewer stars, the rarer. */
+function getLowerStars(number: number) {
+  if (number < 0.6) return 4
+  if (number < 0.82) return 3
+  return number < 0.91 ? 2 : 1
+}
+
+/** Calculates the average of all reviews of a product. */
 export function calculateRating(code: number, count: number): Rating {
-  let sum = 0
-  let withVideo = 0
-  for (let i = 0; i < count; i++) {
-    const one = drawStars(code, createRandom(code, i))
-    sum += one.stars
-    if (one.withVideo) withVideo++
-  }
-  return { average: count ? Math.round((sum / count) * 10) / 10 : 0, count, withVideo }
+  const reviews = Array.from({ length: count }, (_, i) => pickStars(code, createRandom(code, i)))
+  const sum = reviews.reduce((total, { stars }) => total + stars, 0)
+  const average = count ? Math.round((sum / count) * 10) / 10 : 0
+  return { average, count, withVideo: reviews.filter(({ withVideo }) => withVideo).length }
 }
 
 function buildReview(code: number, index: number, count: number): Review {
   const random = createRandom(code, index)
-  const { stars, withVideo } = drawStars(code, random)
+  const { stars, withVideo } = pickStars(code, random)
   const mood = moods[stars - 1]!
-  const [city, state] = random.pick(places)
+  const [city, state] = random.pick(cities)
   const title = random.pick(mood.titles)
   const parts = [
     random.pick(mood.openings),
@@ -200,7 +206,7 @@ function buildReview(code: number, index: number, count: number): Review {
     title,
     text: parts.filter(Boolean).join(' '),
     stars,
-    author: random.pick(people),
+    author: random.pick(authors),
     city,
     state,
     date: new Date(NEWEST - Math.floor(((index + random.next()) * 900) / count) * DAY).toISOString(),
@@ -213,17 +219,17 @@ function buildReview(code: number, index: number, count: number): Review {
   }
 }
 
-/** One page of a product's reviews, newest first. */
-export function reviewPage(
+/** Returns one page of a product's reviews, the newest first. */
+export function getReviewPage(
   product: CatalogueProduct,
   { page = 1, size = 10, onlyWithVideo = false }: ReviewQuery = {},
 ): Page<Review> {
   const { code, rating } = product
-  let places = Array.from({ length: rating.count }, (_, i) => i)
-  if (onlyWithVideo) places = places.filter(i => drawStars(code, createRandom(code, i)).withVideo)
+  const all = Array.from({ length: rating.count }, (_, i) => i)
+  const indexes = onlyWithVideo ? all.filter(i => pickStars(code, createRandom(code, i)).withVideo) : all
   return {
-    items: places.slice((page - 1) * size, page * size).map(i => buildReview(code, i, rating.count)),
-    total: places.length,
-    totalPages: Math.ceil(places.length / size),
+    items: indexes.slice((page - 1) * size, page * size).map(i => buildReview(code, i, rating.count)),
+    total: indexes.length,
+    totalPages: Math.ceil(indexes.length / size),
   }
 }

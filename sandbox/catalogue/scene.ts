@@ -1,14 +1,16 @@
 import { type DrawingKind, drawings } from './drawings'
-import { INK, type Ink, paints, tint } from './drawings/pen'
-import { textWidth, write } from './letters'
+import { definePaints, INK, type Ink, place, tint } from './drawings/pen'
+import { getTextWidth, write } from './letters'
 import type { CatalogueBrand } from './types'
 
-/** Dark or white, whichever reads better on the ground. */
-export function getTextColour(colour: string): string {
-  const [red, green, blue] = [1, 3, 5].map(at => Number.parseInt(colour.slice(at, at + 2), 16)) as [number, number, number]
-  return red * 0.299 + green * 0.587 + blue * 0.114 > 160 ? INK : '#ffffff'
+/** Returns a dark colour or white, whichever is easier to read on this background. */
+export function getTextColour(background: string): string {
+  const getPart = (position: number) => Number.parseInt(background.slice(position, position + 2), 16)
+  const brightness = getPart(1) * 0.299 + getPart(3) * 0.587 + getPart(5) * 0.114
+  return brightness > 160 ? INK : '#ffffff'
 }
 
+/** What a picture of a product depends on, besides the kind of product. */
 export interface Look {
   brand: Pick<CatalogueBrand, 'name' | 'colour' | 'accent'>
   variant?: number
@@ -16,18 +18,19 @@ export interface Look {
   mirrored?: boolean
 }
 
-/** The drawing alone, on its 400 × 400 ground; needs the brand's `paints` in the same picture. */
-export function draw(kind: DrawingKind, { brand, variant = 0, measure = '', mirrored = false }: Look): string {
+/** Draws a product in an area of 400 × 400. The picture that contains it must also contain `definePaints` for the brand. */
+export function drawArticle(kind: DrawingKind, { brand, variant = 0, measure = '', mirrored = false }: Look): string {
   const ink: Ink = {
     variant,
     write(text, x, y, width, height, colour = getTextColour(brand.colour)) {
       if (!text) return ''
-      const size = Math.min(height, width / textWidth(text))
-      const written = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle' })
-      return mirrored ? `<g transform="translate(${2 * x} 0) scale(-1 1)">${written}</g>` : written
+      const size = Math.min(height, width / getTextWidth(text))
+      const writing = write(text, x, +(y + size * 0.36).toFixed(1), { size, width, colour, anchor: 'middle' })
+      // in a mirrored drawing, texts are mirrored twice to stay readable
+      return mirrored ? `<g transform="translate(${2 * x} 0) scale(-1 1)">${writing}</g>` : writing
     },
-    label: (...where) => ink.write(brand.name.toUpperCase(), ...where),
-    measure: (...where) => ink.write(measure, ...where),
+    label: (...area) => ink.write(brand.name.toUpperCase(), ...area),
+    measure: (...area) => ink.write(measure, ...area),
   }
   const drawing = drawings[kind](ink)
   return mirrored ? `<g transform="translate(400 0) scale(-1 1)">${drawing}</g>` : drawing
@@ -36,47 +39,46 @@ export function draw(kind: DrawingKind, { brand, variant = 0, measure = '', mirr
 export const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${content}</svg>`
 
-const at = (x: number, y: number, scale: number, content: string) =>
-  `<g transform="translate(${x} ${y}) scale(${scale})">${content}</g>`
-
-/** One of the three views of a product: the thing, its other side, the thing beside its package. */
-export function productPicture(kind: DrawingKind, look: Look, view: number): string {
+/** Draws view 1, 2 or 3 of a product: the product, the same from the other side, or beside its package. */
+export function drawProductPicture(kind: DrawingKind, look: Look, view: number): string {
   const { brand } = look
   const ground = (colour: string) => `<rect width="400" height="400" fill="${colour}"/>`
-  const defs = paints(brand.colour, brand.accent)
-  if (view === 1) return svg(400, 400, defs + ground('#fff') + at(14, 14, 0.93, draw(kind, look)))
+  const defs = definePaints(brand.colour, brand.accent)
+  if (view === 1) return svg(400, 400, defs + ground('#fff') + place(14, 14, 0.93, drawArticle(kind, look)))
   if (view === 2) {
     const corner = `<path d="M400 232V400H150Z" fill="${tint(brand.colour, 0.86)}"/>`
-    return svg(400, 400, defs + ground('#f6f8fa') + corner + at(32, 30, 0.84, draw(kind, { ...look, mirrored: true })))
+    return svg(400, 400, defs + ground('#f6f8fa') + corner + place(32, 30, 0.84, drawArticle(kind, { ...look, mirrored: true })))
   }
-  const package_ =
-    `<ellipse cx="206" cy="352" rx="180" ry="14" fill="url(#floor)"/>` +
-    '<path d="M214 112L352 96V336L214 352Z" fill="#d2a574"/><path d="M62 100L214 112V352L62 332Z" fill="#e3bd8e"/><path d="M62 100L202 86L352 96L214 112Z" fill="#f0d3ad"/>' +
-    `<path d="M62 142L214 156V204L62 190Z" fill="${brand.colour}"/><path d="M214 156L352 140V188L214 204Z" fill="${tint(brand.colour, -0.2)}"/>` +
-    `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: getTextColour(brand.colour) })}</g>`
-  return svg(400, 400, defs + ground('#fff') + package_ + at(150, 160, 0.56, draw(kind, look)))
+  return svg(400, 400, defs + ground('#fff') + drawBox(brand) + place(150, 160, 0.56, drawArticle(kind, look)))
 }
 
-/** A product on a plain ground, for category and segment cards. */
-export const categoryPicture = (kind: DrawingKind, brand: CatalogueBrand) =>
+/** Draws a cardboard box with the name of the brand. */
+const drawBox = (brand: Look['brand']) =>
+  `<ellipse cx="206" cy="352" rx="180" ry="14" fill="url(#floor)"/>` +
+  '<path d="M214 112L352 96V336L214 352Z" fill="#d2a574"/><path d="M62 100L214 112V352L62 332Z" fill="#e3bd8e"/><path d="M62 100L202 86L352 96L214 112Z" fill="#f0d3ad"/>' +
+  `<path d="M62 142L214 156V204L62 190Z" fill="${brand.colour}"/><path d="M214 156L352 140V188L214 204Z" fill="${tint(brand.colour, -0.2)}"/>` +
+  `<g transform="skewY(5.2)">${write(brand.name.toUpperCase(), 138, 169, { size: 30, width: 128, anchor: 'middle', colour: getTextColour(brand.colour) })}</g>`
+
+/** Draws a product on white, for the cards of categories and segments. */
+export const drawCategoryPicture = (kind: DrawingKind, brand: CatalogueBrand) =>
   svg(
     400,
     400,
-    `${paints(brand.colour, brand.accent)}<rect width="400" height="400" fill="#fff"/>${at(20, 20, 0.9, draw(kind, { brand }))}`,
+    `${definePaints(brand.colour, brand.accent)}<rect width="400" height="400" fill="#fff"/>${place(20, 20, 0.9, drawArticle(kind, { brand }))}`,
   )
 
-/** The still of a customer's video: the product on a workbench. */
-export function videoPicture(kind: DrawingKind, look: Look): string {
+/** Draws the preview picture of a customer's video: the product on a workbench. */
+export function drawVideoPicture(kind: DrawingKind, look: Look): string {
   return svg(
     560,
     320,
-    `${paints(look.brand.colour, look.brand.accent)}<rect width="560" height="320" fill="#cfd8df"/><path d="M0 0H560V60H0Z" fill="#b7c3cc"/>` +
+    `${definePaints(look.brand.colour, look.brand.accent)}<rect width="560" height="320" fill="#cfd8df"/><path d="M0 0H560V60H0Z" fill="#b7c3cc"/>` +
       '<path d="M40 84H180V92H40ZM380 84H520V92H380Z" fill="#8fa0ac"/><path d="M60 92V150M90 92V138M120 92V156M400 92V146M440 92V132M480 92V152" stroke="#8fa0ac" stroke-width="8" stroke-linecap="round"/>' +
-      `<path d="M0 238H560V320H0Z" fill="#b98552"/><path d="M0 238H560V250H0Z" fill="#d3a26f"/>${at(150, 10, 0.66, draw(kind, look))}`,
+      `<path d="M0 238H560V320H0Z" fill="#b98552"/><path d="M0 238H560V250H0Z" fill="#d3a26f"/>${place(150, 10, 0.66, drawArticle(kind, look))}`,
   )
 }
 
-export const noPicture = () =>
+export const drawMissingPicture = () =>
   svg(
     400,
     400,
@@ -84,23 +86,23 @@ export const noPicture = () =>
       write('Produto sem foto', 200, 336, { size: 24, width: 300, anchor: 'middle', colour: '#6c7782' }),
   )
 
-/** The mark: a hexagon nut whose hole is a T. */
-export const mark = (x: number, y: number, scale: number, ground: string, sign: string) =>
-  at(
+/** Draws the store's symbol: a hexagonal nut with a T inside. */
+export const drawMark = (x: number, y: number, scale: number, nutColour: string, letterColour: string) =>
+  place(
     x,
     y,
     scale,
-    `<path d="M28 2H72L96 50L72 98H28L4 50Z" fill="${ground}"/><path d="M26 28H74V43H58.5V76H41.5V43H26Z" fill="${sign}"/>`,
+    `<path d="M28 2H72L96 50L72 98H28L4 50Z" fill="${nutColour}"/><path d="M26 28H74V43H58.5V76H41.5V43H26Z" fill="${letterColour}"/>`,
   )
 
-/** Word and mark, for a light or a dark ground. */
-export function logo(ground: 'light' | 'dark'): string {
-  const colour = ground === 'light' ? '#1357a6' : '#ffffff'
-  return svg(460, 100, mark(0, 0, 1, '#ffc400', '#12243a') + write('TORVALE', 116, 74, { size: 70, width: 336, colour }))
+/** Draws the store's symbol and name, to stand on a light or a dark background. */
+export function drawLogo(background: 'light' | 'dark'): string {
+  const colour = background === 'light' ? '#1357a6' : '#ffffff'
+  return svg(460, 100, drawMark(0, 0, 1, '#ffc400', '#12243a') + write('TORVALE', 116, 74, { size: 70, width: 336, colour }))
 }
 
-/** A round seal to lay over a product's picture. */
-export const bestSellerSeal = () =>
+/** Draws the round seal "Mais vendido", which lies on the picture of a best-seller. */
+export const drawBestSellerSeal = () =>
   svg(
     200,
     200,

@@ -1,21 +1,21 @@
 import { unsafeDescription } from './descriptions'
-import { buildDiscountBands, setExclusivePrice, shopPrice } from './prices'
+import { buildDiscountBands, roundToShopPrice, setExclusivePrice } from './prices'
 import { calculateRating } from './reviews'
 import type { CatalogueProduct, Showcase } from './types'
 import { sellers } from './vendors'
 
-interface Plan extends Showcase {
+interface ShowcasePlan extends Showcase {
   state: string
-  /** Full name of the product that gets the code. */
+  /** The full name of the product that gets the code. */
   product: string
-  /** Brings the state about; runs before products are related to each other. */
+  /** Puts the product into this state. Similar products and companions don't exist yet when it runs. */
   prepare: (product: CatalogueProduct) => void
-  /** Instead of the usual one. */
+  /** Replaces the generated description. */
   description?: string
 }
 
-/** Plain goods: nothing of what other showcases show. */
-function makeOrdinary(product: CatalogueProduct) {
+/** Removes everything special, so that each showcase shows only its own state. */
+function resetToOrdinary(product: CatalogueProduct) {
   product.availability = 'sale'
   product.stock = 140
   product.saleLimit = 20
@@ -30,18 +30,18 @@ const plan = (
   product: string,
   explanation: string,
   change: (product: CatalogueProduct) => void = () => {},
-): Plan => ({
+): ShowcasePlan => ({
   state,
   code,
   product,
   explanation,
   prepare: each => {
-    makeOrdinary(each)
+    resetToOrdinary(each)
     change(each)
   },
 })
 
-const plans: Plan[] = [
+const plans: ShowcasePlan[] = [
   plan(
     'in stock',
     1001,
@@ -109,7 +109,7 @@ const plans: Plan[] = [
     setExclusivePrice(each, 'VENCEU10', -24),
   ),
   plan('outlet', 1013, 'Inversora de Solda 160A 110V - Arcomel', 'outlet offer, price code OUTLET30', each =>
-    setExclusivePrice(each, 'OUTLET30', 20, true),
+    setExclusivePrice(each, 'OUTLET30', 20, { isOutlet: true }),
   ),
   plan('marketplace seller', 1014, 'Luva de Segurança Nitrílica Tam. G - Botinar', 'sold and delivered by another shop', each => {
     each.seller = sellers[3]
@@ -168,7 +168,7 @@ const plans: Plan[] = [
     description: unsafeDescription,
   },
   plan('small price', 1025, 'Lixa Grão 120 - Lixandor', 'too cheap for instalments', each => {
-    each.cashPrice = shopPrice(2)
+    each.cashPrice = roundToShopPrice(2)
   }),
   plan(
     'cash price on a card',
@@ -181,10 +181,10 @@ const plans: Plan[] = [
   ),
 ]
 
-/** One product for each state that the app must cope with. */
+/** The code of an example product for each state that a product can have, such as "sold out". */
 export const showcases: Record<string, Showcase> = Object.fromEntries(
   plans.map(({ state, code, explanation }) => [state, { code, explanation }]),
 )
 
-/** The plan of the product with that full name. */
+/** The plans by the full name of their product. */
 export const planByProduct = new Map(plans.map(each => [each.product, each]))

@@ -1,14 +1,15 @@
-/** A name that stands in addresses and answers: brand, category, sub-category, sector. */
+/** What brands, sellers, categories, sub-categories and sectors have in common. */
 export interface Named {
   id: number
   name: string
+  /** The name as it stands in web addresses, such as "jardim-e-limpeza". */
   slug: string
 }
 
 export interface CatalogueSector extends Named {}
 
 export interface CatalogueSubCategory extends Named {
-  /** File name of its picture, served from any size folder. */
+  /** The file name of its picture. Any folder may stand before it. */
   picture: string
   sectors: CatalogueSector[]
 }
@@ -19,31 +20,32 @@ export interface CatalogueCategory extends Named {
 }
 
 export interface CatalogueBrand extends Named {
-  /** Ground and accent colour of the brand's tools and banners. */
+  /** The main colour and the accent colour of the brand's tools and banners. */
   colour: string
   accent: string
-  /** One of the store's own brands. */
+  /** True for the store's own brands. */
   house: boolean
 }
 
 export interface CatalogueSeller extends Named {
-  /** Legal name; `name` is what customers see. */
+  /** The legal name. Customers see `name`. */
   companyName: string
   city: string
   state: string
 }
 
+/** A plan to pay in one or more instalments. */
 export interface Installment {
   count: number
-  /** One instalment. */
+  /** The amount of each instalment. */
   value: number
-  /** All instalments together. */
+  /** The sum of all instalments. */
   total: number
-  /** What the customer saves against the card price. */
+  /** How much less the customer pays than with the other plans. */
   discount: number
-  /** Per cent a month; 0 without interest. */
+  /** Per cent a month. 0 without interest. */
   interestRate: number
-  /** Interest in one instalment, in money. */
+  /** The interest in each instalment, in reais. */
   interest: number
   interestFree: boolean
 }
@@ -53,42 +55,44 @@ export interface Warranty {
   months: number
   description: string
   price: number
-  /** One of ten instalments. */
+  /** The amount of each instalment, if it is paid in as many as the product. */
   installmentPrice: number
 }
 
+/** A discount for customers who buy between `from` and `to` units. */
 export interface DiscountBand {
   from: number
   to: number
-  /** Cash price of one unit. */
+  /** The cash price of one unit. */
   cashPrice: number
   percent: number
 }
 
 export interface VoltageVariant {
-  /** Product code of that variant. */
+  /** The product code of the variant with this voltage. */
   code: number
   /** "110V", "220V" or "Bivolt". */
   voltage: string
 }
 
-/** A price that only the holder of its code gets. */
+/** A lower price that only customers with its code get. */
 export interface ExclusivePrice {
   code: string
-  /** Hours from the start of the sandbox until it ends; negative: it has ended. */
+  /** Hours between the start of the stand-ins and the end of the price. Negative if it had ended before. */
   hoursLeft: number
   outlet: boolean
   cashPrice: number
-  /** Per cent below the site's cash price. */
+  /** The discount on the normal cash price, in per cent. */
   percent: number
   purchaseLimit: number
   available: number
 }
 
 export interface Rating {
-  /** 0 to 5, one decimal; 0 without ratings. */
+  /** 1 to 5 stars with one decimal. 0 without ratings. */
   average: number
   count: number
+  /** How many reviews have a video. */
   withVideo: number
 }
 
@@ -101,19 +105,19 @@ export interface Review {
   author: string
   city: string
   state: string
-  /** ISO date. */
+  /** For example "2026-06-28T00:00:00.000Z". */
   date: string
   videoUrl?: string
   videoTitle?: string
-  /** File name of the video's or photo's picture. */
+  /** The file names of the video's preview picture and of the customer's photo. */
   thumbnail?: string
   photo?: string
 }
 
 /**
- * - `sale`: has a page, may be sold out (`stock` 0);
- * - `discontinued`: has a page that says it is out of line, with or without a `substitute`;
- * - `gone`: has no page any more, only the short record of an unavailable product.
+ * - `sale`: the product has a page. It may be sold out (`stock` is 0).
+ * - `discontinued`: its page says that it is no longer made, and may name a `substitute`.
+ * - `gone`: it has no page any more. The service returns only a short record with its name and pictures.
  */
 export type Availability = 'sale' | 'discontinued' | 'gone'
 
@@ -122,35 +126,35 @@ export interface CatalogueProduct {
   sku: number
   name: string
   slug: string
-  /** The maker's model. */
+  /** The manufacturer's name of the model. */
   reference: string
   brand: CatalogueBrand
   category: CatalogueCategory
   subCategory: CatalogueSubCategory
   sector: CatalogueSector
-  /** Technical sheet and description, HTML. Partly written by others: not to be trusted. */
+  /** The description and the technical data as HTML. The app must remove scripts, because sellers write parts of it. */
   readonly description: string
-  /** File names; empty for a product without a picture. */
+  /** File names. Empty for a product without a picture. */
   pictures: string[]
-  /** File name of a seal laid over the gallery. */
+  /** The file name of a seal that lies on the pictures. */
   seal?: string
 
-  /** Cash price, by PIX or billet. */
+  /** The price for payments by PIX or billet. */
   cashPrice: number
-  /** Price in instalments without interest. */
+  /** The price in instalments without interest. */
   price: number
-  /** Former price; 0 when the product isn't reduced. */
+  /** The price before a reduction. 0 if the product isn't reduced. */
   oldPrice: number
-  /** `oldPrice` less `cashPrice`, and the same in per cent; 0 when not reduced. */
+  /** The difference between `oldPrice` and `cashPrice`, in reais and in per cent. 0 if the product isn't reduced. */
   saved: number
   discount: number
-  /** Per cent that `cashPrice` lies below `price`. */
+  /** The difference between `price` and `cashPrice`, in per cent. */
   cashDiscount: number
-  /** The cash price holds for the interest-free instalments too. */
+  /** True if instalments without interest cost no more than the cash price. */
   isPma: boolean
-  /** The cash price holds for a single payment by card too. */
+  /** True if a single payment by card costs no more than the cash price. */
   isCashOnCard?: boolean
-  /** The longest interest-free plan. */
+  /** The largest number of instalments without interest, and the amount of each. */
   installmentCount: number
   installmentValue: number
   readonly installments: Installment[]
@@ -160,34 +164,36 @@ export interface CatalogueProduct {
   availability: Availability
   substitute?: number
   stock: number
-  /** Most units one customer may buy. */
+  /** How many units a customer may buy. */
   saleLimit: number
 
-  /** "110V", "220V", "Bivolt" or none. */
+  /** "110V", "220V" or "Bivolt". Undefined for products without one, such as a hammer. */
   voltage?: string
-  /** Every voltage of the product, itself included; empty when there is only one. */
+  /** All voltages of the product, including its own. Empty if there is only one. */
   voltages: VoltageVariant[]
   warranties: Warranty[]
-  /** Loyalty points for one unit bought at the cash price. */
+  /** The loyalty points that a customer gets for one unit. */
   points: number
 
   freeShipping: 'none' | 'national' | 'regional'
-  /** "FRETE GRÁTIS - SUL E SUDESTE"; empty without free shipping. */
+  /** For example "FRETE GRÁTIS - SUL E SUDESTE". Empty without free shipping. */
   freeShippingText: string
   expressDelivery: boolean
-  /** Kilograms, packed. */
+  /** Kilograms with its package. */
   weight: number
+  /** True if the development bank BNDES can finance it. */
   eligibleBndes: boolean
-  /** Absent: the store itself sells it. */
+  /** Undefined if the store itself sells it. */
   seller?: CatalogueSeller
 
-  /** Codes of companions offered with it, and of like products of its sub-category. */
+  /** The codes of products that customers often buy with it. */
   buyTogether: number[]
+  /** The codes of similar products of its sub-category. */
   similar: number[]
   rating: Rating
-  /** Units sold so far; orders "best sellers". */
+  /** How many units were sold. The best-sellers are sorted by it. */
   sold: number
-  /** ISO date it was first sold; orders "new arrivals". */
+  /** The day when it was first sold, yyyy-MM-dd. The new arrivals are sorted by it. */
   launched: string
 }
 
@@ -206,13 +212,13 @@ export interface ReviewQuery {
 
 export interface CatalogueBanner {
   title: string
-  /** Path on the image host. */
+  /** Its path on the image host. */
   image: string
-  /** Path on the store's web site ("/produto/123"), or "" for none. */
+  /** A path of the store's site, such as "/produto/123". Empty if the banner has no link. */
   link: string
 }
 
-/** The groups of home banners, under the names of the banner service. */
+/** The groups of the home's banners, with their names at the banner service. */
 export type BannerGroup = 'side-banner' | 'thematic' | 'categories' | 'segments' | 'find-in-store' | 'brand-banners'
 
 export interface Showcase {

@@ -1,8 +1,8 @@
 import { toSlug } from './slug'
 import type { CatalogueBrand, CatalogueSeller } from './types'
 
-/** Name, tool colour, accent. The first three are the store's own. */
-const makers: [string, string, string][] = [
+/** The first three brands are the store's own. */
+const brandData: [name: string, colour: string, accent: string][] = [
   ['KVO', '#1357a6', '#ffc400'],
   ['Tolma', '#d8222a', '#23272e'],
   ['Vexi', '#f5b400', '#23272e'],
@@ -48,7 +48,7 @@ const makers: [string, string, string][] = [
   ['Elevanor', '#1d4e89', '#f26a1b'],
 ]
 
-export const brands: CatalogueBrand[] = makers.map(([name, colour, accent], i) => ({
+export const brands: CatalogueBrand[] = brandData.map(([name, colour, accent], i) => ({
   id: 7 + i * 9,
   name,
   slug: toSlug(name),
@@ -63,7 +63,7 @@ export function getBrand(name: string): CatalogueBrand {
   return brand
 }
 
-const shops: [string, string, string, string][] = [
+const sellerData: [name: string, companyName: string, city: string, state: string][] = [
   ['Ferragens Ipê Roxo', 'Ipê Roxo Comércio de Ferragens Ltda', 'Londrina', 'PR'],
   ['Casa do Torneiro', 'Casa do Torneiro Máquinas Ltda', 'Joinville', 'SC'],
   ['Oficina Serra Clara', 'Serra Clara Equipamentos Automotivos Ltda', 'Caxias do Sul', 'RS'],
@@ -74,8 +74,8 @@ const shops: [string, string, string, string][] = [
   ['Tintas Maré Alta', 'Maré Alta Tintas e Acessórios Ltda', 'Itajaí', 'SC'],
 ]
 
-/** Sellers of the marketplace; what the store itself sells has none. */
-export const sellers: CatalogueSeller[] = shops.map(([name, companyName, city, state], i) => ({
+/** The other companies that sell in this shop. Products that the store itself sells have no seller. */
+export const sellers: CatalogueSeller[] = sellerData.map(([name, companyName, city, state], i) => ({
   id: 301 + i * 13,
   name,
   slug: toSlug(name),

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 vi.mock('../paymentStatus', () => ({ sendPaymentStatus: vi.fn() }))
-// the set-up of the tests has loaded the services already, with the true channel
+// `testSetup.ts` has already loaded the services with the real `sendPaymentStatus`, so they must be loaded again
 vi.resetModules()
 const { findProduct } = await import('../catalogue')
 const { sendPaymentStatus } = await import('../paymentStatus')
@@ -9,7 +9,7 @@ const { scheduleCharge, getOrCreateCharge } = await import('../pix/charges')
 const { scheduleBankReplies } = await import('./bank')
 const { getBankReplies } = await import('./bankReplies')
 const { addOrder, orders } = await import('./orders')
-const model = orders[0]!
+const exampleOrder = orders[0]!
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
@@ -17,21 +17,21 @@ afterEach(() => {
   vi.mocked(sendPaymentStatus).mockClear()
 })
 
-/** Whom the bank spoke to, and each message as "status, status". */
-const heard = () =>
+/** Returns for each message of the bank the customer who got it and its statuses, such as "APROVADO, CANCELADO". */
+const getSentMessages = () =>
   vi.mocked(sendPaymentStatus).mock.calls.map(([customer, message]) => {
     const { payments } = (message as { data: { payments: { status: string; message: string }[] } }).data
     return [customer, payments.map(({ status }) => status).join(', ')]
   })
 
-function placed(customer: number, payment: Partial<(typeof model)['payment']>, product = 1001) {
+function placeOrder(customer: number, payment: Partial<(typeof exampleOrder)['payment']>, product = 1001) {
   const state = payment.type === 'PX' ? 'waiting' : 'analysis'
-  const lines = [{ ...model.lines[0]!, product: findProduct(product)! }]
-  return addOrder({ ...model, customer, lines, state, payment: { type: 'CC', total: 100, cards: [], ...payment } })
+  const lines = [{ ...exampleOrder.lines[0]!, product: findProduct(product)! }]
+  return addOrder({ ...exampleOrder, customer, lines, state, payment: { type: 'CC', total: 100, cards: [], ...payment } })
 }
 
-const paidWith = (...codes: string[]) => ({
-  cards: codes.map(code => ({
+const buildCardPayment = (...securityCodes: string[]) => ({
+  cards: securityCodes.map(code => ({
     brand: 'VISA',
     lastFour: '1111',
     installments: 1,
@@ -42,41 +42,41 @@ const paidWith = (...codes: string[]) => ({
 })
 
 test.each([
-  ['approved', ['739'], ['APROVADO'], 'paid'],
-  ['refused', ['113'], ['CANCELADO'], 'refused'],
+  ['approves a card', ['739'], ['APROVADO'], 'paid'],
+  ['refuses a card', ['113'], ['CANCELADO'], 'refused'],
   [
-    'one of two refused while the other is looked into',
+    'refuses one of two cards while it still checks the other',
     ['222', '111'],
     ['EM PROCESSAMENTO, CANCELADO', 'APROVADO, CANCELADO'],
     'refused',
   ],
-  ['authorised', ['223'], ['AUTORIZADO'], 'analysis'],
-  ['silent', ['333'], [], 'analysis'],
-])('cards: %s', async (_, codes, messages, state) => {
-  const order = placed(1001, paidWith(...codes))
+  ['authorises a card, but never approves it', ['223'], ['AUTORIZADO'], 'analysis'],
+  ['never replies', ['333'], [], 'analysis'],
+])('the bank %s', async (_, securityCodes, messages, state) => {
+  const order = placeOrder(1001, buildCardPayment(...securityCodes))
   scheduleBankReplies(order)
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(heard()).toEqual(messages.map(message => [1001, message]))
+  expect(getSentMessages()).toEqual(messages.map(message => [1001, message]))
   expect(order.state).toBe(state)
 })
 
-test('a company’s buyer hears of its PIX: the code, then the money', async () => {
-  const order = placed(2001, { type: 'PX' })
+test('if a company pays by PIX, its buyer gets a message when the code exists and when it is paid', async () => {
+  const order = placeOrder(2001, { type: 'PX' })
   expect(getOrCreateCharge(order)).toEqual(getOrCreateCharge(order))
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(heard()).toEqual([
+  expect(getSentMessages()).toEqual([
     [1002, 'ATIVO'],
     [1002, 'APROVADO'],
   ])
 })
 
-test('a PIX that nobody pays runs out; another shop’s comes by itself', async () => {
-  getOrCreateCharge(placed(1001, { type: 'PX' }, 1025))
-  const late = placed(1001, { type: 'PX' }, 1014)
-  scheduleCharge(late)
-  expect(late.pix).toBeUndefined()
+test('an unpaid PIX code expires; an order from another seller gets its code later, without a request', async () => {
+  getOrCreateCharge(placeOrder(1001, { type: 'PX' }, 1025))
+  const sellerOrder = placeOrder(1001, { type: 'PX' }, 1014)
+  scheduleCharge(sellerOrder)
+  expect(sellerOrder.pix).toBeUndefined()
   await vi.advanceTimersByTimeAsync(8000)
-  expect(late.pix).toBeDefined()
+  expect(sellerOrder.pix).toBeDefined()
   await vi.advanceTimersByTimeAsync(32_000)
-  expect(heard().map(([, status]) => status)).toEqual(['ATIVO', 'ATIVO', 'APROVADO', 'CANCELADO'])
+  expect(getSentMessages().map(([, status]) => status)).toEqual(['ATIVO', 'ATIVO', 'APROVADO', 'CANCELADO'])
 })

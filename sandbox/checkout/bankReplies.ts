@@ -3,7 +3,7 @@ export interface BankReply {
   message: string
 }
 
-/** What the bank says of a card soon after the order, and its last word when that comes later. Silence: it says nothing. */
+/** The bank's replies about one card. Without `first`, the bank never replies. `final` follows if `first` decided nothing. */
 export interface BankReplies {
   first?: BankReply
   final?: BankReply
@@ -17,11 +17,11 @@ const refusals = ['Limite insuficiente', 'Cartão inválido', 'Cartão expirado'
   (message): BankReply => ({ status: 'CANCELADO', message }),
 )
 
-/** Everything that a bank can say. */
+/** Every reply that the bank can send. */
 export const allBankReplies = [approved, waiting, processing, authorised, ...refusals]
 
 const repliesBySecurityCode: Record<string, BankReplies> = {
-  // 111 to 115
+  // each refusal has a code of its own, from 111 to 115
   ...Object.fromEntries(refusals.map((first, i) => [111 + i, { first }])),
   222: { first: processing, final: approved },
   223: { first: authorised },
@@ -29,5 +29,5 @@ const repliesBySecurityCode: Record<string, BankReplies> = {
   333: {},
 }
 
-/** The security code decides. */
+/** Chooses the bank's replies by the card's security code. The bank approves every card whose code isn't listed above. */
 export const getBankReplies = (securityCode: string) => repliesBySecurityCode[securityCode] ?? { first: approved }

@@ -3,12 +3,12 @@ import { getOffer } from '../product/offers'
 import type { Delivery } from './deliveries'
 import type { Payment } from './payments'
 
-/** A product in a cart, at the prices that held when it was put there. */
+/** A product in a cart. If the shop changes a price, the old one stays here until `putLine` or `updatePrices` runs. */
 export interface CartLine {
   product: CatalogueProduct
   quantity: number
   warrantyId: number | null
-  /** Code of an exclusive price. */
+  /** The code of an exclusive price, if the product was added with one. */
   priceCode: string | null
   cashPrice: number
   price: number
@@ -16,15 +16,15 @@ export interface CartLine {
 
 export interface Cart {
   id: number
-  /** Bound at the delivery step. */
+  /** The customer or company that buys. Null until the app assigns the cart to somebody. */
   customer: number | null
   lines: CartLine[]
   couponCode: string | null
   usesPoints: boolean
   payment: Payment | null
-  /** What the customer chose at the delivery step, as the last resume had it. */
+  /** The delivery that the app chose in its latest request for the totals. */
   delivery: { zipCode: string; value: number; storeId: number | null; isExpress: boolean; deliveries?: Delivery[] }
-  /** A store that ran out of a product while the customer was paying. */
+  /** A store that no longer has all products: the order can't be picked up there any more. */
   lostStoreId?: number
 }
 
@@ -47,23 +47,29 @@ export function createCart(customer: number | null = null) {
   return cart
 }
 
-/** Most units that one customer may buy now. */
+/** Returns how many units a customer may buy now. A lower limit can hold for units at an exclusive price. */
 export function getPurchaseLimit({ product, priceCode }: Pick<CartLine, 'product' | 'priceCode'>) {
   if (product.availability !== 'sale') return 0
   const isExclusive = priceCode && getOffer(product, 1, priceCode).isExclusive
   return isExclusive ? product.exclusivePrice!.purchaseLimit : Math.min(product.stock, product.saleLimit)
 }
 
-/** Whether the cart took the line; a product that is there already gets the new quantity. */
+/**
+ * Adds a product to the cart. If it is there already, it gets the new quantity, warranty and prices. Returns false if the
+ * shop can't sell it like this.
+ */
 export function putLine(cart: Cart, code: number, quantity: number, warrantyId: number | null, priceCode: string | null) {
   const product = findProduct(code)
-  if (!product || !Number.isInteger(quantity) || quantity < 1 || quantity > getPurchaseLimit({ product, priceCode })) return false
-  if (warrantyId && !product.warranties.some(({ id }) => id === warrantyId)) return false
+  if (!product) return false
+  const isQuantityValid = Number.isInteger(quantity) && quantity >= 1 && quantity <= getPurchaseLimit({ product, priceCode })
+  const isWarrantyValid = !warrantyId || product.warranties.some(({ id }) => id === warrantyId)
+  if (!isQuantityValid || !isWarrantyValid) return false
+
   const { cashPrice, price } = getOffer(product, quantity, priceCode ?? undefined)
   const line = { product, quantity, warrantyId, priceCode, cashPrice, price }
-  const at = cart.lines.findIndex(each => each.product.code === code)
-  if (at < 0) cart.lines.push(line)
-  else cart.lines[at] = line
+  const index = cart.lines.findIndex(each => each.product.code === code)
+  if (index < 0) cart.lines.push(line)
+  else cart.lines[index] = line
   cart.payment = null
   return true
 }
@@ -73,7 +79,7 @@ export function removeLine(cart: Cart, code: number) {
   cart.payment = null
 }
 
-/** Brings the prices of the cart up to date. */
+/** Replaces the prices in the cart by the shop's current ones. */
 export function updatePrices(cart: Cart) {
   for (const line of cart.lines) {
     const { cashPrice, price } = getOffer(line.product, line.quantity, line.priceCode ?? undefined)

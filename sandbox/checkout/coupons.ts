@@ -2,15 +2,15 @@ import type { Cart } from './carts'
 import { findVoucher, hasEnded } from './vouchers'
 
 interface Coupon {
-  /** Per cent of the products, or an amount. */
+  /** The discount is a percentage of the products' value, or an amount in reais. */
   percent?: number
   amount?: number
-  /** Least value of the products. */
+  /** The products must cost at least this much. */
   from?: number
   hasExpired?: boolean
 }
 
-/** Codes that anybody may use. */
+/** The coupons that everybody may use. A voucher belongs to one customer: see vouchers.ts. */
 const coupons: Record<string, Coupon> = {
   TORVALE10: { percent: 10 },
   OFICINA50: { amount: 50, from: 300 },
@@ -19,14 +19,15 @@ const coupons: Record<string, Coupon> = {
   ESGOTOU: { amount: 0.01 },
 }
 
-export function applyCoupon(cart: Cart, typed: string, productsValue: number) {
-  const code = typed.trim().toUpperCase()
-  const fault = findVoucher(code) ? getVoucherRefusal(cart, code) : getCouponRefusal(code, productsValue)
-  if (fault) return fault
+/** Uses the code of a coupon or a voucher for the cart. Returns the message for the customer: a success or the refusal. */
+export function applyCoupon(cart: Cart, typedCode: string, productsValue: number) {
+  const code = typedCode.trim().toUpperCase()
+  const refusal = findVoucher(code) ? getVoucherRefusal(cart, code) : getCouponRefusal(code, productsValue)
+  if (refusal) return refusal
   cart.couponCode = code
   cart.usesPoints = false
   cart.payment = null
-  changeShop(cart)
+  simulateShopChange(cart)
   return 'Voucher adicionado com sucesso.'
 }
 
@@ -44,7 +45,7 @@ function getVoucherRefusal({ customer }: Cart, code: string) {
   if (hasEnded(voucher)) return 'Vale vencido.'
 }
 
-/** What the cart's code takes off products of that value. */
+/** Returns how much the cart's coupon or voucher takes off if the products cost `productsValue`. */
 export function getCouponValue({ couponCode }: Cart, productsValue: number) {
   const { percent = 0, amount = 0, from = 0 } = findDiscount(couponCode ?? '')
   return productsValue < from ? 0 : (productsValue * percent) / 100 + amount
@@ -56,8 +57,8 @@ function findDiscount(code: string): Coupon {
   return voucher.isPercent ? { percent: voucher.value } : { amount: voucher.value }
 }
 
-/** Two codes change the shop under the customer's hands, to see an order refused. */
-function changeShop({ couponCode, lines: [line] }: Cart) {
+/** Two coupons change a price or empty the stock, so that a developer can see how the app handles a refused order. */
+function simulateShopChange({ couponCode, lines: [line] }: Cart) {
   if (!line) return
   if (couponCode === 'REAJUSTE') line.cashPrice -= 5
   if (couponCode === 'ESGOTOU') line.product.stock = 0

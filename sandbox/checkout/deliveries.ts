@@ -2,13 +2,15 @@ import { toCents } from '../catalogue/prices'
 import { freight } from '../freight/freight'
 import type { Cart, CartLine } from './carts'
 
-/** What the freight service says about one product. */
+/** The freight service's answer about one product. */
 interface Quote {
   line: CartLine
   freight: number
+  /** Working days. */
   time: number
   minDeliveryDate: string
   maxDeliveryDate: string
+  /** The product has free shipping, but not to this address. */
   exceptionFreeShipping: boolean
   address: { logradouro: string; bairro: string; localidade: string; uf: string }
   zunousDeliveryOption: { calculatedShippingValue: number; cutoffTime: string; maxDeliveryDate: string } | null
@@ -19,67 +21,81 @@ export interface Delivery {
   title: string
   lines: CartLine[]
   value: number
+  /** Working days. */
   days: number
-  /** yyyy-MM-dd */
+  /** The first and the last day on which it may arrive, yyyy-MM-dd. */
   from: string
   to: string
 }
 
+/** One way to deliver the whole cart, in one or several deliveries. */
 export interface DeliveryOption {
   title: string
   value: number
   isExpress: boolean
+  /** Fewer deliveries than the standard option, but later. */
   isAlternative: boolean
   deliveries: Delivery[]
 }
 
-/** What a request says of the customer's choice. */
-export interface Choice {
+/** The fields of a request that name the delivery chosen by the customer. */
+export interface DeliveryChoice {
+  /** The customer picks the order up in the store `idEstabelecimento`. */
   retiraCD: boolean
   idEstabelecimento: number | null
   opcaoAlternativa: boolean
+  /** The express delivery. */
   salvaOpcaoZuno: boolean
 }
 
-const HEAVY = 20
+/** Products that weigh at least so many kilograms come from another warehouse. */
+const heavyWeight = 20
 
-/** The ways in which a cart can reach a place; none when nobody delivers there. */
+/** Returns all ways to deliver a cart. Undefined if one of its products can't be delivered there, or if the cart is empty. */
 export async function findDeliveryOptions(cart: Cart, zipCode: string) {
   const quotes = await Promise.all(cart.lines.map(line => fetchQuote(line, zipCode)))
-  if (!quotes.length || !quotes.every(each => each !== undefined)) return
+  if (!quotes.length || !quotes.every(quote => quote !== undefined)) return
   const [first] = quotes as [Quote]
 
-  // other shops deliver their own goods, and heavy ones come from a warehouse of their own
-  const apart = groupBy(quotes, ({ line }) => line.product.seller?.name ?? (line.product.weight >= HEAVY ? 'heavy' : 'store'))
-  const together = groupBy(quotes, ({ line }) => line.product.seller?.name)
-  const options = [buildOption(apart)]
-  if (together.length < apart.length) options.push({ ...buildOption(together, 3), isAlternative: true })
-
-  const express = quotes.every(each => each.zunousDeliveryOption) ? first.zunousDeliveryOption : null
+  const options = buildStandardOptions(quotes)
+  const express = quotes.every(quote => quote.zunousDeliveryOption) ? first.zunousDeliveryOption : null
   if (express) options.push(buildExpressOption(cart.lines, express.calculatedShippingValue, express.maxDeliveryDate.slice(0, 10)))
 
-  const stores = first.establishmentsPickup
-    .filter(({ id }) => id !== cart.lostStoreId && quotes.every(each => each.establishmentsPickup.some(store => store.id === id)))
-    .map(store => ({
-      ...store,
-      time: Math.max(...quotes.map(each => each.establishmentsPickup.find(({ id }) => id === store.id)!.time)),
-    }))
-
+  const { logradouro, bairro, localidade, uf } = first.address
   return {
     options,
-    stores,
+    stores: findPickupStores(quotes).filter(({ id }) => id !== cart.lostStoreId),
     cutOff: express?.cutoffTime,
-    address: [first.address.logradouro, first.address.bairro, `${first.address.localidade} - ${first.address.uf}`]
-      .filter(Boolean)
-      .join(', '),
-    hasException: quotes.some(each => each.exceptionFreeShipping),
+    address: [logradouro, bairro, `${localidade} - ${uf}`].filter(Boolean).join(', '),
+    hasFreeShippingException: quotes.some(quote => quote.exceptionFreeShipping),
   }
 }
 
-type Offer = Awaited<ReturnType<typeof findDeliveryOptions>>
+/** The standard option delivers everything as early as possible. The alternative needs fewer deliveries, but three days more. */
+function buildStandardOptions(quotes: Quote[]) {
+  // each seller delivers its own products
+  const getSeller = ({ line }: Quote) => line.product.seller?.name
+  const getWarehouse = (quote: Quote) => getSeller(quote) ?? (quote.line.product.weight >= heavyWeight ? 'heavy' : 'store')
+  const bySeller = groupBy(quotes, getSeller)
+  const byWarehouse = groupBy(quotes, getWarehouse)
+  const options = [buildOption(byWarehouse)]
+  if (bySeller.length < byWarehouse.length) options.push({ ...buildOption(bySeller, 3), isAlternative: true })
+  return options
+}
 
-/** The way that the customer chose among those on offer; the ordinary one where the wished one isn't. */
-export function getChosenDelivery(offer: Offer, choice: Choice) {
+/** Returns the stores where all products can be picked up. The slowest product decides how long that takes. */
+function findPickupStores(quotes: Quote[]) {
+  const [first] = quotes as [Quote]
+  return first.establishmentsPickup.flatMap(store => {
+    const offers = quotes.map(quote => quote.establishmentsPickup.find(({ id }) => id === store.id))
+    return offers.every(offer => offer !== undefined) ? { ...store, time: Math.max(...offers.map(({ time }) => time)) } : []
+  })
+}
+
+export type DeliveryOffer = Awaited<ReturnType<typeof findDeliveryOptions>>
+
+/** Returns the delivery that the customer chose. If it isn't offered, returns the standard one. */
+export function getChosenDelivery(offer: DeliveryOffer, choice: DeliveryChoice) {
   const { options = [], stores = [] } = offer ?? {}
   const store = choice.retiraCD ? stores.find(({ id }) => id === choice.idEstabelecimento) : undefined
   const option =
@@ -89,7 +105,7 @@ export function getChosenDelivery(offer: Offer, choice: Choice) {
   return { store, option, value: store ? 0 : (option?.value ?? 0), isExpress: !store && !!option?.isExpress }
 }
 
-/** Keeps the choice for the order. */
+/** Saves the chosen delivery in the cart, because the order will use it. */
 export function saveChosenDelivery(
   cart: Cart,
   zipCode: string,
@@ -104,14 +120,14 @@ async function fetchQuote(line: CartLine, cep: string): Promise<Quote | undefine
   return answer.ok ? { ...(await answer.json()), line } : undefined
 }
 
-/** The dearest thing of a delivery pays for what rides along. */
+/** Builds an option with one delivery for each group. A delivery costs only the highest freight among its products. */
 function buildOption(groups: Quote[][], laterDays = 0): DeliveryOption {
   const deliveries = groups.map((quotes, i) => {
     const slowest = quotes.reduce((one, other) => (other.time > one.time ? other : one))
     return {
       title: groups.length > 1 ? `Entrega ${i + 1}` : 'Entrega Única',
       lines: quotes.map(({ line }) => line),
-      value: Math.max(...quotes.map(each => each.freight)),
+      value: Math.max(...quotes.map(quote => quote.freight)),
       days: slowest.time + laterDays,
       from: addDays(slowest.minDeliveryDate, laterDays),
       to: addDays(slowest.maxDeliveryDate, laterDays),
@@ -119,7 +135,7 @@ function buildOption(groups: Quote[][], laterDays = 0): DeliveryOption {
   })
   return {
     title: groups.length > 1 ? `Entrega Fracionada em ${groups.length} envios` : 'Entrega Única',
-    value: toCents(deliveries.reduce((sum, each) => sum + each.value, 0)),
+    value: toCents(deliveries.reduce((sum, delivery) => sum + delivery.value, 0)),
     isExpress: false,
     isAlternative: false,
     deliveries,
@@ -140,5 +156,5 @@ function addDays(date: string, days: number) {
   return day.toISOString().slice(0, 10)
 }
 
-const groupBy = <T>(list: T[], keyOf: (item: T) => unknown) =>
-  [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))
+const groupBy = <T>(list: T[], getKey: (item: T) => unknown) =>
+  [...new Set(list.map(getKey))].map(key => list.filter(item => getKey(item) === key))

@@ -6,10 +6,10 @@ import { addOrderPoints, cancelPoints, getPointsBalance } from './points'
 import { calculateTotals } from './totals'
 import { returnVoucher, spendVoucher } from './vouchers'
 
-const LEAST_POINTS = 100
+const minPoints = 100
 const noCart = refused('Carrinho não encontrado')
 
-/** Coupons, vouchers and loyalty points of a cart. */
+/** Applies coupons, vouchers and loyalty points to a cart, and removes them. A cart has either a code or points, never both. */
 export const discounts = new Hono()
   .post('/vale', async c => {
     const { checkoutId, voucherCupom } = await c.req.json()
@@ -31,21 +31,21 @@ export const discounts = new Hono()
     const { checkoutId, utilizarPonto } = await c.req.json()
     const cart = findCart(checkoutId)
     if (!cart) return c.json(noCart, 404)
-    if (utilizarPonto && getPointsBalance(cart.customer) < LEAST_POINTS) return c.json(refused('Saldo de pontos insuficiente.'))
+    if (utilizarPonto && getPointsBalance(cart.customer) < minPoints) return c.json(refused('Saldo de pontos insuficiente.'))
     cart.usesPoints = utilizarPonto
     cart.payment = null
     if (utilizarPonto) cart.couponCode = null
     return c.json(accepted(undefined, `Desconto por Pontos ${utilizarPonto ? 'aplicado' : 'removido'} com sucesso`))
   })
 
-/** What paid for an order is used up. */
+/** Takes the points and the voucher that an order used from its customer, and adds the points that it earns. */
 export function spendDiscounts(cart: Cart, order: number) {
   const { usablePoints, earnedPoints } = calculateTotals(cart, 0)
   addOrderPoints(cart.customer!, order, cart.usesPoints ? usablePoints : 0, earnedPoints)
   if (cart.couponCode) spendVoucher(cart.couponCode, order)
 }
 
-/** An order that comes to nothing gives it back. */
+/** Gives the points and the voucher of a refused order back to its customer. */
 export function returnDiscounts(customer: number, order: number) {
   cancelPoints(customer, order)
   returnVoucher(order)

@@ -13,103 +13,119 @@ const DAY = 24 * HOUR
 const inStore = { seller: 'Paulo Reis', unit: 'Loja Paulista', channel: 'Torvale Paulista' }
 const byPhone = { seller: 'Rita Moura', unit: 'Televendas', channel: 'Televendas' }
 
-/** What customers had bought before the shop opened here, the oldest first: one order for each state. */
-export function earlierOrders(): NewOrder[] {
-  const sold = products.filter(product => product.availability === 'sale' && product.stock > 20 && !product.seller)
-  const foreign = products.filter(product => product.availability === 'sale' && product.stock > 20 && product.seller)
-  const insured = sold.find(product => product.warranties.length) ?? findProduct(1010)!
+/** Builds the orders that exist when the stand-ins start, the oldest first. There is one for each state of an order. */
+export function buildEarlierOrders(): NewOrder[] {
+  const inStock = products.filter(({ availability, stock }) => availability === 'sale' && stock > 20)
+  const own = inStock.filter(({ seller }) => !seller)
+  const soldByOthers = inStock.filter(({ seller }) => seller)
+  const insured = own.find(product => product.warranties.length) ?? findProduct(1010)!
 
   return [
-    buildEarlierOrder(1002, 500, sold.slice(40, 42)),
-    buildEarlierOrder(1001, 240, sold.slice(10, 11)),
-    buildEarlierOrder(1001, 85, sold.slice(12, 13)),
-    buildEarlierOrder(1001, 70, sold.slice(14, 15), { way: 'CP' }),
-    buildEarlierOrder(2001, 60, sold.slice(62, 64)),
-    buildEarlierOrder(1001, 55, sold.slice(16, 17), { state: 'refused', way: 'CC', cards: ['VISA'] }),
-    buildEarlierOrder(1002, 45, sold.slice(60, 63)),
-    buildEarlierOrder(1001, 40, sold.slice(18, 19), { isExchange: true }),
-    buildEarlierOrder(1001, 30, [insured, ...sold.slice(20, 22)], { warrantyId: insured.warranties[0]?.id }),
-    buildEarlierOrder(1001, 25, sold.slice(23, 24), { way: 'MA', sale: byPhone, storeId: 2, pace: 0 }),
-    partlySentHome(
-      buildEarlierOrder(1001, 20, sold.slice(24, 26), { sale: inStore, storeId: 1, pace: 0, way: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(1002, 500, own.slice(40, 42)),
+    buildEarlierOrder(1001, 240, own.slice(10, 11)),
+    buildEarlierOrder(1001, 85, own.slice(12, 13)),
+    buildEarlierOrder(1001, 70, own.slice(14, 15), { type: 'CP' }),
+    buildEarlierOrder(2001, 60, own.slice(62, 64)),
+    buildEarlierOrder(1001, 55, own.slice(16, 17), { state: 'refused', type: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(1002, 45, own.slice(60, 63)),
+    buildEarlierOrder(1001, 40, own.slice(18, 19), { isExchange: true }),
+    buildEarlierOrder(1001, 30, [insured, ...own.slice(20, 22)], { warrantyId: insured.warranties[0]?.id }),
+    buildEarlierOrder(1001, 25, own.slice(23, 24), { type: 'MA', sale: byPhone, storeId: 2, stepInterval: 0 }),
+    splitDelivery(
+      buildEarlierOrder(1001, 20, own.slice(24, 26), { sale: inStore, storeId: 1, stepInterval: 0, type: 'CC', cards: ['VISA'] }),
     ),
-    buildEarlierOrder(2002, 12, sold.slice(64, 65)),
-    buildEarlierOrder(1001, 9, foreign.slice(0, 1)),
-    buildEarlierOrder(1001, 8, [...foreign.slice(1, 2), ...sold.slice(26, 28)], { way: 'CC', cards: ['VISA'] }),
-    buildEarlierOrder(1001, 4, sold.slice(28, 29), { storeId: 1 }),
-    buildEarlierOrder(1001, 3, sold.slice(30, 31), { units: 3 }),
-    buildEarlierOrder(1001, 2, sold.slice(32, 34), { way: 'CC', cards: ['VISA', 'MASTERCARD'] }),
-    buildEarlierOrder(1001, 1, sold.slice(34, 35), { isHeld: true, way: 'CC', cards: ['ELO'] }),
+    buildEarlierOrder(2002, 12, own.slice(64, 65)),
+    buildEarlierOrder(1001, 9, soldByOthers.slice(0, 1)),
+    buildEarlierOrder(1001, 8, [...soldByOthers.slice(1, 2), ...own.slice(26, 28)], { type: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(1001, 4, own.slice(28, 29), { storeId: 1 }),
+    buildEarlierOrder(1001, 3, own.slice(30, 31), { units: 3 }),
+    buildEarlierOrder(1001, 2, own.slice(32, 34), { type: 'CC', cards: ['VISA', 'MASTERCARD'] }),
+    buildEarlierOrder(1001, 1, own.slice(34, 35), { isUnderReview: true, type: 'CC', cards: ['ELO'] }),
     buildEarlierOrder(1001, 0.5, [findProduct(1015)!], { isExpress: true }),
-    buildEarlierOrder(1001, 0.3, sold.slice(35, 36), { state: 'analysis', way: 'CC', cards: ['VISA'] }),
-    buildEarlierOrder(2001, 0.2, sold.slice(65, 66), { state: 'waiting', way: 'B' }),
-    buildEarlierOrder(1001, 0.1, sold.slice(36, 37), { state: 'waiting', way: 'B' }),
-    buildEarlierOrder(1001, 0.05, sold.slice(38, 39), { state: 'waiting' }),
+    buildEarlierOrder(1001, 0.3, own.slice(35, 36), { state: 'analysis', type: 'CC', cards: ['VISA'] }),
+    buildEarlierOrder(2001, 0.2, own.slice(65, 66), { state: 'waiting', type: 'B' }),
+    buildEarlierOrder(1001, 0.1, own.slice(36, 37), { state: 'waiting', type: 'B' }),
+    buildEarlierOrder(1001, 0.05, own.slice(38, 39), { state: 'waiting' }),
   ]
 }
 
-interface Known extends Partial<NewOrder> {
-  way?: NewOrder['payment']['type']
-  /** Brands of the cards that paid. */
+interface OrderDetails extends Partial<NewOrder> {
+  /** How it was paid. */
+  type?: NewOrder['payment']['type']
+  /** The brands of the cards that paid. */
   cards?: string[]
   storeId?: number
   isExpress?: boolean
   isExchange?: boolean
+  /** A warranty of the first product. */
   warrantyId?: number
-  /** Of each thing. */
+  /** How many units of each product. */
   units?: number
 }
 
-/** Paid by PIX, and a day on the way for each step, unless told otherwise. Other shops deliver their own goods. */
-function buildEarlierOrder(customer: number, daysAgo: number, things: CatalogueProduct[], known: Known = {}): NewOrder {
-  const { way = 'PX', cards = [], storeId = null, isExpress = false, isExchange, warrantyId = null, units = 1, ...rest } = known
+/**
+ * Builds an order of one unit of each product. Without details, it was paid by PIX and has made one step of its way each
+ * day. Products of other sellers get a delivery of their own.
+ */
+function buildEarlierOrder(customer: number, daysAgo: number, bought: CatalogueProduct[], details: OrderDetails = {}): NewOrder {
+  const {
+    type = 'PX',
+    cards = [],
+    storeId = null,
+    isExpress = false,
+    isExchange,
+    warrantyId = null,
+    units = 1,
+    ...rest
+  } = details
   const date = new Date(Date.now() - daysAgo * DAY)
-  const lines = things.map((product, i) => {
+  const lines = bought.map((product, i) => {
     const { cashPrice, price } = product
     return { product, quantity: units, warrantyId: i === 0 ? warrantyId : null, priceCode: null, cashPrice, price }
   })
   const amounts = {
     products: toCents(lines.reduce((sum, line) => sum + units * line.cashPrice, 0)),
-    warranties: things[0]!.warranties.find(({ id }) => id === warrantyId)?.price ?? 0,
+    warranties: bought[0]!.warranties.find(({ id }) => id === warrantyId)?.price ?? 0,
     freight: 0,
     discount: 0,
     voucher: 0,
   }
   const total = toCents(amounts.products + amounts.warranties)
-  if (way === 'CP') amounts.voucher = total
-  const paid = way === 'CP' ? 0 : total
+  // "CP": a voucher paid for everything
+  if (type === 'CP') amounts.voucher = total
+  const paid = type === 'CP' ? 0 : total
 
-  const plan = { days: 3, from: dayOf(date, 3), to: dayOf(date, 5), storeId, isExpress, isExchange }
-  const sellers = [...new Set(things.map(({ seller }) => seller))]
+  const plan = { days: 3, from: formatLaterDay(date, 3), to: formatLaterDay(date, 5), storeId, isExpress, isExchange }
+  const sellers = [...new Set(bought.map(({ seller }) => seller))]
   return {
     ...{ customer, date, lines, amounts, total: paid },
     deliveries: sellers.map(seller => ({ ...plan, lines: lines.filter(({ product }) => product.seller === seller) })),
     zipCode: findBuyer(customer)?.addresses[0]?.cep ?? '',
-    payment: { type: way, total: paid, cards: cards.map(brand => paidCard(brand, toCents(paid / cards.length))) },
+    payment: { type, total: paid, cards: cards.map(brand => buildPaidCard(brand, toCents(paid / cards.length))) },
     state: 'paid',
     decidedAt: new Date(date.getTime() + HOUR),
-    pace: DAY,
+    stepInterval: DAY,
     ...rest,
   }
 }
 
-/** The first thing was taken along from the store. */
-function partlySentHome(order: NewOrder): NewOrder {
+/** Splits an order from a store: the customer took the first product with them, the others are sent to their home. */
+function splitDelivery(order: NewOrder): NewOrder {
   const [first, ...rest] = order.lines
-  const [taken] = order.deliveries
+  const [delivery] = order.deliveries
   return {
     ...order,
     deliveries: [
-      { ...taken!, lines: [first!] },
-      { ...taken!, lines: rest, storeId: null },
+      { ...delivery!, lines: [first!] },
+      { ...delivery!, lines: rest, storeId: null },
     ],
   }
 }
 
-const paidCard = (brand: string, total: number) => ({
+const buildPaidCard = (brand: string, total: number) => ({
   ...{ brand, total, installments: 2, installmentValue: toCents(total / 2) },
   lastFour: brand === 'VISA' ? '1111' : '4444',
   bankReplies: { first: approved },
 })
 
-const dayOf = (date: Date, daysLater: number) => formatIsoDay(date.getTime() + daysLater * DAY)
+const formatLaterDay = (date: Date, daysLater: number) => formatIsoDay(date.getTime() + daysLater * DAY)

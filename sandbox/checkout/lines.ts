@@ -7,7 +7,7 @@ const noCart = refused('Carrinho não encontrado')
 const notAvailable = refused('Quantidade indisponível em estoque.')
 const done = 'Operação realizada com sucesso.'
 
-/** The cart and its products. */
+/** Creates carts, changes their products and assigns them to customers. */
 export const lines = new Hono()
   .post('/carrinho/persistir', c => c.json(accepted(createCart().id)))
 
@@ -47,7 +47,7 @@ export const lines = new Hono()
     if (!cart || !buyer) return c.json(noCart, 404)
     const isInactive = buyer.account.companies.some(each => each.codCliente === customerId && each.bitInativoPj)
     if (isInactive) return c.json(refused('Empresa inativa'), 422)
-    // what the one before had chosen or paid with is none of the next customer's business
+    // the payment and the discounts of the previous customer must not pass to the new one
     if (cart.customer !== customerId) Object.assign(cart, { payment: null, couponCode: null, usesPoints: false })
     cart.customer = customerId
     return c.json(accepted())

@@ -5,33 +5,37 @@ import { findPlace } from '../freight/places'
 import type { CartLine } from './carts'
 import type { Order, OrderDelivery } from './orders'
 import type { PaidCard } from './payments'
-import { currentPoint, getTrackingPoints, hasPassed, pointJson } from './tracking'
+import { getCurrentPoint, getTrackingPoints, hasPassed, toPointJson } from './tracking'
 
-const names = { CC: 'Cartão de crédito', B: 'Boleto bancário', PX: 'PIX', CP: 'Vale', MA: 'Pedido manual' }
+const paymentNames = { CC: 'Cartão de crédito', B: 'Boleto bancário', PX: 'PIX', CP: 'Vale', MA: 'Pedido manual' }
 const brandCodes: Record<string, string> = { HIPERCARD: 'HC', ELO: 'EL', VISA: 'VI', AMEX: 'AE', DINERS: 'DI', MASTERCARD: 'MC' }
 
-export const pickupLink = ({ id, deliveries, sale }: Order) =>
+/**
+ * Returns the content of the QR code with which a customer picks up an order. Undefined if the order isn't picked up, or
+ * wasn't bought in the app.
+ */
+export const getPickupLink = ({ id, deliveries, sale }: Order) =>
   deliveries.some(({ storeId }) => storeId) && !sale ? `https://www.torvale.sandbox/retira/${id}` : undefined
 
-export const listedJson = (order: Order) => ({
+export const toListedOrderJson = (order: Order) => ({
   codPedido: order.id,
   codCliente: order.customer,
   dataPedido: formatDay(order.date),
   total: order.total,
   pagamento: order.payment.type,
-  statusPedido: currentPoint(order).title,
-  ponto: currentPoint(order).code,
+  statusPedido: getCurrentPoint(order).title,
+  ponto: getCurrentPoint(order).code,
 })
 
-/** `unreached` is the colour of the points that lie ahead. */
-export const detailJson = (order: Order, unreached: string) => ({
+/** `futureColour` is the colour of the tracking points that the order hasn't reached yet. */
+export const toOrderDetailJson = (order: Order, futureColour: string) => ({
   codPedido: order.id,
   codCliente: order.customer,
   dataPedido: formatDay(order.date),
-  pagamentos: paymentsJson(order),
+  pagamentos: toPaymentsJson(order),
   enderecoEntrega: toAddressJson(order, order.deliveries[0]!),
-  entregas: order.deliveries.map(delivery => deliveryJson(order, delivery, unreached)),
-  linkRetiraCD: pickupLink(order) ?? null,
+  entregas: order.deliveries.map(delivery => toDeliveryJson(order, delivery, futureColour)),
+  linkRetiraCD: getPickupLink(order) ?? null,
   possuiTicketAutoAtendimento: !!order.hasTicket,
   dadosVendedor: order.sale && {
     nomeVendedor: order.sale.seller,
@@ -41,15 +45,16 @@ export const detailJson = (order: Order, unreached: string) => ({
   canalOrigem: order.sale ? 'LOJA' : 'MOB',
 })
 
-function paymentsJson(order: Order) {
+/** Returns an entry for each card that paid, or a single one if the order wasn't paid by card. */
+function toPaymentsJson(order: Order) {
   const { payment, amounts, pix, state } = order
-  const isOpen = state === 'waiting'
-  const paid: Partial<PaidCard>[] = payment.cards.length ? payment.cards : [{}]
-  return paid.map(({ brand = '', installments = 1, installmentValue = order.total }) => ({
+  const isUnpaid = state === 'waiting'
+  const cards: Partial<PaidCard>[] = payment.cards.length ? payment.cards : [{}]
+  return cards.map(({ brand = '', installments = 1, installmentValue = order.total }) => ({
     codPedido: order.id,
-    nomeExibicaoFormaPagamento: [names[payment.type], brand].join(' ').trim(),
-    formaPagamento: names[payment.type],
-    descricaoFormaPagamento: names[payment.type],
+    nomeExibicaoFormaPagamento: [paymentNames[payment.type], brand].join(' ').trim(),
+    formaPagamento: paymentNames[payment.type],
+    descricaoFormaPagamento: paymentNames[payment.type],
     type: payment.type,
     installmentQuantity: installments,
     installmentValue: installmentValue.toFixed(2),
@@ -59,22 +64,30 @@ function paymentsJson(order: Order) {
     desconto: amounts.discount,
     valorVoucherCupom: amounts.voucher,
     bandeira: brandCodes[brand] ?? '',
-    reimprimirBoleto: isOpen && payment.type === 'B',
-    reimprimirPix: isOpen && payment.type === 'PX',
-    dataVencimentoPix: isOpen && pix ? formatDayAndTime(pix.ends) : '',
+    reimprimirBoleto: isUnpaid && payment.type === 'B',
+    reimprimirPix: isUnpaid && payment.type === 'PX',
+    dataVencimentoPix: isUnpaid && pix ? formatDayAndTime(pix.ends) : '',
   }))
 }
 
-/** Where a delivery goes, or where it waits. */
+/** Returns the customer's address or, if the delivery is picked up, that of the store. */
 export function toAddressJson({ customer, zipCode }: Order, { storeId }: OrderDelivery) {
   const { name = '', document = '', addresses = [] } = findBuyer(customer) ?? {}
   const person = { nomeRazaoSocial: name, cpfCnpj: document }
   const store = stores.find(({ id }) => id === storeId)
   if (store) {
-    const { street, number, neighborhood, city, state } = store
-    const place = { endereco: street, numero: number, bairro: neighborhood, cidade: city, estado: state }
-    return { ...place, cep: store.zipCode, complemento: '', ...person }
+    return {
+      endereco: store.street,
+      numero: store.number,
+      bairro: store.neighborhood,
+      cidade: store.city,
+      estado: store.state,
+      cep: store.zipCode,
+      complemento: '',
+      ...person,
+    }
   }
+  // if the customer has no saved address with this postal code, only its street and city are known
   const home = addresses.find(({ cep }) => cep === zipCode)
   const place = findPlace(zipCode)
   return {
@@ -89,7 +102,7 @@ export function toAddressJson({ customer, zipCode }: Order, { storeId }: OrderDe
   }
 }
 
-function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) {
+function toDeliveryJson(order: Order, delivery: OrderDelivery, futureColour: string) {
   const store = stores.find(({ id }) => id === delivery.storeId)
   const seller = toSellerJson(delivery)
   return {
@@ -107,9 +120,9 @@ function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) 
     retiraCD: !!store,
     retiraTransferencia: order.sale ? !store : null,
     compradoNaLoja: !!order.sale,
-    objeto: shipmentJson(order, delivery),
-    itens: delivery.lines.map(line => itemJson(order, delivery, line)),
-    tracking: getTrackingPoints(order, delivery).map(point => pointJson(order, delivery, point, unreached)),
+    objeto: toShipmentJson(order, delivery),
+    itens: delivery.lines.map(line => toItemJson(order, delivery, line)),
+    tracking: getTrackingPoints(order, delivery).map(point => toPointJson(order, delivery, point, futureColour)),
     mktplaceIn: seller,
     entregaMktplace: !!seller,
     entregaZuno: delivery.isExpress,
@@ -122,33 +135,34 @@ function deliveryJson(order: Order, delivery: OrderDelivery, unreached: string) 
   }
 }
 
-/** Another shop's own delivery. */
+/** Returns the seller that delivers these products. Null if the store delivers them itself. */
 export function toSellerJson({ lines }: Pick<OrderDelivery, 'lines'>) {
   const seller = lines[0]?.product.seller
   return seller ? { idSeller: String(seller.id), companyName: seller.name, urlSeller: seller.slug } : null
 }
 
-export function shipmentJson(order: Order, delivery: OrderDelivery) {
-  const { code, at } = currentPoint(order, delivery)
+export function toShipmentJson(order: Order, delivery: OrderDelivery) {
+  const { code, date } = getCurrentPoint(order, delivery)
   const isShipped = hasPassed(order, delivery, 'ETR')
-  const isForeign = !!toSellerJson(delivery)
+  const isFromSeller = !!toSellerJson(delivery)
   const tracking = `TV${delivery.id}0${order.id}BR`
   return {
     numeroObjetoTracking: isShipped ? tracking : null,
     idEntrega: delivery.id,
     codPedido: order.id,
+    // here a delivered order has another code than in its tracking points
     ponto: code === 'ENT' ? 'I4' : code,
-    dataStatus: formatDayAndTime(at!),
+    dataStatus: formatDayAndTime(date!),
     nfNumero: hasPassed(order, delivery, 'NFS') ? String(order.id).slice(-6) : null,
     nfSerie: 1,
-    nomeTransportadora: isForeign ? 'Rápido Serrano Transportes' : 'Correios',
-    linkNfe: isForeign ? `https://www.torvale.sandbox/notas/${delivery.id}.pdf` : null,
+    nomeTransportadora: isFromSeller ? 'Rápido Serrano Transportes' : 'Correios',
+    linkNfe: isFromSeller ? `https://www.torvale.sandbox/notas/${delivery.id}.pdf` : null,
     linkTransportadora: isShipped ? `https://rastreio.sandbox/${tracking}` : '',
-    isCorreio: !isForeign,
+    isCorreio: !isFromSeller,
   }
 }
 
-export function itemJson(order: Order, delivery: OrderDelivery, { product, quantity, cashPrice, warrantyId }: CartLine) {
+export function toItemJson(order: Order, delivery: OrderDelivery, { product, quantity, cashPrice, warrantyId }: CartLine) {
   const warranty = product.warranties.find(({ id }) => id === warrantyId)
   return {
     codPedido: order.id,

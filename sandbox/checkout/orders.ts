@@ -1,36 +1,36 @@
 import { toCents } from '../catalogue/prices'
 import type { Cart, CartLine } from './carts'
 import { returnDiscounts, spendDiscounts } from './discounts'
-import { earlierOrders } from './earlierOrders'
+import { buildEarlierOrders } from './earlierOrders'
 import type { Payment } from './payments'
 import { calculateTotals } from './totals'
 
 export interface Order {
   id: number
-  /** Code of the customer, or of the company that the customer bought for. */
+  /** The code of the customer, or of the company that they bought for. */
   customer: number
   date: Date
   lines: CartLine[]
   deliveries: OrderDelivery[]
   zipCode: string
-  /** "MA": agreed with a seller. */
+  /** The type "MA" means that the customer agreed on the payment with a salesperson, in a store or by phone. */
   payment: Omit<Payment, 'type'> & { type: Payment['type'] | 'MA' }
-  /** What was paid. */
+  /** What the customer pays, after all discounts. */
   total: number
   amounts: { products: number; warranties: number; freight: number; discount: number; voucher: number }
   state: 'waiting' | 'analysis' | 'paid' | 'refused'
   /** When the payment was approved or refused. */
   decidedAt?: Date
-  /** Milliseconds from one step on the way to the next. */
-  pace: number
-  /** Paid, but the store looks into it. */
-  isHeld?: boolean
+  /** Milliseconds of each step after the payment. The invoice comes after one step, the delivery after five. */
+  stepInterval: number
+  /** The order is paid, but the store checks it before it goes on. */
+  isUnderReview?: boolean
   pix?: { code: string; ends: Date }
-  /** The customer has asked for help with it. */
+  /** The customer has opened a ticket about it. */
   hasTicket?: boolean
-  /** Who sold it, when it wasn't bought in the app. */
+  /** Who sold the order. Only for orders from a store or by phone. */
   sale?: { seller: string; unit: string; channel: string }
-  /** Partner who led the customer to the store. */
+  /** The partner whose link led the customer to the shop. */
   partner?: string
 }
 
@@ -39,13 +39,13 @@ export interface OrderDelivery {
   lines: CartLine[]
   /** Working days. */
   days: number
-  /** yyyy-MM-dd */
+  /** The first and the last day on which it may arrive, yyyy-MM-dd. */
   from: string
   to: string
-  /** Where the customer picks it up. */
+  /** The store where the customer picks it up. Null if it is delivered. */
   storeId: number | null
   isExpress: boolean
-  /** A voucher for something that came back. */
+  /** The customer has returned a product and gets a voucher for it. */
   isExchange?: boolean
 }
 
@@ -53,32 +53,36 @@ const MINUTE = 60_000
 let lastId = 9_104_200
 let lastDelivery = 4400
 
-/** Every order, the newest first. */
+/** All orders of all customers, the newest first. */
 export const orders: Order[] = []
 
 type NewOrder = Omit<Order, 'id' | 'deliveries'> & { deliveries: Omit<OrderDelivery, 'id'>[] }
 
 export function addOrder(order: NewOrder) {
   const deliveries = order.deliveries.map(delivery => ({ ...delivery, id: ++lastDelivery }))
-  const placed: Order = { ...order, id: ++lastId, deliveries }
-  orders.unshift(placed)
-  return placed
+  const newOrder: Order = { ...order, id: ++lastId, deliveries }
+  orders.unshift(newOrder)
+  return newOrder
 }
 
 export const findOrder = (id: unknown, customer: unknown) =>
   orders.find(order => order.id === Number(id) && order.customer === Number(customer))
 
-/** Turns a cart into an order. The cart itself stays: who sends it again orders again. */
+/** The state of a new order: a voucher ("CP") has paid it already, the bank checks a card, a billet or PIX is still unpaid. */
+const initialStates = { CP: 'paid', CC: 'analysis', B: 'waiting', PX: 'waiting' } as const
+
+/** Creates an order from a cart. The cart stays as it is: if the app sends it a second time, the customer orders twice. */
 export function createOrder(cart: Cart, partner?: string) {
   const { value: freight, zipCode } = cart.delivery
   const totals = calculateTotals(cart, freight)
-  const payment = cart.payment ?? { type: 'CP', total: 0, cards: [] }
+  // a cart can be ordered without a payment only if discounts cover everything
+  const payment: Payment = cart.payment ?? { type: 'CP', total: 0, cards: [] }
   const lines = cart.lines.map(line => ({ ...line }))
   for (const { product, quantity } of lines) product.stock -= quantity
 
   const { productsDeadline: products, warranties, coupon: voucher } = totals
   const discount = Math.max(0, toCents(products + warranties + freight - voucher - payment.total))
-  const isPaid = payment.type === 'CP'
+  const state = initialStates[payment.type]
   const order = addOrder({
     customer: cart.customer!,
     date: new Date(),
@@ -88,29 +92,32 @@ export function createOrder(cart: Cart, partner?: string) {
     payment,
     total: payment.total,
     amounts: { products, warranties, freight, discount, voucher },
-    state: isPaid ? 'paid' : payment.type === 'CC' ? 'analysis' : 'waiting',
-    decidedAt: isPaid ? new Date() : undefined,
-    pace: MINUTE,
+    state,
+    decidedAt: state === 'paid' ? new Date() : undefined,
+    stepInterval: MINUTE,
     partner,
   })
   spendDiscounts(cart, order.id)
   return order
 }
 
-/** As the customer chose them; what is picked up, or was never planned, goes as one. */
+/**
+ * Returns the deliveries that the customer chose. It is a single one if they pick the order up, or if the chosen ones don't
+ * contain every product of the cart.
+ */
 function toOrderDeliveries({ delivery }: Cart, lines: CartLine[]) {
   const { storeId, isExpress, deliveries = [] } = delivery
-  const planned = deliveries.map(each => ({
-    ...{ storeId, isExpress, days: each.days, from: each.from, to: each.to },
-    lines: lines.filter(({ product }) => each.lines.some(line => line.product === product)),
+  const chosen = deliveries.map(({ days, from, to, lines: chosenLines }) => ({
+    ...{ storeId, isExpress, days, from, to },
+    lines: lines.filter(({ product }) => chosenLines.some(line => line.product === product)),
   }))
-  const isWhole = lines.every(line => planned.some(each => each.lines.includes(line)))
-  if (isWhole && !storeId) return planned
-  const { days = 3, from = '', to = '' } = planned.at(-1) ?? {}
+  const isComplete = lines.every(line => chosen.some(each => each.lines.includes(line)))
+  if (isComplete && !storeId) return chosen
+  const { days = 3, from = '', to = '' } = chosen.at(-1) ?? {}
   return [{ storeId, isExpress, days, from, to, lines }]
 }
 
-/** The bank's word on a payment. What is refused goes back to the shelves. */
+/** Sets the state that the bank has decided. A paid or refused order never changes again. Refused products are in stock again. */
 export function setPaymentState(order: Order, state: Order['state']) {
   if (order.state === 'paid' || order.state === 'refused') return
   order.state = state
@@ -120,4 +127,4 @@ export function setPaymentState(order: Order, state: Order['state']) {
   returnDiscounts(order.customer, order.id)
 }
 
-for (const order of earlierOrders()) addOrder(order)
+for (const order of buildEarlierOrders()) addOrder(order)

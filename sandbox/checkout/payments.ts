@@ -6,11 +6,12 @@ import { accepted, refused } from '../client/outcomes'
 import { type BankReplies, getBankReplies } from './bankReplies'
 import { findCardBrand, hasCheckDigit, hasExpired } from './cardChecks'
 import { type Cart, findCart } from './carts'
-import { type Choice, findDeliveryOptions, getChosenDelivery, saveChosenDelivery } from './deliveries'
-import { calculateTotals, getInstallmentPlans, installmentsJson } from './totals'
+import { type DeliveryChoice, findDeliveryOptions, getChosenDelivery, saveChosenDelivery } from './deliveries'
+import { calculateTotals, getInstallmentPlans, type Totals, toInstallmentsJson } from './totals'
 
-/** What a customer pays with. Of a card no more stays than its brand and last digits. */
+/** How an order is paid. It keeps only the brand and the last digits of a card. */
 export interface Payment {
+  /** By card, billet, PIX, or completely by a voucher. */
   type: 'CC' | 'B' | 'PX' | 'CP'
   total: number
   cards: PaidCard[]
@@ -22,11 +23,11 @@ export interface PaidCard {
   installments: number
   installmentValue: number
   total: number
-  /** What the bank will say once the order is placed. */
+  /** What the bank will say about the card after the order. */
   bankReplies: BankReplies
 }
 
-interface PaymentBody extends Choice, CardBody {
+interface PaymentBody extends DeliveryChoice, CardBody {
   codCliente: number
   checkoutId: number
   cep: string
@@ -35,20 +36,23 @@ interface PaymentBody extends Choice, CardBody {
   pagamentoDoisCartoes?: SharedCardBody[]
 }
 
-interface CardBody extends Record<'strN' | 'strDg' | 'strDc' | 'strNm' | 'strTl' | 'strVL', string> {
+/** The card's number, security code, expiry date and its holder's CPF, name and phone. All but the code may be encrypted. */
+interface CardBody extends Record<'strN' | 'strDg' | 'strVL' | 'strDc' | 'strNm' | 'strTl', string> {
   installmentQuantity: number
 }
 
-/** One of two cards. Its total holds the interest. */
+/** One of two cards that share a payment. */
 interface SharedCardBody extends CardBody {
+  /** With interest. */
   total: number
+  /** The interest in each instalment. */
   valorJurosParcela: number
   descriptografarDadosDoCartao: boolean
 }
 
-const LEAST_OF_CARD = 50
-/** Runs out of everything as soon as somebody pays. */
-const FICKLE_STORE = 2
+const minPerCard = 50
+/** This store sells out as soon as somebody pays for an order that they want to pick up there. */
+const sellingOutStore = 2
 
 export const payments = new Hono()
   .post('/pagamento', async c => {
@@ -57,7 +61,8 @@ export const payments = new Hono()
     if (!cart?.lines.length) return c.json(refused('Carrinho não encontrado'), 404)
     if (cart.customer !== body.codCliente) return c.json(refused('Este carrinho é de outro cliente.'))
     cart.payment = null
-    const payment = (await getDeliveryRefusal(cart, body)) ?? parsePayment(cart, body, c.req.query('encriptedData') === 'true')
+    const deliveryRefusal = await validateDelivery(cart, body)
+    const payment = deliveryRefusal ?? parsePayment(cart, body, c.req.query('encriptedData') === 'true')
     if (typeof payment === 'string') return c.json(refused(payment))
     cart.payment = payment
     return c.json(accepted(undefined, 'Pagamento gravado com sucesso'))
@@ -70,83 +75,88 @@ export const payments = new Hono()
     return c.json(accepted())
   })
 
-  // only who pays both cards at once gets the discount
+  // the discount is only for customers who pay a single instalment with each card, and only the app knows whether they do
   .post('/parcelamento-dois-cartoes', async c => {
     const { valorTotal, valorDesconto, concedeDescontoPagamentosAVista } = await c.req.json()
     const plans = buildInstallments(Number(valorTotal), concedeDescontoPagamentosAVista ? Number(valorDesconto) : 0)
-    return c.json({ results: installmentsJson(plans) })
+    return c.json({ results: toInstallmentsJson(plans) })
   })
 
-/** Why the order can't be delivered as the customer was told; a billet turns the express delivery into the ordinary one. */
-async function getDeliveryRefusal(cart: Cart, body: PaymentBody) {
+/**
+ * Checks whether the order can still be delivered at the price that the customer has seen, and returns the refusal if not.
+ * Billets are paid too late for the express delivery, so with one the cart changes to the standard delivery.
+ */
+async function validateDelivery(cart: Cart, body: PaymentBody) {
   const { storeId, value, isExpress } = cart.delivery
-  if (storeId === FICKLE_STORE) {
+  if (storeId === sellingOutStore) {
     cart.lostStoreId = storeId
     return 'A loja escolhida não tem mais todos os produtos.'
   }
   const offer = await findDeliveryOptions(cart, body.cep)
   const isBillet = body.type === 'B'
   const salvaOpcaoZuno = isBillet ? isExpress : (body.salvaOpcaoZuno ?? isExpress)
-  const way = getChosenDelivery(offer, { ...body, salvaOpcaoZuno })
-  const isDearer = String(body.cep).endsWith('998') && way.value > 0
-  if (!offer || isDearer || way.value !== value) return 'Inconsistência no valor do frete'
+  const delivery = getChosenDelivery(offer, { ...body, salvaOpcaoZuno })
+  // postal codes that end in 998 show how the app handles a freight that has changed
+  const hasFreightChanged = delivery.value !== value || (String(body.cep).endsWith('998') && delivery.value > 0)
+  if (!offer || hasFreightChanged) return 'Inconsistência no valor do frete'
   if (isBillet && isExpress) saveChosenDelivery(cart, body.cep, getChosenDelivery(offer, { ...body, salvaOpcaoZuno: false }))
 }
 
-/** The payment, or why the service refuses it. */
+/** Returns the payment, or the message with which the service refuses it. */
 function parsePayment(cart: Cart, body: PaymentBody, isEncrypted: boolean): Payment | string {
   const totals = calculateTotals(cart, cart.delivery.value)
-  const { total, totalDeadline, cardDiscount } = totals
-  const type = body.doisCartoes ? 'CC' : body.type!
-  if (type === 'CP') return totalDeadline > 0 ? 'O vale não cobre o valor do pedido.' : { type, total: 0, cards: [] }
-  if (type === 'B' || type === 'PX') return { type, total, cards: [] }
+  if (body.doisCartoes) return parseSharedPayment(totals, body.pagamentoDoisCartoes!)
+  const type = body.type!
+  if (type === 'CP') return totals.totalDeadline > 0 ? 'O vale não cobre o valor do pedido.' : { type, total: 0, cards: [] }
+  if (type === 'B' || type === 'PX') return { type, total: totals.total, cards: [] }
   if (type !== 'CC') return `Forma de pagamento desconhecida: ${type}`
-  if (!body.doisCartoes) {
-    const card = paidCard(body, isEncrypted, findPlan(getInstallmentPlans(totals), body))
-    return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }
-  }
+  const card = parseCard(body, isEncrypted, findPlan(getInstallmentPlans(totals), body))
+  return typeof card === 'string' ? card : { type, total: card.total, cards: [card] }
+}
 
-  const bodies = body.pagamentoDoisCartoes!
-  const numbers = bodies.map(each => decryptIfNeeded(each.strN, each.descriptografarDadosDoCartao).replace(/\s/g, ''))
+/** Returns the payment by two cards, or the message with which the service refuses it. */
+function parseSharedPayment({ totalDeadline, cardDiscount }: Totals, bodies: SharedCardBody[]): Payment | string {
+  const numbers = bodies.map(body => decryptIfNeeded(body.strN, body.descriptografarDadosDoCartao).replace(/\s/g, ''))
   if (new Set(numbers).size < 2) return 'O pagamento com dois cartões não pode usar o mesmo cartão!'
-  const cards = bodies.map(each => paidCard(each, each.descriptografarDadosDoCartao, findSharedPlan(each)))
+  const cards = bodies.map(body => parseCard(body, body.descriptografarDadosDoCartao, findSharedPlan(body)))
   const refusal = cards.find(card => typeof card === 'string')
   if (refusal) return refusal as string
 
-  const paysAtOnce = bodies.every(({ installmentQuantity }) => installmentQuantity === 1)
-  const due = paysAtOnce ? totalDeadline - cardDiscount : totalDeadline
+  const isPaidAtOnce = bodies.every(({ installmentQuantity }) => installmentQuantity === 1)
+  const due = isPaidAtOnce ? totalDeadline - cardDiscount : totalDeadline
   const shares = bodies.map(getCardShare)
-  if (shares.some(share => share < LEAST_OF_CARD - 0.1)) return 'O valor mínimo por cartão é de R$ 50,00.'
+  // rounded instalments can add up to a few cents more or less
+  if (shares.some(share => share < minPerCard - 0.1)) return 'O valor mínimo por cartão é de R$ 50,00.'
   if (Math.abs(shares[0]! + shares[1]! - due) > 0.2) return 'O valor dos cartões não é o do pedido.'
-  return { type, total: toCents(bodies[0]!.total + bodies[1]!.total), cards: cards as PaidCard[] }
+  return { type: 'CC', total: toCents(bodies[0]!.total + bodies[1]!.total), cards: cards as PaidCard[] }
 }
 
 const findPlan = (plans: Installment[], { installmentQuantity }: CardBody) =>
   plans.find(({ count }) => count === installmentQuantity)
 
-/** What a card pays of the order itself, to the few cents that rounded instalments leave open. */
+/** Returns the part of the order that a card pays, without interest. */
 const getCardShare = ({ total, valorJurosParcela, installmentQuantity }: SharedCardBody) =>
   toCents(total - (valorJurosParcela || 0) * installmentQuantity)
 
-/** The plan that the customer saw, if the service offers such a one. */
+/** Returns the plan that the customer chose, with the total that they saw. Undefined if the service offers no such plan. */
 function findSharedPlan(body: SharedCardBody) {
   const plan = findPlan(buildInstallments(getCardShare(body)), body)
-  return plan && Math.abs(plan.total - body.total) < 0.2
-    ? { ...plan, value: toCents(body.total / plan.count), total: body.total }
-    : undefined
+  if (!plan || Math.abs(plan.total - body.total) >= 0.2) return
+  return { ...plan, value: toCents(body.total / plan.count), total: body.total }
 }
 
 const decryptIfNeeded = (text: string, isEncrypted: boolean) => (isEncrypted ? (decrypt(text) ?? '') : text)
 
-function paidCard({ strDg, ...body }: CardBody, isEncrypted: boolean, plan?: Installment): PaidCard | string {
-  const plain = (text: string) => decryptIfNeeded(text, isEncrypted)
-  const number = plain(body.strN).replace(/\s/g, '')
+/** Returns the card, or the message with which the service refuses it. */
+function parseCard({ strDg, ...body }: CardBody, isEncrypted: boolean, plan?: Installment): PaidCard | string {
+  const read = (text: string) => decryptIfNeeded(text, isEncrypted)
+  const number = read(body.strN).replace(/\s/g, '')
   const { code: brand = '', paymentId } = findCardBrand(number)
   if (!hasCheckDigit(number)) return 'Número do cartão inválido'
   if (!paymentId) return 'Bandeira não autorizada'
-  if (hasExpired(plain(body.strVL))) return 'Cartão vencido'
+  if (hasExpired(read(body.strVL))) return 'Cartão vencido'
   if (!/^\d{3,4}$/.test(strDg)) return 'Código de segurança inválido'
-  if (!plain(body.strNm) || !plain(body.strDc)) return 'Informe os dados do titular do cartão'
+  if (!read(body.strNm) || !read(body.strDc)) return 'Informe os dados do titular do cartão'
   if (!plan) return 'Parcelamento indisponível'
   if (strDg === '000') return 'Pagamento não autorizado pela operadora do cartão'
   return {

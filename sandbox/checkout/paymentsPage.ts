@@ -3,21 +3,22 @@ import { html } from 'hono/html'
 import { sendBankReply } from './bank'
 import { allBankReplies } from './bankReplies'
 import { orders } from './orders'
-import { currentPoint } from './tracking'
+import { getCurrentPoint } from './tracking'
 
-/** The bank by hand: /services/https/payment-status.sandbox/ */
+/** A page where a developer sends any reply of the bank by hand: /services/https/payment-status.sandbox/ */
 export const paymentsPage = new Hono()
   .get('/', c => c.html(page()))
 
   .post('/', async c => {
-    const { order: id, verdict } = await c.req.parseBody()
+    const { order: id, reply: index } = await c.req.parseBody()
     const order = orders.find(order => order.id === Number(id))
-    const chosen = allBankReplies[Number(verdict)]
-    if (!order || !chosen) return c.notFound()
-    sendBankReply(order, chosen)
+    const reply = allBankReplies[Number(index)]
+    if (!order || !reply) return c.notFound()
+    sendBankReply(order, reply)
     return c.html(page())
   })
 
+/** Shows the 20 newest orders, each with a button for every reply. */
 const page = () => html`<!doctype html>
   <html lang="pt-BR">
     <meta charset="utf-8" />
@@ -30,9 +31,9 @@ const page = () => html`<!doctype html>
     <h1>Pagamentos</h1>
     ${orders.slice(0, 20).map(
       order => html`<form method="post">
-        <p><b>${order.id}</b> ${order.payment.type}, cliente ${order.customer}: ${currentPoint(order).title}</p>
+        <p><b>${order.id}</b> ${order.payment.type}, cliente ${order.customer}: ${getCurrentPoint(order).title}</p>
         <input type="hidden" name="order" value="${order.id}" />
-        ${allBankReplies.map(({ status, message }, i) => html`<button name="verdict" value="${i}">${status}: ${message}</button>`)}
+        ${allBankReplies.map(({ status, message }, i) => html`<button name="reply" value="${i}">${status}: ${message}</button>`)}
       </form>`,
     )}
   </html>`

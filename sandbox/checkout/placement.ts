@@ -5,15 +5,15 @@ import { scheduleCharge } from '../pix/charges'
 import { getOffer } from '../product/offers'
 import { scheduleBankReplies } from './bank'
 import { type CartLine, createCart, findCart, getPurchaseLimit, putLine } from './carts'
-import { pickupLink } from './orderJson'
+import { getPickupLink } from './orderJson'
 import { createOrder, findOrder } from './orders'
-import { itemJson } from './resume'
+import { toItemJson } from './resume'
 import { calculateTotals } from './totals'
 
-/** Minutes in which a partner earns on an order; one who isn't named has no agreement. */
-const partners: Record<string, number> = { OFICINAJA: 10_080, RELAMPAGO: 0 }
+/** The partners that have an agreement, and how many minutes after a click on their link they still earn on an order. */
+const partnerMinutes: Record<string, number> = { OFICINAJA: 10_080, RELAMPAGO: 0 }
 
-/** From the cart to the order, and back. */
+/** Turns carts into orders, and puts the products of an order into a new cart. */
 export const placement = new Hono()
   .post('/pedido/gravar', async c => {
     const { checkoutId, parceiro } = await c.req.json()
@@ -22,15 +22,15 @@ export const placement = new Hono()
     const buyer = findBuyer(cart.customer)
     if (!buyer) return c.json(refused('Informe o cliente do pedido.'))
     if (buyer.account.record.bitFraudador) return c.json(refused('Cliente está inativo'))
-    const irregular = findIrregularities(cart.lines)
-    if (irregular) return c.json(refused('Alguns produtos irregulares.', irregular))
-    if (!cart.payment && calculateTotals(cart, cart.delivery.value).totalDeadline > 0)
-      return c.json(refused('Informe a forma de pagamento.'))
+    const changedProducts = findChangedProducts(cart.lines)
+    if (changedProducts) return c.json(refused('Alguns produtos irregulares.', changedProducts))
+    const isUnpaid = !cart.payment && calculateTotals(cart, cart.delivery.value).totalDeadline > 0
+    if (isUnpaid) return c.json(refused('Informe a forma de pagamento.'))
 
     const order = createOrder(cart, parceiro)
     scheduleBankReplies(order)
     scheduleCharge(order)
-    const value = { codPedido: order.id, linkRetiraCD: pickupLink(order) }
+    const value = { codPedido: order.id, linkRetiraCD: getPickupLink(order) }
     return c.json(accepted(value, 'Pedido gravado com sucesso'))
   })
 
@@ -44,24 +44,27 @@ export const placement = new Hono()
   })
 
   .get('/parceiro/configuracoes/:code', c => {
-    const minutosNoCookie = partners[c.req.param('code')]
+    const minutosNoCookie = partnerMinutes[c.req.param('code')]
     return c.json(minutosNoCookie === undefined ? refused('Parceiro não encontrado') : accepted({ minutosNoCookie }))
   })
 
-/** What has changed in the shop since the products came into the cart. */
-function findIrregularities(lines: CartLine[]) {
-  const row = (line: CartLine) => ({ item: itemJson(line), estoquePermitidoVenda: getPurchaseLimit(line) })
-  const hasEnded = (line: CartLine) => !!line.priceCode && !getOffer(line.product, 1, line.priceCode).isExclusive
-  const lacks = (line: CartLine) => line.quantity > getPurchaseLimit(line)
-  const isDearer = (line: CartLine) =>
+/**
+ * Returns the products that can't be ordered as they are in the cart: too few in stock, another price, or an exclusive
+ * price that has ended. Undefined if there are none.
+ */
+function findChangedProducts(lines: CartLine[]) {
+  const toJson = (line: CartLine) => ({ item: toItemJson(line), estoquePermitidoVenda: getPurchaseLimit(line) })
+  const hasPriceEnded = (line: CartLine) => !!line.priceCode && !getOffer(line.product, 1, line.priceCode).isExclusive
+  const isOutOfStock = (line: CartLine) => line.quantity > getPurchaseLimit(line)
+  const hasPriceChanged = (line: CartLine) =>
     getOffer(line.product, line.quantity, line.priceCode ?? undefined).cashPrice !== line.cashPrice
 
   const exclusive = lines.filter(line => line.priceCode)
   const ordinary = lines.filter(line => !line.priceCode)
-  const estoqueValidacoes = ordinary.filter(lacks).map(row)
-  const precoValidacoes = ordinary.filter(line => !lacks(line) && isDearer(line)).map(row)
-  const periodoValidacoes = exclusive.filter(hasEnded).map(row)
-  const exclusiveStock = exclusive.filter(line => !hasEnded(line) && lacks(line)).map(row)
+  const estoqueValidacoes = ordinary.filter(isOutOfStock).map(toJson)
+  const precoValidacoes = ordinary.filter(line => !isOutOfStock(line) && hasPriceChanged(line)).map(toJson)
+  const periodoValidacoes = exclusive.filter(hasPriceEnded).map(toJson)
+  const exclusiveStock = exclusive.filter(line => !hasPriceEnded(line) && isOutOfStock(line)).map(toJson)
   const hasExclusive = periodoValidacoes.length + exclusiveStock.length > 0
   if (!hasExclusive && !estoqueValidacoes.length && !precoValidacoes.length) return
   return {

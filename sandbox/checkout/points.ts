@@ -1,11 +1,12 @@
 const DAY = 24 * 60 * 60 * 1000
 const daysFromNow = (days: number) => new Date(Date.now() + days * DAY)
 
-const kinds = { earned: 4, review: 10, spent: 2, cancelled: 3, pending: 1, expired: 4 }
+/** The kinds of movements, with the codes of the points service. */
+const operationCodes = { earned: 4, review: 10, spent: 2, cancelled: 3, pending: 1, expired: 4 }
 
-/** A change of somebody's loyalty points. Only what was earned and what was spent counts towards the balance. */
+/** A change of somebody's loyalty points. The balance counts only the kinds "earned", "review" and "spent". */
 export interface PointsMovement {
-  kind: keyof typeof kinds
+  kind: keyof typeof operationCodes
   points: number
   date: Date
   ends: Date
@@ -13,9 +14,9 @@ export interface PointsMovement {
   order?: number
 }
 
-export const getOperationCode = ({ kind }: PointsMovement) => kinds[kind]
+export const getOperationCode = ({ kind }: PointsMovement) => operationCodes[kind]
 
-function movement(
+function createMovement(
   kind: PointsMovement['kind'],
   points: number,
   daysAgo: number,
@@ -32,21 +33,21 @@ function movement(
   }
 }
 
-/** By customer code, the newest first. A company has its own; who isn't named has none. */
+/** The movements by the code of the customer or company, the newest first. */
 const movements = new Map<number, PointsMovement[]>([
   [
     1001,
     [
-      movement('pending', 349, 2, 'Compra no site'),
-      movement('spent', 500, 20, 'Desconto em compra'),
-      movement('review', 200, 25, 'Avaliação em vídeo'),
-      movement('earned', 12_800, 30, 'Compra no site'),
-      movement('cancelled', 150, 60, 'Compra cancelada'),
-      movement('expired', 80, 120, 'Compra no site'),
+      createMovement('pending', 349, 2, 'Compra no site'),
+      createMovement('spent', 500, 20, 'Desconto em compra'),
+      createMovement('review', 200, 25, 'Avaliação em vídeo'),
+      createMovement('earned', 12_800, 30, 'Compra no site'),
+      createMovement('cancelled', 150, 60, 'Compra cancelada'),
+      createMovement('expired', 80, 120, 'Compra no site'),
     ],
   ],
-  [1006, [movement('earned', 900, 12, 'Bonificação de afiliado')]],
-  [2001, [movement('earned', 48_000, 45, 'Compra no site')]],
+  [1006, [createMovement('earned', 900, 12, 'Bonificação de afiliado')]],
+  [2001, [createMovement('earned', 48_000, 45, 'Compra no site')]],
 ])
 
 export const pointsMovements = (customer: number) => movements.get(customer) ?? []
@@ -57,17 +58,19 @@ export const getPointsBalance = (customer: number | null) =>
     return kind === 'earned' || kind === 'review' ? sum + points : sum
   }, 0)
 
-const add = (customer: number, ...news: PointsMovement[]) => void movements.set(customer, [...news, ...pointsMovements(customer)])
+const addMovements = (customer: number, ...added: PointsMovement[]) =>
+  void movements.set(customer, [...added, ...pointsMovements(customer)])
 
 export const rewardPoints = (customer: number, points: number, description: string) =>
-  add(customer, movement('earned', points, 0, description))
+  addMovements(customer, createMovement('earned', points, 0, description))
 
-/** An order takes the points that pay for it at once; what it earns is released later. */
+/** Books the points of an order. Those that pay for it leave the balance at once, those that it earns stay pending. */
 export function addOrderPoints(customer: number, order: number, spent: number, earned: number) {
-  add(customer, movement('pending', earned, 0, 'Compra no app, pedido', order))
-  if (spent) add(customer, movement('spent', spent, 0, 'Desconto no pedido', order))
+  addMovements(customer, createMovement('pending', earned, 0, 'Compra no app, pedido', order))
+  if (spent) addMovements(customer, createMovement('spent', spent, 0, 'Desconto no pedido', order))
 }
 
+/** Cancels both the points that an order earned and those that paid for it. */
 export function cancelPoints(customer: number, order: number) {
-  for (const each of pointsMovements(customer)) if (each.order === order) each.kind = 'cancelled'
+  for (const movement of pointsMovements(customer)) if (movement.order === order) movement.kind = 'cancelled'
 }

@@ -17,11 +17,11 @@ const noChoice = { retiraCD: false, idEstabelecimento: null, opcaoAlternativa: f
 let checkoutId: number
 let buyer = ana
 
-async function cartOf(who: typeof ana, ...products: number[]) {
-  buyer = who
+async function fillCart(customer: typeof ana, ...products: number[]) {
+  buyer = customer
   checkoutId = (await ask('POST', 'checkout.sandbox/carrinho/persistir', {})).value
   for (const idSku of products) await ask('POST', 'checkout.sandbox/carrinho/produto', { checkoutId, idSku, quantity: 1 })
-  await ask('PUT', 'checkout.sandbox/carrinhosessao/cliente', { checkoutId, customerId: who.code })
+  await ask('PUT', 'checkout.sandbox/carrinhosessao/cliente', { checkoutId, customerId: customer.code })
   return resume()
 }
 
@@ -38,24 +38,24 @@ const resume = (choice: object = {}) =>
 const pay = (payment: object) =>
   ask('POST', 'checkout.sandbox/pagamento', { checkoutId, codCliente: buyer.code, cep: buyer.zipCode, ...noChoice, ...payment })
 
-const order = () => ask('POST', 'checkout.sandbox/pedido/gravar', { checkoutId })
+const placeOrder = () => ask('POST', 'checkout.sandbox/pedido/gravar', { checkoutId })
 
-test('a company buys, but not while it is inactive', async () => {
-  await cartOf(company, 1001)
+test('a company can buy, an inactive one can’t', async () => {
+  await fillCart(company, 1001)
   expect(await pay({ type: 'PX' })).toMatchObject({ response: true })
-  expect(await order()).toMatchObject({ response: true })
-  await cartOf({ ...company, code: 2003 }, 1001)
+  expect(await placeOrder()).toMatchObject({ response: true })
+  await fillCart({ ...company, code: 2003 }, 1001)
   expect(await pay({ type: 'PX' })).toMatchObject({ response: false })
 })
 
-test('a way to pay or to deliver that nobody knows is refused, and passes for no other', async () => {
-  await cartOf(ana, 1001)
+test('an unknown way to pay or to deliver is refused instead of replaced by another', async () => {
+  await fillCart(ana, 1001)
   expect(await pay({ type: 'WA' })).toMatchObject({ response: false })
   expect(await resume({ armario: 7 })).toBeUndefined()
 })
 
-test('points pay three tenths of the store’s own goods, and are gone with the order', async () => {
-  await cartOf(ana, 1001, 1014)
+test('points pay for up to 30 % of the store’s own products, and the order takes them from the balance', async () => {
+  await fillCart(ana, 1001, 1014)
   await ask('PUT', 'checkout.sandbox/pedido/pontos/utilizar/v2', { checkoutId, utilizarPonto: true })
   const { resumoCheckOut } = await resume()
   expect(resumoCheckOut).toMatchObject({
@@ -64,7 +64,7 @@ test('points pay three tenths of the store’s own goods, and are gone with the 
     quantidadeTotalValorPontosSaldoPedido: '68,97',
   })
   await pay({ type: 'PX' })
-  const { value } = await order()
+  const { value } = await placeOrder()
   const statement = await ask('GET', 'points.sandbox/pontos/extrato/1001?trazerTodos=false')
   expect(statement.value.resumo).toEqual({ totalLiberado: 5603, valorTotalLiberado: '56,03' })
   expect(statement.value.extrato[0]).toMatchObject({ tipoOperacao: 'Débito', pontos: 6897, codPedido: value.codPedido })
@@ -80,99 +80,99 @@ describe('two cards', () => {
     strVL: '05/2040',
   })
   const [visa, master] = ['4929771233004585', '5234118820406673']
-  const split = (valorTotal: number, atOnce = false, valorDesconto = 0) =>
+  const fetchPlans = (valorTotal: number, isPaidAtOnce = false, valorDesconto = 0) =>
     ask('POST', 'checkout.sandbox/parcelamento-dois-cartoes', {
       valorTotal,
       valorDesconto,
-      concedeDescontoPagamentosAVista: atOnce,
+      concedeDescontoPagamentosAVista: isPaidAtOnce,
     })
-  const share = (strN: string, plan: Record<string, number>) => ({
+  const cardWithPlan = (strN: string, plan: Record<string, number>) => ({
     ...card(strN),
     installmentQuantity: plan.quantidadeParcelas,
     installmentValue: plan.valorParcela,
     total: plan.valorTotal,
     valorJurosParcela: plan.valorJurosParcela,
   })
-  const payBoth = (...pagamentoDoisCartoes: object[]) => pay({ doisCartoes: true, pagamentoDoisCartoes })
+  const payWithTwoCards = (...pagamentoDoisCartoes: object[]) => pay({ doisCartoes: true, pagamentoDoisCartoes })
 
   let total: number
   beforeEach(async () => {
-    total = (await cartOf(ana, 22500)).resumoCheckOut.valorTotalPrazo
+    total = (await fillCart(ana, 22500)).resumoCheckOut.valorTotalPrazo
   })
 
-  test('pay the interest that was shown, once', async () => {
-    const [first, second] = [(await split(500)).at(-1), (await split(total - 500)).at(-1)]
+  test('cost the interest that the plans have shown, and no more', async () => {
+    const [first, second] = [(await fetchPlans(500)).at(-1), (await fetchPlans(total - 500)).at(-1)]
     expect(first.valorJurosParcela).toBeGreaterThan(0)
-    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: true })
-    await order()
+    expect(await payWithTwoCards(cardWithPlan(visa, first), cardWithPlan(master, second))).toMatchObject({ response: true })
+    await placeOrder()
     const [{ total: paid }] = await ask('POST', 'checkout.sandbox/pedido/listar?page=1&rpp=1', { codigoCliente: '1001' })
     expect(paid).toBeCloseTo(first.valorTotal + second.valorTotal, 2)
   })
 
-  test('must be two, also when one of them comes enciphered', async () => {
-    const [[first], [second]] = [await split(500), await split(total - 500)]
+  test('must have different numbers, also if one of them is encrypted', async () => {
+    const [[first], [second]] = [await fetchPlans(500), await fetchPlans(total - 500)]
     const encrypted = Object.fromEntries(Object.entries(card(visa)).map(([key, text]) => [key, encrypt(text)]))
-    const saved = { ...share(visa, second), ...encrypted, strDg: '739', descriptografarDadosDoCartao: true }
-    expect(await payBoth(share(visa, first), saved)).toMatchObject({
+    const saved = { ...cardWithPlan(visa, second), ...encrypted, strDg: '739', descriptografarDadosDoCartao: true }
+    expect(await payWithTwoCards(cardWithPlan(visa, first), saved)).toMatchObject({
       response: false,
       message: 'O pagamento com dois cartões não pode usar o mesmo cartão!',
     })
   })
 
-  test('must pay the whole order', async () => {
-    const [[first], [second]] = [await split(500), await split(total - 600)]
-    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: false })
+  test('must cover the whole order', async () => {
+    const [[first], [second]] = [await fetchPlans(500), await fetchPlans(total - 600)]
+    expect(await payWithTwoCards(cardWithPlan(visa, first), cardWithPlan(master, second))).toMatchObject({ response: false })
   })
 
-  test('get the cash price when both pay at once', async () => {
-    const { parcelas, resumoCheckOut } = await cartOf(ana, 1026)
+  test('get the cash price if both pay in a single instalment', async () => {
+    const { parcelas, resumoCheckOut } = await fillCart(ana, 1026)
     const [{ valorDescontoParcela: discount, valorTotal }] = parcelas
     expect([discount, valorTotal]).toEqual([60, resumoCheckOut.valorTotalVista])
     const [[first], [second]] = [
-      await split(300, false, discount),
-      await split(resumoCheckOut.valorTotalPrazo - 300, true, discount),
+      await fetchPlans(300, false, discount),
+      await fetchPlans(resumoCheckOut.valorTotalPrazo - 300, true, discount),
     ]
     expect(first.valorTotal + second.valorTotal).toBeCloseTo(valorTotal)
-    expect(await payBoth(share(visa, first), share(master, second))).toMatchObject({ response: true })
+    expect(await payWithTwoCards(cardWithPlan(visa, first), cardWithPlan(master, second))).toMatchObject({ response: true })
   })
 })
 
-describe('the delivery when it is paid', () => {
-  const chosen = async () => (await resume({ salvaOpcaoZuno: true })).resumoCheckOut
+describe('when the customer pays', () => {
+  const chooseExpress = async () => (await resume({ salvaOpcaoZuno: true })).resumoCheckOut
 
-  test('in a store has totals, and may have ended there', async () => {
-    const { resumoCheckOut } = await cartOf(ana, 1001)
+  test('the chosen store may be sold out, and then no longer offers the pickup', async () => {
+    const { resumoCheckOut } = await fillCart(ana, 1001)
     expect(resumoCheckOut).toMatchObject({ valorTotalVistaOpcional: 229.9, valorFreteOpcional: 0 })
-    const fickle = { retiraCD: true, idEstabelecimento: 2 }
-    expect((await resume(fickle)).resumoCheckOut).toMatchObject({ retiraCD: true, valorTotalVista: 229.9 })
-    expect(await pay({ type: 'PX', ...fickle })).toMatchObject({ response: false })
-    expect((await resume(fickle)).resumoCheckOut).toMatchObject({ retiraCD: false })
+    const pickup = { retiraCD: true, idEstabelecimento: 2 }
+    expect((await resume(pickup)).resumoCheckOut).toMatchObject({ retiraCD: true, valorTotalVista: 229.9 })
+    expect(await pay({ type: 'PX', ...pickup })).toMatchObject({ response: false })
+    expect((await resume(pickup)).resumoCheckOut).toMatchObject({ retiraCD: false })
   })
 
-  test('by express becomes the ordinary one with a billet', async () => {
-    await cartOf(ana, 1015)
-    expect(await chosen()).toMatchObject({ entregaZuno: true, freteCliente: 19.9 })
+  test('a billet changes the express delivery to the standard one', async () => {
+    await fillCart(ana, 1015)
+    expect(await chooseExpress()).toMatchObject({ entregaZuno: true, freteCliente: 19.9 })
     expect(await pay({ type: 'B', salvaOpcaoZuno: true })).toMatchObject({ response: true })
-    expect(await chosen()).toMatchObject({ entregaZuno: false })
+    expect(await chooseExpress()).toMatchObject({ entregaZuno: false })
   })
 
-  test('costs what was shown', async () => {
-    await cartOf(ana, 1001, 22500)
+  test('the payment is refused if the freight differs from the one shown', async () => {
+    await fillCart(ana, 1001, 22500)
     const refusal = { response: false, message: 'Inconsistência no valor do frete' }
     expect(await pay({ type: 'PX', opcaoAlternativa: true })).toMatchObject(refusal)
-    await cartOf({ ...ana, zipCode: '01310998' }, 1001)
+    await fillCart({ ...ana, zipCode: '01310998' }, 1001)
     expect(await pay({ type: 'PX' })).toMatchObject(refusal)
   })
 })
 
-test('a voucher pays for one order of its owner, unless that is refused', async () => {
+test('a voucher pays for a single order of its owner, but can be used again if the order is refused', async () => {
   const apply = () => ask('POST', 'checkout.sandbox/vale', { checkoutId, voucherCupom: 'VALETUDO' })
-  await cartOf(company, 1001)
+  await fillCart(company, 1001)
   expect(await apply()).toMatchObject({ message: 'Este vale é de outro cliente.' })
-  await cartOf(ana, 1001)
+  await fillCart(ana, 1001)
   expect(await apply()).toMatchObject({ message: 'Voucher adicionado com sucesso.' })
-  expect(await order()).toMatchObject({ response: true })
-  await cartOf(ana, 1001)
+  expect(await placeOrder()).toMatchObject({ response: true })
+  await fillCart(ana, 1001)
   expect(await apply()).toMatchObject({ message: 'Este vale já foi utilizado.' })
   orders[0]!.state = 'analysis'
   setPaymentState(orders[0]!, 'refused')

@@ -4,16 +4,17 @@ import { formatTimestamp } from '../clock'
 import { getOffer } from '../product/offers'
 import { type Cart, type CartLine, findCart, getPurchaseLimit } from './carts'
 import {
-  type Choice,
   type Delivery,
+  type DeliveryChoice,
+  type DeliveryOffer,
   type DeliveryOption,
   findDeliveryOptions,
   getChosenDelivery,
   saveChosenDelivery,
 } from './deliveries'
-import { calculateTotals, findWarranty, getInstallmentPlans, installmentsJson } from './totals'
+import { calculateTotals, findWarranty, getInstallmentPlans, toInstallmentsJson } from './totals'
 
-interface ResumeRequest extends Choice {
+interface ResumeRequest extends DeliveryChoice {
   checkoutId: number
   cep: string
   calculaFrete: boolean
@@ -21,8 +22,11 @@ interface ResumeRequest extends Choice {
   mostraOpcaoZuno: boolean | null
 }
 
-/** A way to deliver that the service doesn't know must not pass for the ordinary one. */
-const fields = [
+/**
+ * Requests with any other field are refused. If this service ignored a field that chooses another way to deliver, the customer
+ * would get the standard delivery without noticing.
+ */
+const knownFields = [
   'checkoutId',
   'cep',
   'calculaFrete',
@@ -36,42 +40,41 @@ const fields = [
   'salvaOpcaoZuno',
 ]
 
-/** The cart as the checkout's screens see it: counted, with its deliveries. */
+/** Returns the cart with its totals, payment plans and deliveries, and saves the delivery that the request chooses. */
 export const resume = new Hono().post('/carrinho/produto/checkout/v2', async c => {
-  const question: ResumeRequest = await c.req.json()
-  const unknown = Object.keys(question).filter(field => !fields.includes(field))
-  if (unknown.length) return c.json({ message: `Campos desconhecidos: ${unknown}` }, 400)
-  const cart = findCart(question.checkoutId)
+  const request: ResumeRequest = await c.req.json()
+  const unknownFields = Object.keys(request).filter(field => !knownFields.includes(field))
+  if (unknownFields.length) return c.json({ message: `Campos desconhecidos: ${unknownFields}` }, 400)
+  const cart = findCart(request.checkoutId)
   if (!cart) return c.json({ message: 'Carrinho não encontrado' }, 404)
-  return c.json({ results: await buildResume(cart, question) })
+  return c.json({ results: await buildResume(cart, request) })
 })
 
-async function buildResume(cart: Cart, question: ResumeRequest) {
-  const isAsked = question.calculaFrete && question.cep.length > 0
-  const found = isAsked ? await findDeliveryOptions(cart, question.cep) : undefined
-  const options = found?.options.filter(option => !option.isExpress || question.mostraOpcaoZuno) ?? []
-  const express = options.find(option => option.isExpress)
-  const alternative = options.find(option => option.isAlternative)
+async function buildResume(cart: Cart, request: ResumeRequest) {
+  const isFreightRequested = request.calculaFrete && request.cep.length > 0
+  const offer = isFreightRequested ? await findDeliveryOptions(cart, request.cep) : undefined
+  const options = offer?.options.filter(option => !option.isExpress || request.mostraOpcaoZuno) ?? []
   // a billet is paid too late for the express delivery
-  const salvaOpcaoZuno = question.salvaOpcaoZuno && cart.payment?.type !== 'B'
-  const way = getChosenDelivery(found && { ...found, options }, { ...question, salvaOpcaoZuno })
-  saveChosenDelivery(cart, question.cep, way)
-  const { store, option: chosen, value, isExpress } = way
+  const salvaOpcaoZuno = request.salvaOpcaoZuno && cart.payment?.type !== 'B'
+  const chosen = getChosenDelivery(offer && { ...offer, options }, { ...request, salvaOpcaoZuno })
+  saveChosenDelivery(cart, request.cep, chosen)
+
+  const { store, option, value, isExpress } = chosen
   const totals = calculateTotals(cart, value)
-  const installments = installmentsJson(getInstallmentPlans(totals))
-  // without a second way to deliver, the other choice is a store
-  const otherValue = alternative ? alternative.value : found?.stores.length ? 0 : undefined
-  const other = otherValue === undefined ? undefined : calculateTotals(cart, otherValue)
-  const slowest = chosen?.deliveries.reduce((one, next) => (next.days > one.days ? next : one))
-  const deliveries = chosen?.deliveries ?? (cart.lines.length ? [createUndatedDelivery(cart.lines)] : [])
+  const installments = toInstallmentsJson(getInstallmentPlans(totals))
+  const otherFreight = getOtherFreight(offer)
+  const otherTotals = otherFreight === undefined ? undefined : calculateTotals(cart, otherFreight)
+  const express = options.find(option => option.isExpress)
+  const slowest = option?.deliveries.reduce((one, other) => (other.days > one.days ? other : one))
+  const deliveries = option?.deliveries ?? (cart.lines.length ? [createUndatedDelivery(cart.lines)] : [])
 
   return {
     exibeModalGarantiaEstendida:
       cart.lines.some(line => line.product.warranties.length) && !cart.lines.some(line => line.warrantyId),
     permitePagamentoDoisCartoes: totals.totalDeadline >= 100,
     parcelas: installments,
-    entregas: deliveries.map(delivery => deliveryJson(delivery, cart)),
-    opcoesDeEntrega: options.map(option => optionJson(option, cart)),
+    entregas: deliveries.map(delivery => toDeliveryJson(delivery, cart)),
+    opcoesDeEntrega: options.map(option => toDeliveryOptionJson(option, cart)),
     entregasDaOpcaoEscolhida: deliveries.map(delivery => ({
       ...toDatesJson(delivery),
       tituloEntrega: delivery.title,
@@ -83,8 +86,8 @@ async function buildResume(cart: Cart, question: ResumeRequest) {
       })),
     })),
     resumoCheckOut: {
-      freteNaoCalculado: !found,
-      freteCliente: isAsked && !found ? -1 : value,
+      freteNaoCalculado: !offer,
+      freteCliente: isFreightRequested && !offer ? -1 : value,
       subTotalVista: totals.products,
       subTotalPrazo: totals.productsDeadline,
       valorTotalGarantia: totals.warranties,
@@ -95,11 +98,11 @@ async function buildResume(cart: Cart, question: ResumeRequest) {
       quantidadeMaximaParcelas: installments.length,
       valorParcelaQuantidadeMaxima: installments.at(-1)?.valorParcela ?? 0,
 
-      opcaoAlternativaEscolhida: !store && !!chosen?.isAlternative,
-      valorFreteOpcional: otherValue ?? 0,
-      valorTotalVistaOpcional: other?.total ?? 0,
-      valorTotalPrazoOpcional: other?.totalDeadline ?? 0,
-      valorParcelaQuantidadeMaximaOpcional: other ? (getInstallmentPlans(other).at(-1)?.value ?? 0) : 0,
+      opcaoAlternativaEscolhida: !store && !!option?.isAlternative,
+      valorFreteOpcional: otherFreight ?? 0,
+      valorTotalVistaOpcional: otherTotals?.total ?? 0,
+      valorTotalPrazoOpcional: otherTotals?.totalDeadline ?? 0,
+      valorParcelaQuantidadeMaximaOpcional: otherTotals ? (getInstallmentPlans(otherTotals).at(-1)?.value ?? 0) : 0,
 
       bitUtilizaPontos: cart.usesPoints,
       quantidadeTotalPontosCliente: totals.points,
@@ -110,23 +113,34 @@ async function buildResume(cart: Cart, question: ResumeRequest) {
       prazoEntrega: slowest?.days ?? null,
       prazoMinimoEntrega: slowest?.from ?? '',
       prazoMaximoEntrega: slowest?.to ?? '',
-      excecaoFreteGratis: !!found?.hasException,
+      excecaoFreteGratis: !!offer?.hasFreeShippingException,
       entregaZuno: isExpress,
       elegivelEntregaZuno: !!express,
       textoExibicaoData: express && slowest ? `Chega até ${formatBrazilianDay(slowest.to).slice(0, 5)}` : '',
       retiraCD: !!store,
-      filiaisRetiraCD: found?.stores ?? [],
-      dadosFrete: found && {
-        endereco: found.address,
+      filiaisRetiraCD: offer?.stores ?? [],
+      dadosFrete: offer && {
+        endereco: offer.address,
         dataAtual: formatTimestamp(),
-        horarioDeCorte: found.cutOff,
-        entregas: options.filter(option => !option.isExpress).map(freightJson),
-        opcaoDeEntregaZuno: express && freightJson(express),
+        horarioDeCorte: offer.cutOff,
+        entregas: options.filter(option => !option.isExpress).map(toFreightJson),
+        opcaoDeEntregaZuno: express && toFreightJson(express),
       },
     },
   }
 }
 
+/**
+ * Returns the freight of the option that the app shows beside the standard delivery: the alternative one or, without it,
+ * the pickup in a store. Undefined if there is neither.
+ */
+function getOtherFreight(offer: DeliveryOffer) {
+  const alternative = offer?.options.find(option => option.isAlternative)
+  if (alternative) return alternative.value
+  return offer?.stores.length ? 0 : undefined
+}
+
+/** Builds a delivery without dates, for a cart without a postal code or with one where nobody delivers. */
 const createUndatedDelivery = (lines: CartLine[]): Delivery => ({
   title: 'Entrega Única',
   lines,
@@ -142,19 +156,19 @@ const toDatesJson = ({ days, from, to }: Delivery) => ({
   diasUteis: days,
 })
 
-function deliveryJson(delivery: Delivery, cart: Cart) {
-  // a warranty is paid in as many instalments as the whole cart
+function toDeliveryJson(delivery: Delivery, cart: Cart) {
+  // the price of a warranty is shown in as many instalments as the whole cart can have
   const installmentCount = getInterestFreeCount(calculateTotals(cart, cart.delivery.value).totalDeadline)
   return {
     ...toDatesJson(delivery),
     customerId: cart.customer,
     tituloEntrega: delivery.title,
     valorEntrega: delivery.value,
-    itens: delivery.lines.map(line => itemJson(line, installmentCount)),
+    itens: delivery.lines.map(line => toItemJson(line, installmentCount)),
   }
 }
 
-const optionJson = (option: DeliveryOption, cart: Cart) => {
+const toDeliveryOptionJson = (option: DeliveryOption, cart: Cart) => {
   const totals = calculateTotals(cart, option.value)
   return {
     tituloOpcao: option.title,
@@ -164,11 +178,11 @@ const optionJson = (option: DeliveryOption, cart: Cart) => {
     valorTotalVistaOpcional: totals.total,
     valorTotalPrazoOpcional: totals.totalDeadline,
     valorMaximoParcela: getInstallmentPlans(totals).at(-1)?.value ?? 0,
-    entregas: option.deliveries.map(delivery => deliveryJson(delivery, cart)),
+    entregas: option.deliveries.map(delivery => toDeliveryJson(delivery, cart)),
   }
 }
 
-const freightJson = ({ title, value, deliveries }: DeliveryOption) => ({
+const toFreightJson = ({ title, value, deliveries }: DeliveryOption) => ({
   titulo: title,
   valor: value,
   entregas: deliveries.map(({ from, to }) => ({
@@ -179,7 +193,7 @@ const freightJson = ({ title, value, deliveries }: DeliveryOption) => ({
 
 const formatBrazilianDay = (day: string) => day.split('-').reverse().join('/')
 
-export function itemJson(line: CartLine, installmentCount = line.product.installmentCount) {
+export function toItemJson(line: CartLine, installmentCount = line.product.installmentCount) {
   const { product, quantity, warrantyId, priceCode } = line
   const isExclusive = !!priceCode && getOffer(product, 1, priceCode).isExclusive
   return {

@@ -7,27 +7,29 @@ import { getPointsBalance } from './points'
 const REAIS_PER_POINT = 0.01
 
 const sum = (values: number[]) => toCents(values.reduce((one, other) => one + other, 0))
-const cash = ({ cashPrice, quantity }: CartLine) => cashPrice * quantity
+const getCashTotal = ({ cashPrice, quantity }: CartLine) => cashPrice * quantity
+const getDeadlineTotal = ({ price, quantity }: CartLine) => price * quantity
 
-/** What a cart costs, in cash and in instalments, with a given freight. */
+export type Totals = ReturnType<typeof calculateTotals>
+
+/** Calculates what a cart costs with this freight: `total` if it is paid in cash, `totalDeadline` if in instalments. */
 export function calculateTotals(cart: Cart, freight: number) {
-  const products = sum(cart.lines.map(cash))
-  const productsDeadline = sum(cart.lines.map(line => line.price * line.quantity))
+  const products = sum(cart.lines.map(getCashTotal))
+  const productsDeadline = sum(cart.lines.map(getDeadlineTotal))
   const warranties = sum(cart.lines.map(line => (findWarranty(line)?.price ?? 0) * line.quantity))
   const gross = toCents(products + warranties + freight)
   const grossDeadline = toCents(productsDeadline + warranties + freight)
 
   const coupon = toCents(Math.min(grossDeadline, getCouponValue(cart, productsDeadline)))
-  // points pay at most three tenths of what the store itself sells
-  const ownProducts = sum(cart.lines.filter(({ product }) => !product.seller).map(cash))
+  // points can pay for at most 30 % of the store's own products, and for nothing that other sellers sell
+  const ownProducts = sum(cart.lines.filter(({ product }) => !product.seller).map(getCashTotal))
   const usablePoints = Math.min(getPointsBalance(cart.customer), Math.floor((Math.round(ownProducts * 100) * 3) / 10))
   const points = cart.usesPoints ? usablePoints : 0
   const discount = coupon + points * REAIS_PER_POINT
   const totalDeadline = toCents(Math.max(0, grossDeadline - discount))
 
-  const cashOnCard = sum(
-    cart.lines.filter(({ product }) => product.isCashOnCard).map(line => line.price * line.quantity - cash(line)),
-  )
+  const cashOnCardLines = cart.lines.filter(({ product }) => product.isCashOnCard)
+  const cashOnCardDiscount = sum(cashOnCardLines.map(line => getDeadlineTotal(line) - getCashTotal(line)))
   return {
     products,
     productsDeadline,
@@ -37,21 +39,21 @@ export function calculateTotals(cart: Cart, freight: number) {
     usablePointsValue: toCents(usablePoints * REAIS_PER_POINT),
     total: toCents(Math.max(0, gross - discount)),
     totalDeadline,
-    /** What a card that pays at once costs less. */
-    cardDiscount: Math.min(cashOnCard, totalDeadline),
+    /** The discount for a customer who pays by card in a single instalment. */
+    cardDiscount: Math.min(cashOnCardDiscount, totalDeadline),
     points: getPointsBalance(cart.customer),
     earnedPoints: Math.floor(products),
   }
 }
 
-/** The plans in which one card can pay; none when nothing is left to pay. */
-export const getInstallmentPlans = ({ totalDeadline, cardDiscount }: ReturnType<typeof calculateTotals>) =>
+/** Returns the instalment plans for a payment by one card. Empty if discounts cover the whole order. */
+export const getInstallmentPlans = ({ totalDeadline, cardDiscount }: Totals) =>
   totalDeadline > 0 ? buildInstallments(totalDeadline, cardDiscount) : []
 
 export const findWarranty = ({ product, warrantyId }: Cart['lines'][number]) =>
   product.warranties.find(({ id }) => id === warrantyId)
 
-export const installmentsJson = (installments: Installment[]) =>
+export const toInstallmentsJson = (installments: Installment[]) =>
   installments.map(each => ({
     quantidadeParcelas: each.count,
     valorParcela: each.value,

@@ -5,31 +5,31 @@ import { formatTimestamp } from '../clock'
 const DAY = 24 * 60 * 60 * 1000
 const daysFromNow = (days: number) => new Date(Date.now() + days * DAY)
 
-/** Store credit of one customer or company. Its code pays for one order. */
+/** A credit that belongs to one customer or company. Its code can pay for one order. */
 export interface Voucher {
   code: string
-  /** Customer code. */
+  /** The code of the customer or company. */
   owner: number
-  /** An amount, or per cent of the products. */
+  /** Reais, or with `isPercent` a percentage of the products' value. */
   value: number
   isPercent?: boolean
   given?: Date
   ends?: Date
-  /** Number of the order that it paid. */
+  /** The number of the order that it paid for. */
   order?: number
 }
 
-const lasting = { given: daysFromNow(-30), ends: daysFromNow(60) }
+const validDates = { given: daysFromNow(-30), ends: daysFromNow(60) }
 
 const vouchers: Voucher[] = [
-  { code: 'VALE25', owner: 1001, value: 25, ...lasting },
-  { code: 'VALETUDO', owner: 1001, value: 50_000, ...lasting },
-  { code: 'VALE15PORCENTO', owner: 1001, value: 15, isPercent: true, ...lasting },
+  { code: 'VALE25', owner: 1001, value: 25, ...validDates },
+  { code: 'VALETUDO', owner: 1001, value: 50_000, ...validDates },
+  { code: 'VALE15PORCENTO', owner: 1001, value: 15, isPercent: true, ...validDates },
   { code: 'VALESEMDATA', owner: 1001, value: 5 },
-  { code: 'VALEUSADO', owner: 1001, value: 10, ...lasting, order: 9_103_900 },
+  { code: 'VALEUSADO', owner: 1001, value: 10, ...validDates, order: 9_103_900 },
   { code: 'VALEVENCIDO', owner: 1001, value: 40, given: daysFromNow(-90), ends: daysFromNow(-5) },
-  { code: 'VALEFORTE', owner: 2001, value: 80, ...lasting },
-  { code: 'VALEPEDRA', owner: 2004, value: 30, ...lasting },
+  { code: 'VALEFORTE', owner: 2001, value: 80, ...validDates },
+  { code: 'VALEPEDRA', owner: 2004, value: 30, ...validDates },
 ]
 
 export const findVoucher = (code: string) => vouchers.find(voucher => voucher.code === code)
@@ -45,16 +45,16 @@ export function returnVoucher(order: number) {
   for (const voucher of vouchers) if (voucher.order === order) voucher.order = undefined
 }
 
-/** Those of a customer; asked for all, those of the customer's companies too. */
+/** Lists the vouchers of a customer. With `trazerTodos`, also those of their companies. */
 export const customerVouchers = new Hono().get('/cliente/:customer/vales', c => {
   const code = Number(c.req.param('customer'))
   const companies = c.req.query('trazerTodos') === 'true' ? findBuyer(code)?.account.companies : undefined
   const codes = [code, ...(companies ?? []).map(({ codCliente }) => codCliente)]
-  return c.json({ results: vouchers.filter(({ owner }) => codes.includes(owner)).map(voucherJson) })
+  return c.json({ results: vouchers.filter(({ owner }) => codes.includes(owner)).map(toVoucherJson) })
 })
 
-function voucherJson(voucher: Voucher) {
-  const { code, owner, value, isPercent, given, ends, order } = voucher
+function toVoucherJson(voucher: Voucher) {
+  const { code, owner, value, isPercent, given, ends } = voucher
   const { name, document } = findBuyer(owner) ?? {}
   return {
     idValeCliente: code,
@@ -63,8 +63,13 @@ function voucherJson(voucher: Voucher) {
     cpfCnpj: document,
     valorVale: value,
     porcentagem: isPercent ? value : 0,
-    statusVale: order ? 'UTILIZADO' : hasEnded(voucher) ? 'VENCIDO' : 'LIBERADO PARA USO',
+    statusVale: getStatus(voucher),
     dataVale: given && formatTimestamp(given),
     dataValidade: ends && formatTimestamp(ends),
   }
+}
+
+function getStatus(voucher: Voucher) {
+  if (voucher.order) return 'UTILIZADO'
+  return hasEnded(voucher) ? 'VENCIDO' : 'LIBERADO PARA USO'
 }

@@ -1,9 +1,9 @@
-import { buyUpTo, openAccount } from './purchase'
+import { buyAndPassSteps, signInAndOpenAccount } from './purchase'
 import { type Measurement, measureTap } from './tools'
 
 export const payment: Measurement = async open => {
-  await (await openAccount(open)).close()
-  const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
-  const ways = '[data-page=Paymentpage] main button'
-  return { 'tap on "Continuar a compra" to the ways of payment': await measureTap(shop, goOn, ways) }
+  await (await signInAndOpenAccount(open)).close()
+  const [shop, continueButton] = await buyAndPassSteps(open, 'CartPage', 'OrderSelectDeliveryPage')
+  const paymentMethods = '[data-page=Paymentpage] main button'
+  return { 'from a tap on "Continuar a compra" to the ways to pay': await measureTap(shop, continueButton, paymentMethods) }
 }

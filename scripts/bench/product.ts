@@ -1,21 +1,20 @@
-import { type Measurement, measureTap } from './tools'
+import { type Measurement, measureTap, waitForPreloading } from './tools'
 
 const page = '[data-page=ProductDetailPage]'
 const title = `${page}:has(h2)`
 const buyButton = 'button[aria-busy]'
 
 export const product: Measurement = async open => {
-  const found = await open('/busca?q=furadeira')
-  const card = found.locator('article h3 button').first()
+  const search = await open('/busca?q=furadeira')
+  const card = search.locator('article h3 button').first()
   await card.waitFor()
-  // the page's code comes while nothing else is to be done
-  await found.waitForTimeout(2000)
-  const whole = found.evaluate(selector => window.bench.paintedAfterTap(selector), `${page} main ${buyButton}`)
+  await waitForPreloading(search)
+  const timeToWholeProduct = search.evaluate(selector => window.bench.measureNextTap(selector), `${page} main ${buyButton}`)
   const figures = {
-    'tap on a card to title, price and "Comprar"': await measureTap(found, card, `${title} > div ${buyButton}`),
-    'tap on a card to the whole product': await whole,
+    'from a tap on a product to its title, price and "Comprar"': await measureTap(search, card, `${title} > div ${buyButton}`),
+    'from a tap on a product to the whole page': await timeToWholeProduct,
   }
-  await found.waitForTimeout(3000)
-  const shift = await found.evaluate(() => window.bench.shifts.reduce((sum, value) => sum + value, 0))
+  await search.waitForTimeout(3000)
+  const shift = await search.evaluate(() => window.bench.shifts.reduce((sum, value) => sum + value, 0))
   return { ...figures, 'layout shift of the product': shift }
 }

@@ -4,31 +4,34 @@ import { phone } from '../../journeys/shop'
 
 declare global {
   interface Window {
-    /** See inPage.js. */
+    /** `inPage.js` defines it in the measured page. */
     bench: {
+      /** The layout shifts so far. */
       shifts: number[]
+      /** The milliseconds of each frame that took longer than 50 ms. */
       frames: number[]
+      /** When each landmark was painted, by its selector. */
       times: Record<string, number>
-      watch(selectors: string[]): Promise<void>
-      painted(selector: string): Promise<number>
-      paintedAfterTap(selector: string): Promise<number>
+      watchLandmarks(selectors: string[]): Promise<void>
+      waitForPaint(selector: string): Promise<number>
+      measureNextTap(selector: string): Promise<number>
     }
   }
 }
 
 /**
- * Opens the shop in a tab of the phone. With landmarks it leaves the page alone until all are painted:
- * whoever asks a starting page anything slows it down. `getPaintTime` then tells when that was.
+ * Opens the shop in a new tab of the phone. If there are landmarks (selectors of elements), it returns only after all are
+ * painted, because any question to the page would slow down its start. `getPaintTime` then returns their times.
  */
 export type OpenShop = (path?: string, ...landmarks: string[]) => Promise<Page>
 
-/** One small function for a screen, listed in bench.ts. Figures are in milliseconds unless their names say otherwise. */
+/** Measures one page, and returns the figures by their names. They are milliseconds unless the name says otherwise. */
 export type Measurement = (open: OpenShop) => Promise<Record<string, number>>
 
 const inPage = readFileSync(new URL('inPage.js', import.meta.url), 'utf8')
 
-/** Measures on a phone that has never seen the shop, with its CPU slowed so many times. */
-export async function onFreshPhone<R>(
+/** Runs a measurement on a phone that has never opened the shop. `slowdown` tells how many times slower its CPU is. */
+export async function runOnFreshPhone<R>(
   browser: Browser,
   address: string,
   measure: (open: OpenShop, context: BrowserContext) => Promise<R>,
@@ -40,7 +43,7 @@ export async function onFreshPhone<R>(
       const page = await context.newPage()
       const session = await context.newCDPSession(page)
       await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-      await page.addInitScript(`{${inPage}; window.bench.watch(${JSON.stringify(landmarks)})}`)
+      await page.addInitScript(`{${inPage}; window.bench.watchLandmarks(${JSON.stringify(landmarks)})}`)
       const arePainted = page.waitForEvent('console', message => message.text() === 'landmarks painted')
       await page.goto(address + path, { waitUntil: 'commit' })
       await arePainted
@@ -51,24 +54,33 @@ export async function onFreshPhone<R>(
   }
 }
 
-/** From the start of the navigation until the landmark was painted and taps were heard. */
+/**
+ * Waits until the page has loaded the code of the pages that the customer may open next. It does so while nothing else happens,
+ * and real customers rarely tap before.
+ */
+export const waitForPreloading = (page: Page, milliseconds = 2000) => page.waitForTimeout(milliseconds)
+
+/** Returns the milliseconds from the start of the navigation until the landmark was painted and could be tapped. */
 export const getPaintTime = (page: Page, landmark: string) => page.evaluate(selector => window.bench.times[selector]!, landmark)
 
-/** From the tap until the element is painted. It must not be there before: begin with the new page, `[data-page=CartPage] …`. */
+/**
+ * Taps a button, and returns the milliseconds until an element is painted. The element must not exist before, so its
+ * selector should begin with the new page: `[data-page=CartPage] …`.
+ */
 export async function measureTap(page: Page, button: Locator, selector: string) {
   await button.scrollIntoViewIfNeeded()
-  const time = page.evaluate(selector => window.bench.paintedAfterTap(selector), selector)
+  const time = page.evaluate(selector => window.bench.measureNextTap(selector), selector)
   await button.tap()
   return time
 }
 
-/** The frames over 50 ms while the page on top is scrolled down by so many screens, and how far its content jumped. */
+/** Scrolls the page on top down by a number of screens. Returns its frames over 50 ms, and how much its content jumped. */
 export async function measureScrolling(page: Page, screens = 5) {
   await page.evaluate(() => {
     window.bench.frames.length = 0
     window.bench.shifts.length = 0
   })
-  for (let flick = 0; flick < screens * 4; flick++) {
+  for (let step = 0; step < screens * 4; step++) {
     await page.mouse.wheel(0, phone.viewport.height / 4)
     await page.waitForTimeout(60)
   }
@@ -80,7 +92,7 @@ export async function measureScrolling(page: Page, screens = 5) {
   }))
 }
 
-/** Kilobytes of scripts that came over the line before the landmark was painted. */
+/** Returns how many kilobytes of compressed scripts were loaded before the landmark was painted. */
 export const getScriptSize = (page: Page, landmark: string) =>
   page.evaluate(selector => {
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
@@ -88,7 +100,7 @@ export const getScriptSize = (page: Page, landmark: string) =>
     return scripts.reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000
   }, landmark)
 
-/** Megabytes of JS objects that are still in use. */
+/** Returns the megabytes of JavaScript objects that are still in use. */
 export async function getHeapSize(page: Page) {
   const session = await page.context().newCDPSession(page)
   await session.send('HeapProfiler.collectGarbage')

@@ -1,70 +1,75 @@
 import type { Browser, BrowserContext, Page, Route } from 'playwright-core'
-import { buyUpTo, openAccount } from './purchase'
-import { getPaintTime, measureTap, type OpenShop, onFreshPhone } from './tools'
+import { buyAndPassSteps, signInAndOpenAccount } from './purchase'
+import { getPaintTime, measureTap, type OpenShop, runOnFreshPhone } from './tools'
 
-/** What comes before `begin` is answered at once; it ends once the customer sees what they wait for. */
-type Walk = (open: OpenShop, begin: () => void) => Promise<unknown>
+/**
+ * Something that a customer does. Requests before the call of `begin` are answered at once. After it, trips are counted until
+ * the customer sees what they wait for, and the promise resolves.
+ */
+type Scenario = (open: OpenShop, begin: () => void) => Promise<unknown>
 
 const login = 'ana@torvale.sandbox'
 const products = '[data-page=HomePage] main h3 button'
 const buyButton = '[data-page=ProductDetailPage] main button[aria-busy]'
 
-/** What comes while nothing else is to be done, and what the phone has to keep. */
+/** Waits until the page has loaded and saved everything that it prepares for later. */
 const waitUntilIdle = (page: Page) => page.waitForTimeout(3500)
 
-async function toOpen(open: OpenShop, begin: () => void, path: string, landmark: string) {
+/** Counts from the start of the page until the landmark is painted. */
+async function openAndCountTrips(open: OpenShop, begin: () => void, path: string, landmark: string) {
   begin()
   return getPaintTime(await open(path, landmark), landmark)
 }
 
-async function firstStart(open: OpenShop) {
+async function startOnce(open: OpenShop) {
   const home = await open('/', products)
   await waitUntilIdle(home)
   await home.close()
 }
 
-async function signedIn(open: OpenShop) {
-  const account = await openAccount(open, login)
+async function signInOnce(open: OpenShop) {
+  const account = await signInAndOpenAccount(open, login)
   await waitUntilIdle(account)
   await account.close()
 }
 
-/** Buys up to the ways to pay; the code of the review is there. */
-async function waysToPay(open: OpenShop) {
-  const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
-  await goOn.tap()
+/** Buys a product and stops at the ways to pay, after the page has loaded the code of the review. */
+async function openPaymentStep(open: OpenShop) {
+  const [shop, continueButton] = await buyAndPassSteps(open, 'CartPage', 'OrderSelectDeliveryPage')
+  await continueButton.tap()
   const pix = shop.locator('[data-page=Paymentpage]').getByRole('button', { name: /^Pix/ })
   await pix.waitFor()
   await waitUntilIdle(shop)
   return { shop, pix, order: shop.getByRole('button', { name: 'Finalizar Compra' }) }
 }
 
-const walks: Record<string, Walk> = {
-  'a signed-in customer’s start to the first products': async (open, begin) => {
-    await signedIn(open)
-    return toOpen(open, begin, '/', products)
+const scenarios: Record<string, Scenario> = {
+  'from the start of a signed-in customer to the first products': async (open, begin) => {
+    await signInOnce(open)
+    return openAndCountTrips(open, begin, '/', products)
   },
 
-  'the first start of all to the first products': (open, begin) => toOpen(open, begin, '/', products),
+  'from the very first start to the first products': (open, begin) => openAndCountTrips(open, begin, '/', products),
 
-  'a second start as a guest to the first products': async (open, begin) => {
-    await firstStart(open)
-    return toOpen(open, begin, '/', products)
+  'from the second start of a guest to the first products': async (open, begin) => {
+    await startOnce(open)
+    return openAndCountTrips(open, begin, '/', products)
   },
 
-  '"Meus Pedidos" opened anew to the orders': async (open, begin) => {
-    await signedIn(open)
-    return toOpen(open, begin, '/pedidos', '[data-page=OrdersPage] main li')
+  'from opening the page "Meus Pedidos" to the orders': async (open, begin) => {
+    await signInOnce(open)
+    return openAndCountTrips(open, begin, '/pedidos', '[data-page=OrdersPage] main li')
   },
 
-  'a product by link, on the first start of all': (open, begin) => toOpen(open, begin, '/produto/1015', buyButton),
+  'from opening a product by link, as the very first start, to "Comprar"': (open, begin) =>
+    openAndCountTrips(open, begin, '/produto/1015', buyButton),
 
-  'a product by link': async (open, begin) => {
-    await firstStart(open)
-    return toOpen(open, begin, '/produto/1015', buyButton)
+  'from opening a product by link to "Comprar"': async (open, begin) => {
+    await startOnce(open)
+    return openAndCountTrips(open, begin, '/produto/1015', buyButton)
   },
 
-  '"Comprar" in a new cart to "Adicionado ao carrinho"': async (open, begin) => {
+  'from "Comprar", without a cart, to "Adicionado ao carrinho"': async (open, begin) => {
     const product = await open('/produto/1015')
     const buy = product.getByRole('button', { name: 'Comprar' }).first()
     await buy.scrollIntoViewIfNeeded()
@@ -73,17 +78,17 @@ const walks: Record<string, Walk> = {
     return measureTap(product, buy, 'dialog[open] h2')
   },
 
-  'the cart to its products': async (open, begin) => {
-    const [product, toCart] = await buyUpTo(open)
+  'from the button of the cart to its products': async (open, begin) => {
+    const [product, toCart] = await buyAndPassSteps(open)
     await toCart.waitFor()
     await waitUntilIdle(product)
     begin()
     return measureTap(product, toCart, '[data-page=CartPage] article')
   },
 
-  'the password to the ways of delivery': async (open, begin) => {
-    const [shop, goOn] = await buyUpTo(open, 'CartPage')
-    await goOn.tap()
+  'from the password to the delivery options': async (open, begin) => {
+    const [shop, continueButton] = await buyAndPassSteps(open, 'CartPage')
+    await continueButton.tap()
     await shop.getByLabel('E-mail, CPF ou CNPJ').fill(login)
     await shop.keyboard.press('Enter')
     await shop.getByLabel('Senha', { exact: true }).fill('Oficina#2026')
@@ -93,23 +98,23 @@ const walks: Record<string, Walk> = {
     return measureTap(shop, send, '[data-page=OrderSelectDeliveryPage] input[name=delivery]')
   },
 
-  'the delivery to the ways to pay': async (open, begin) => {
-    await signedIn(open)
-    const [shop, goOn] = await buyUpTo(open, 'CartPage', 'OrderSelectDeliveryPage')
+  'from the delivery to the ways to pay': async (open, begin) => {
+    await signInOnce(open)
+    const [shop, continueButton] = await buyAndPassSteps(open, 'CartPage', 'OrderSelectDeliveryPage')
     begin()
-    return measureTap(shop, goOn, '[data-page=Paymentpage] main button')
+    return measureTap(shop, continueButton, '[data-page=Paymentpage] main button')
   },
 
-  '"Pix" to the review': async (open, begin) => {
-    await signedIn(open)
-    const { shop, pix } = await waysToPay(open)
+  'from "Pix" to the review': async (open, begin) => {
+    await signInOnce(open)
+    const { shop, pix } = await openPaymentStep(open)
     begin()
     return measureTap(shop, pix, '[data-page=OrderSummaryPage] main section')
   },
 
-  '"Finalizar Compra" to the PIX code': async (open, begin) => {
-    await signedIn(open)
-    const { shop, pix, order } = await waysToPay(open)
+  'from "Finalizar Compra" to the PIX code': async (open, begin) => {
+    await signInOnce(open)
+    const { shop, pix, order } = await openPaymentStep(open)
     await pix.tap()
     await order.waitFor()
     await waitUntilIdle(shop)
@@ -118,77 +123,82 @@ const walks: Record<string, Walk> = {
   },
 }
 
-/** Milliseconds without a request after which a page waits for answers, and for nothing else. */
+/** If a page sends no request for so many milliseconds, it is waiting for answers. */
 const quietTime = 400
-/** How many requests a browser sends at a time. */
+/** How many requests a browser sends at the same time. */
 const maxParallelRequests = 6
 
 /**
- * How many answers stand one after another before the customer sees what they wait for: every request is held until the
- * page is quiet, then those that a browser would have sent are answered at once. That is one trip, however fast the machine is.
+ * Counts how many trips to the services must follow one another before the customer sees what they wait for. All requests
+ * are held until the page sends no more. Then as many as a browser sends at the same time are answered together: that is one
+ * trip. So the result doesn't depend on the speed of this machine.
  */
 export async function countTrips(browser: Browser, address: string) {
   console.log('\ntrips')
-  for (const [name, walk] of Object.entries(walks)) {
-    // a phone has the code in its own storage
-    const [inBrowser, onPhone] = [await countTripsOfWalk(walk, true), await countTripsOfWalk(walk, false)]
+  for (const [name, scenario] of Object.entries(scenarios)) {
+    const inBrowser = await countTripsOf(scenario, { isCodeOnPhone: false })
+    const onPhone = await countTripsOf(scenario, { isCodeOnPhone: true })
     console.log(`${inBrowser} in a browser, ${onPhone} on a phone: ${name}`)
   }
 
-  function countTripsOfWalk(walk: Walk, isCodeHeld: boolean) {
-    return onFreshPhone(
+  function countTripsOf(scenario: Scenario, { isCodeOnPhone }: { isCodeOnPhone: boolean }) {
+    return runOnFreshPhone(
       browser,
       address,
       async (open, context) => {
-        const line = await holdLine(context, isCodeHeld)
-        await walk(open, line.begin)
-        return line.end()
+        const counter = await holdRequests(context, isCodeOnPhone)
+        await scenario(open, counter.begin)
+        return counter.end()
       },
       1,
     )
   }
 }
 
-async function holdLine(context: BrowserContext, isCodeHeld: boolean) {
-  const kept = new Set<string>()
-  const held: Route[] = []
-  let isHolding = false
+/** `isCodeOnPhone`: an installed app contains its code, so only requests to the services count. */
+async function holdRequests(context: BrowserContext, isCodeOnPhone: boolean) {
+  const loadedCode = new Set<string>()
+  const heldRequests: Route[] = []
+  let isCounting = false
   let trips = 0
   let timer: NodeJS.Timeout | undefined
 
-  function release() {
-    if (held.length) trips++
-    for (const route of held.splice(0, maxParallelRequests)) void route.continue().catch(() => undefined)
-    if (held.length) timer = setTimeout(releaseWhenIdle, quietTime)
+  function answerHeldRequests() {
+    if (heldRequests.length) trips++
+    for (const route of heldRequests.splice(0, maxParallelRequests)) void route.continue().catch(() => undefined)
+    if (heldRequests.length) timer = setTimeout(answerWhenIdle, quietTime)
   }
 
-  async function releaseWhenIdle() {
-    const before = held.length
-    // a busy page has not asked for all yet
+  async function answerWhenIdle() {
+    const countBefore = heldRequests.length
+    // a busy page may not have sent all its requests yet
     const areIdle = context.pages().map(page => page.evaluate(() => new Promise(resolve => requestIdleCallback(resolve))))
     await Promise.allSettled(areIdle)
-    if (held.length === before) release()
+    if (heldRequests.length === countBefore) answerHeldRequests()
   }
 
   await context.route('**', route => {
     const { pathname } = new URL(route.request().url())
     const isCode = pathname.startsWith('/assets/')
-    const isWaitedFor = isCode ? isCodeHeld && !kept.has(pathname) : pathname.startsWith('/services/')
-    if (isCode) kept.add(pathname)
-    if (!isHolding || !isWaitedFor) return route.continue()
-    held.push(route)
+    // a browser loads each file of code only once
+    const isNewCode = isCode && !isCodeOnPhone && !loadedCode.has(pathname)
+    if (isCode) loadedCode.add(pathname)
+    const isTrip = isNewCode || pathname.startsWith('/services/')
+    if (!isCounting || !isTrip) return route.continue()
+    heldRequests.push(route)
     clearTimeout(timer)
-    timer = setTimeout(releaseWhenIdle, quietTime)
+    timer = setTimeout(answerWhenIdle, quietTime)
   })
 
   return {
     begin() {
-      isHolding = true
+      isCounting = true
     },
+    /** Answers everything that is still held, and returns the number of trips. */
     end() {
-      isHolding = false
+      isCounting = false
       clearTimeout(timer)
-      for (const route of held.splice(0)) void route.continue().catch(() => undefined)
+      for (const route of heldRequests.splice(0)) void route.continue().catch(() => undefined)
       return trips
     },
   }

@@ -6,61 +6,67 @@ import { findVoucher } from '../../sandbox/checkout/vouchers'
 import { findCustomer } from '../../sandbox/client/customers'
 import { environment } from '../../sandbox/environment'
 import { sandbox } from '../../sandbox/index'
-import { findWrongTotal, getTopPage, goTo, newCustomer, readVisibleText, tap, type Walk } from './walk'
+import { createCustomer, findWrongTotal, getTopPage, goTo, readVisibleText, tap, type Walk } from './walk'
 
-/** What comes between a purchase and its order. Each gives what went wrong, and nothing when an order is what its customer has seen. */
+/**
+ * What can happen during a purchase, outside its normal steps. Each function returns a text if the order isn't what its
+ * customer has seen, otherwise undefined.
+ */
 export const crossings: Record<string, (context: BrowserContext, address: string) => Promise<string | undefined>> = {
-  'another customer in the cart': signInAsOtherCustomer('CartPage'),
-  'another customer at the delivery': signInAsOtherCustomer('OrderSelectDeliveryPage'),
-  'another customer at the payment': signInAsOtherCustomer('Paymentpage'),
-  'another customer at the review': signInAsOtherCustomer('OrderSummaryPage'),
-  'a look at the cart before the order': lookAtCart,
-  'a look at the cart while the order is under way': lookWhileOrdering,
-  'a voucher that would pay for everything nearer by': useVoucherForNearerAddress,
-  'the chosen store runs out of it': emptyChosenStore,
-  'the store’s site puts more of it into the cart': addProductOnSite,
+  'another customer signs in at the cart': signInAsOtherCustomer('CartPage'),
+  'another customer signs in at the delivery': signInAsOtherCustomer('OrderSelectDeliveryPage'),
+  'another customer signs in at the payment': signInAsOtherCustomer('Paymentpage'),
+  'another customer signs in at the review': signInAsOtherCustomer('OrderSummaryPage'),
+  'a message opens the cart before the order': openCartBeforeOrder,
+  'a message opens the cart while the order is being sent': openCartWhileOrdering,
+  'the voucher would pay for everything at a nearer address': tryNearerAddress,
+  'the chosen store sells out': emptyChosenStore,
+  'the store’s site adds a unit to the cart': addProductOnSite,
 }
 
+/** Returns what went wrong, or undefined. */
 export async function runCrossing(browser: Browser, address: string, name: string) {
   const context = await browser.newContext(phone)
   context.setDefaultTimeout(15_000)
-  const fault = await crossings[name]!(context, address).catch(async error => {
-    const seen = await Promise.all(context.pages().map(readVisibleText))
-    return `${error} | ${seen.join(' | ')}`
+  const problem = await crossings[name]!(context, address).catch(async error => {
+    const texts = await Promise.all(context.pages().map(readVisibleText))
+    return `${error} | ${texts.join(' | ')}`
   })
   await context.close()
-  return fault
+  return problem
 }
 
-const ordersOf = ({ codCliente }: { codCliente: number }) => orders.filter(({ customer }) => customer === codCliente)
+const findOrdersOf = ({ codCliente }: { codCliente: number }) => orders.filter(({ customer }) => customer === codCliente)
 
-/** Their session is ended on another phone, and somebody else signs in where they were. */
-function signInAsOtherCustomer(step: string) {
+/** Ends the customer's session from another phone. Somebody else then signs in on the same page, and must get their own order. */
+function signInAsOtherCustomer(pageName: string) {
   return async (context: BrowserContext, address: string) => {
-    const [first, second] = [newCustomer(), newCustomer()]
-    const walk = await openWalk(context, address, first.email)
+    const [first, second] = [createCustomer(), createCustomer()]
+    const walk = await startWalk(context, address, first.email)
     await goTo(walk, 'OrderSelectDeliveryPage')
-    if (step === 'CartPage') await walk.page.goBack()
-    await goTo(walk, step)
-    await endSession(walk.page, first.codCliente)
+    if (pageName === 'CartPage') await walk.page.goBack()
+    await goTo(walk, pageName)
+    await signOutFromOtherPhone(walk.page, first.codCliente)
 
-    const sent: string[] = []
+    const requestsForFirst: string[] = []
     walk.page.on('request', request => {
-      const isOfFirst = request.postData()?.includes(String(first.codCliente))
-      if (isOfFirst && /pagamento|gravar|registro/.test(request.url())) sent.push(new URL(request.url()).pathname)
+      const isForFirst = request.postData()?.includes(String(first.codCliente))
+      if (isForFirst && /pagamento|gravar|registro/.test(request.url())) requestsForFirst.push(new URL(request.url()).pathname)
     })
     walk.email = second.email
     await walk.page.waitForTimeout(500)
-    const entry = getTopPage(walk.page).getByRole('button', { name: 'Entrar', exact: true })
-    if (await entry.isVisible()) await entry.tap()
+    const signInButton = getTopPage(walk.page).getByRole('button', { name: 'Entrar', exact: true })
+    if (await signInButton.isVisible()) await signInButton.tap()
     await goTo(walk, 'FinishOrderPage')
-    const [{ length: before }, { length: after }] = [ordersOf(first), ordersOf(second)]
-    if (sent.length || before || after !== 1)
-      return `${before} orders for the one before, ${after} for the next; sent for the one before: ${sent.join() || 'nothing'}`
+    const counts = [findOrdersOf(first).length, findOrdersOf(second).length]
+    const isRight = counts[0] === 0 && counts[1] === 1 && !requestsForFirst.length
+    if (!isRight)
+      return `first customer: ${counts[0]} orders, requests: ${requestsForFirst.join() || 'none'}; second customer: ${counts[1]} orders`
   }
 }
 
-async function endSession(page: Page, customer: number) {
+/** Signs the customer out as another phone does. The app notices it when it becomes visible again. */
+async function signOutFromOtherPhone(page: Page, customer: number) {
   await page.waitForFunction(() => localStorage.getItem('isDeviceListed') === 'yes')
   const headers = { 'x-access-token': `Bearer ${environment.BEARER_TOKEN}` }
   await sandbox.fetch(new Request(`https://aux.sandbox/login/${customer}/all`, { method: 'DELETE', headers }))
@@ -68,10 +74,10 @@ async function endSession(page: Page, customer: number) {
   await page.waitForFunction(() => localStorage.getItem('login') === '')
 }
 
-/** A message leads from the review to the cart and back. What was chosen at the delivery stays chosen. */
-async function lookAtCart(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const walk = await openWalk(context, address, customer.email)
+/** A message leads from the review to the cart and back. The order must still be picked up in the chosen store. */
+async function openCartBeforeOrder(context: BrowserContext, address: string) {
+  const customer = createCustomer()
+  const walk = await startWalk(context, address, customer.email)
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
 
@@ -80,34 +86,40 @@ async function lookAtCart(context: BrowserContext, address: string) {
   await walk.page.waitForTimeout(500)
   await walk.page.goBack()
   await goTo(walk, 'FinishOrderPage')
-  const [order] = ordersOf(customer)
+  const [order] = findOrdersOf(customer)
   return order?.deliveries[0]?.storeId ? findWrongTotal(walk, order) : 'no order that is picked up'
 }
 
-/** A message opens the cart while the order still waits for the list of the earlier ones. To be delivered costs nothing either. */
-async function lookWhileOrdering(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const walk = await openWalk(context, `${address}/produto/1016`, customer.email)
+/**
+ * A message opens the cart after the tap on "Finalizar Compra", while the app still waits for the list of earlier orders. The
+ * order must still be picked up. The delivery is free too, so the total alone wouldn't show a mistake.
+ */
+async function openCartWhileOrdering(context: BrowserContext, address: string) {
+  const customer = createCustomer()
+  const walk = await startWalk(context, `${address}/produto/1016`, customer.email)
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
-  // by then the phone may be closed
-  const later = (route: Route) => walk.page.waitForTimeout(1900).then(() => route.continue())
-  await context.route('**/pedido/listar*', route => later(route).catch(() => undefined))
+  const continueLater = (route: Route) => walk.page.waitForTimeout(1900).then(() => route.continue())
+  // continuing the request fails if the page is already closed
+  await context.route('**/pedido/listar*', route => continueLater(route).catch(() => undefined))
   const totals = walk.page.waitForResponse(/screen=resumeOrder/)
   await tap(getTopPage(walk.page), 'Finalizar Compra')
   await totals
   await openCart(walk.page)
   await walk.page.locator('[data-page=FinishOrderPage]').waitFor()
-  if (!ordersOf(customer)[0]?.deliveries[0]?.storeId) return 'no order that is picked up'
+  if (!findOrdersOf(customer)[0]?.deliveries[0]?.storeId) return 'no order that is picked up'
 }
 
-/** A message leads from the review to a product, where another postal code is tried, and to the cart. */
-async function useVoucherForNearerAddress(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  for (const place of findCustomer(customer.codCliente)!.addresses) place.cep = '69010060'
+/**
+ * The customer lives far away, and their voucher doesn't cover the freight. During the review, a message leads to another
+ * product, where they try a nearer postal code, and then to the cart. The order must still be paid by PIX.
+ */
+async function tryNearerAddress(context: BrowserContext, address: string) {
+  const customer = createCustomer()
+  for (const home of findCustomer(customer.codCliente)!.addresses) home.cep = '69010060'
   const voucher = Object.assign(findVoucher('VALE25')!, { owner: customer.codCliente })
-  const walk = await openWalk(context, `${address}/produto/1025`, customer.email)
-  await enterCode(walk, voucher.code)
+  const walk = await startWalk(context, `${address}/produto/1025`, customer.email)
+  await applyVoucher(walk, voucher.code)
   await goTo(walk, 'OrderSummaryPage')
 
   await walk.page.evaluate(() => postMessage({ push: { action: 'Produto', id: 1021 } }, '*'))
@@ -122,28 +134,31 @@ async function useVoucherForNearerAddress(context: BrowserContext, address: stri
     await waitForPage(walk, name)
   }
   await goTo(walk, 'FinishOrderPage')
-  const [order] = ordersOf(customer)
+  const [order] = findOrdersOf(customer)
   return order?.payment.type === 'PX' ? findWrongTotal(walk, order) : `paid by ${order?.payment.type ?? 'nothing'}`
 }
 
-/** To be delivered costs nothing either: the total alone doesn't tell that the order can't be picked up any more. */
+/**
+ * The chosen store has no stock any more, so the app must offer another delivery instead of ordering. The delivery is free too,
+ * so the total alone doesn't show the problem.
+ */
 async function emptyChosenStore(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const walk = await openWalk(context, `${address}/produto/1016`, customer.email)
+  const customer = createCustomer()
+  const walk = await startWalk(context, `${address}/produto/1016`, customer.email)
   await choosePickup(walk)
   await goTo(walk, 'OrderSummaryPage')
-  const cart = await cartOf(walk)
+  const cart = await findCartOfWalk(walk)
   cart.lostStoreId = cart.delivery.storeId!
   await tap(getTopPage(walk.page), 'Finalizar Compra')
   await tap(walk.page.locator('dialog[open]'), 'Alterar forma de entrega')
   await waitForPage(walk, 'OrderSelectDeliveryPage')
-  if (ordersOf(customer).length) return 'ordered, but not to be picked up'
+  if (findOrdersOf(customer).length) return 'ordered, but not to be picked up'
 }
 
-/** While the app waits for the card's security code. */
+/** The cart gets a second unit while the app waits for the card's security code. The order must cost what the review shows. */
 async function addProductOnSite(context: BrowserContext, address: string) {
-  const customer = newCustomer()
-  const walk = await openWalk(context, address, customer.email)
+  const customer = createCustomer()
+  const walk = await startWalk(context, address, customer.email)
   await goTo(walk, 'Paymentpage')
   await tap(getTopPage(walk.page), /\*{4} 1111/)
   await waitForPage(walk, 'SelectInstallmentsPage')
@@ -151,20 +166,20 @@ async function addProductOnSite(context: BrowserContext, address: string) {
   await tap(getTopPage(walk.page), 'Continuar')
   await waitForPage(walk, 'SelectInstallmentsCvvPage')
 
-  const cart = await cartOf(walk)
+  const cart = await findCartOfWalk(walk)
   putLine(cart, cart.lines[0]!.product.code, 2, null, null)
   await getTopPage(walk.page).getByLabel('Código de Segurança').fill('123')
   await tap(getTopPage(walk.page), 'Continuar')
   await walk.page.locator('[data-page=SelectInstallmentsCvvPage]').waitFor({ state: 'detached' })
   await goTo(walk, 'FinishOrderPage')
-  const [order] = ordersOf(customer)
+  const [order] = findOrdersOf(customer)
   return order ? findWrongTotal(walk, order) : 'nothing ordered'
 }
 
-/** As a message does. */
+/** Opens the cart in the same way as a push message. */
 const openCart = (page: Page) => page.evaluate(() => postMessage({ push: { action: 'Pagina', name: 'CartPage' } }, '*'))
 
-async function enterCode(walk: Walk, code: string) {
+async function applyVoucher(walk: Walk, code: string) {
   await goTo(walk, 'Paymentpage')
   await tap(getTopPage(walk.page), 'Tem Cupom ou Vale?')
   await getTopPage(walk.page).getByLabel('Insira seu cupom').fill(code)
@@ -181,12 +196,12 @@ async function choosePickup(walk: Walk) {
   await waitForPage(walk, 'OrderSelectDeliveryPage')
 }
 
-const cartOf = async ({ page }: Walk) =>
+const findCartOfWalk = async ({ page }: Walk) =>
   findCart(await page.evaluate(() => JSON.parse(localStorage.getItem('cart')!).checkoutId))!
 
 const waitForPage = ({ page }: Walk, name: string) => page.locator(`[data-page=${name}]:not([inert])`).waitFor()
 
-async function openWalk(context: BrowserContext, address: string, email: string): Promise<Walk> {
+async function startWalk(context: BrowserContext, address: string, email: string): Promise<Walk> {
   const page = await context.newPage()
   await page.goto(address)
   return { page, email, hasProduct: false }

@@ -1,6 +1,6 @@
 import type { Route } from 'playwright-core'
 
-/** The ways in which a request fails. In the last three the service has done its work. */
+/** The ways in which a request can fail. In the last three, the service has carried it out, but the app can't read that. */
 export const failures = {
   'never arrives': (route: Route) => route.abort('connectionfailed'),
 
@@ -17,7 +17,7 @@ export const failures = {
     await route.fulfill({ response, body: body.slice(0, body.length / 2) })
   },
 
-  async 'wrong kinds'(route: Route) {
+  async 'wrong types'(route: Route) {
     const response = await route.fetch()
     const body = await response.text()
     await route.fulfill({ response, body: isJson(body) ? JSON.stringify(changeTypes(JSON.parse(body))) : body })
@@ -26,11 +26,11 @@ export const failures = {
 
 export type Failure = keyof typeof failures
 
-/** Each value becomes one of another kind, which can't be read as what it was; lists and records keep their shape. */
+/** Replaces each value by one of another type that can't be converted back. Lists and objects keep their structure. */
 function changeTypes(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(changeTypes)
   if (value && typeof value === 'object')
-    return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, changeTypes(each)]))
+    return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, changeTypes(field)]))
   return typeof value === 'string' ? {} : '?'
 }
 

@@ -5,62 +5,68 @@ import { addCustomer, findByEmail } from '../../sandbox/client/customers'
 import { parseMoney } from '../../src/core/utils/money'
 import { type Failure, failures } from './failures'
 
+/** A request that fails, and how. `getRequestName` builds the name. */
 export interface Fault {
   request: string
   failure: Failure
 }
 
+/** What happened during a walk. */
 export interface Outcome {
-  /** What the customer saw where they had to give up. */
-  stuck?: string
-  /** The cart was shown as empty, though nothing had been ordered. */
+  /** The text of the page where the customer had to give up. Undefined if they have found their order. */
+  stuckAt?: string
+  /** The cart was empty though nothing had been ordered. */
   isCartLost: boolean
+  /** The app confirmed an order that doesn't exist. */
   isFalseSuccess: boolean
-  /** The order costs something else than the review said. */
+  /** Both totals, if the order costs more or less than the review showed. */
   wrongTotal?: string
+  /** How many orders the customer has placed. More than one means that they pay twice. */
   orders: number
+  /** Errors that the page didn't catch. */
   errors: string[]
-  /** How the customer got over it. */
+  /** What the customer tried when the app didn't continue. */
   recoveries: string[]
 }
 
+/** A customer on their way through the shop. */
 export interface Walk {
   page: Page
   email: string
-  /** The app has told that there is a product in the cart. */
+  /** True once a product is in the cart. */
   hasProduct: boolean
-  /** What the review said when it was agreed to. */
+  /** The total that the review showed when the customer ordered. */
   seenTotal?: number
 }
 
-/** People look before they tap: the app takes a quicker tap for the second of a double one. */
-export async function tap(view: Locator, name: string | RegExp, look?: () => Promise<unknown>) {
+/** Waits and taps a button, because the app ignores quicker taps as double taps. `beforeTap` runs in between. */
+export async function tap(view: Locator, name: string | RegExp, beforeTap?: () => Promise<unknown>) {
   await view.page().waitForTimeout(tapDelay)
-  await look?.()
+  await beforeTap?.()
   await view.getByRole('button', { name }).first().tap()
 }
 
-/** Nothing when the order costs what its customer has agreed to. */
+/** Returns both totals if an order costs more or less than the review showed, otherwise undefined. */
 export function findWrongTotal({ seenTotal }: Walk, { total }: Order) {
   return seenTotal === total ? undefined : `agreed to ${seenTotal}, ordered for ${total}`
 }
 
-/** What a customer does on each page to come to the next one, in the order of the road. */
+/** What a customer does on each page to get to the next one. The pages are in the order of a purchase. */
 const nextStepByPage: Record<string, (view: Locator, walk: Walk) => Promise<unknown>> = {
   HomePage: (view, { hasProduct }) => (hasProduct ? tap(view, /^Carrinho/) : view.locator('h3 button').first().tap()),
   async ProductDetailPage(view, walk) {
     if (walk.hasProduct) return tap(view, /^Carrinho/)
     await tap(view, 'Comprar')
-    const onwards = walk.page.getByRole('button', { name: 'Ir para o carrinho' })
-    await onwards.waitFor()
+    const toCart = walk.page.getByRole('button', { name: 'Ir para o carrinho' })
+    await toCart.waitFor()
     walk.hasProduct = true
-    await onwards.tap()
+    await toCart.tap()
   },
   async CartPage(view, { page }) {
-    const empty = view.getByText('O seu carrinho está vazio')
-    await view.getByRole('button', { name: 'Continuar a compra' }).or(empty).first().waitFor()
-    // has it been ordered already?
-    if (await empty.isVisible()) await page.goto(new URL('/pedidos', page.url()).href)
+    const emptyCart = view.getByText('O seu carrinho está vazio')
+    await view.getByRole('button', { name: 'Continuar a compra' }).or(emptyCart).first().waitFor()
+    // an empty cart may have been ordered already: the customer looks at their orders
+    if (await emptyCart.isVisible()) await page.goto(new URL('/pedidos', page.url()).href)
     else await tap(view, 'Continuar a compra')
   },
   LoginPage: (_, { page, email }) => signIn(page, email),
@@ -77,14 +83,14 @@ const nextStepByPage: Record<string, (view: Locator, walk: Walk) => Promise<unkn
     const products = view.getByRole('button', { name: 'Produtos' })
     await products.waitFor()
     if (await view.getByText('Erro ao fechar o pedido').isVisible()) return tap(view, 'Voltar ao carrinho')
-    // the way on stands below the products while the payment is awaited
+    // while the payment is open, the next button is below the products, which must be expanded
     if ((await products.getAttribute('aria-expanded')) === 'false') await tap(view, 'Produtos')
     await tap(view, 'Detalhes do pedido')
   },
 }
-const pages = [...Object.keys(nextStepByPage), 'OrdersPage']
+const pagesInOrder = [...Object.keys(nextStepByPage), 'OrdersPage']
 
-/** What customers try, one after the other, where the shop doesn't take them on. */
+/** What customers try, one after the other, if the app doesn't continue. */
 const recoveries: Record<string, (page: Page) => Promise<unknown>> = {
   'by itself': page => page.waitForTimeout(3000),
   'the notice’s button': page => page.locator('dialog[open] button').last().tap({ timeout: 1000 }),
@@ -97,11 +103,11 @@ const recoveries: Record<string, (page: Page) => Promise<unknown>> = {
 export const getTopPage = (page: Page) => page.locator('[data-page]:not([inert])').last()
 
 /**
- * A customer walks from the shop window to their order in the list. The request of the fault fails until the customer
- * doesn't get any further; then the services are well again, and the customer helps themselves.
+ * Lets a new customer buy a product and find their order in the list. The request of the fault fails until the customer gets
+ * stuck. From then on all services work, and the customer tries the `recoveries`.
  */
-export async function walk(browser: Browser, address: string, fault?: Fault, onRequest?: (name: string) => void) {
-  const { codCliente, email } = newCustomer()
+export async function walkToOrder(browser: Browser, address: string, fault?: Fault, onRequest?: (name: string) => void) {
+  const { codCliente, email } = createCustomer()
   const context = await browser.newContext(phone)
   const heal = fault ? await failRequest(context, fault) : () => undefined
   const page = await context.newPage()
@@ -109,73 +115,81 @@ export async function walk(browser: Browser, address: string, fault?: Fault, onR
   const outcome: Outcome = { isCartLost: false, isFalseSuccess: false, orders: 0, errors: [], recoveries: [] }
   page.on('pageerror', error => outcome.errors.push(String(error)))
   page.on('request', request => onRequest?.(getRequestName(request)))
-  const placed = () => orders.filter(({ customer }) => customer === codCliente)
+  const getOrders = () => orders.filter(({ customer }) => customer === codCliente)
 
   await page.goto(address).catch(() => undefined)
   const walk: Walk = { page, email, hasProduct: false }
-  outcome.stuck = await goToOrder(walk, placed, heal, outcome)
-  outcome.orders = placed().length
-  outcome.wrongTotal = placed()[0] && findWrongTotal(walk, placed()[0]!)
-  for (const { lines } of placed()) for (const { product, quantity } of lines) product.stock += quantity
+  outcome.stuckAt = await goToOrder(walk, getOrders, heal, outcome)
+  const placedOrders = getOrders()
+  outcome.orders = placedOrders.length
+  outcome.wrongTotal = placedOrders[0] && findWrongTotal(walk, placedOrders[0])
+  // put the products back, because later walks need them
+  for (const { lines } of placedOrders) for (const { product, quantity } of lines) product.stock += quantity
   await context.close()
   return outcome
 }
 
-/** Walks on until that page is open. */
-export async function goTo(walk: Walk, goal: string) {
+/** Takes the steps of a purchase until the page with this name is open. Throws if the customer gets stuck before. */
+export async function goTo(walk: Walk, targetPage: string) {
   for (let moves = 0; moves < 20; moves++) {
     const view = getTopPage(walk.page)
-    const place = (await view.getAttribute('data-page')) ?? ''
-    if (place === goal) return
-    await nextStepByPage[place]?.(view, walk)
-    await walk.page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`).first().waitFor()
+    const pageName = (await view.getAttribute('data-page')) ?? ''
+    if (pageName === targetPage) return
+    await nextStepByPage[pageName]?.(view, walk)
+    await getNextPage(walk.page, pageName).first().waitFor()
   }
-  throw new Error(`${goal} is out of reach: ${await readVisibleText(walk.page)}`)
+  throw new Error(`${targetPage} is out of reach: ${await readVisibleText(walk.page)}`)
 }
 
-/** Gives what the customer saw where they had to give up; nothing once they have found their order. */
-async function goToOrder(walk: Walk, placed: () => Order[], heal: () => void, outcome: Outcome) {
+/** Returns the text of the page where the customer had to give up. Undefined if they have found their order. */
+async function goToOrder(walk: Walk, getOrders: () => Order[], heal: () => void, outcome: Outcome) {
   const { page } = walk
-  let farthest = -1
-  let untried = Object.entries(recoveries)
+  let farthestPage = -1
+  let untriedRecoveries = Object.entries(recoveries)
   for (let moves = 0; moves < 40; moves++) {
     const view = getTopPage(page)
-    const place = (await view.getAttribute('data-page').catch(() => null)) ?? ''
-    if (pages.indexOf(place) > farthest) {
-      farthest = pages.indexOf(place)
-      untried = Object.entries(recoveries)
+    const pageName = (await view.getAttribute('data-page').catch(() => null)) ?? ''
+    // a customer who has got further tries everything again
+    if (pagesInOrder.indexOf(pageName) > farthestPage) {
+      farthestPage = pagesInOrder.indexOf(pageName)
+      untriedRecoveries = Object.entries(recoveries)
     }
-    const [order] = placed()
-    if (place === 'FinishOrderPage' && !order)
+    const [order] = getOrders()
+    if (pageName === 'FinishOrderPage' && !order)
       outcome.isFalseSuccess ||= (await view.locator('header[style*="--success"]').count()) > 0
-    if (place === 'OrdersPage') {
+    if (pageName === 'OrdersPage') {
       outcome.isCartLost = !order
-      if (!order || (await isShown(view.getByText(String(order.id))))) return
+      if (!order || (await becomesVisible(view.getByText(String(order.id))))) return
     }
 
-    const hasTapped = await nextStepByPage[place]?.(view, walk).then(
+    const hasTapped = await nextStepByPage[pageName]?.(view, walk).then(
       () => true,
       () => false,
     )
-    const next = page.locator(`[data-page]:not([inert]):not([data-page="${place}"])`)
-    if (await isShown(next, hasTapped ? maxWait : 500)) continue
+    const isOnNextPage = await becomesVisible(getNextPage(page, pageName), hasTapped ? maxWait : 500)
+    if (isOnNextPage) continue
     heal()
-    const help = untried.shift()
-    if (!help) break
-    outcome.recoveries.push(`${place}: ${help[0]}`)
-    await help[1](page).catch(() => undefined)
+    const recovery = untriedRecoveries.shift()
+    if (!recovery) break
+    const [name, recover] = recovery
+    outcome.recoveries.push(`${pageName}: ${name}`)
+    await recover(page).catch(() => undefined)
   }
   return `${await readVisibleText(page)} at ${page.url()}`
 }
 
-/** Milliseconds between what comes up and a tap on it. */
+/** Finds the page on top as soon as it is another than `pageName`. */
+const getNextPage = (page: Page, pageName: string) => page.locator(`[data-page]:not([inert]):not([data-page="${pageName}"])`)
+
+/** For 1.2 s, the app ignores taps on some things that have just appeared, so that a double tap doesn't hit them. */
 const tapDelay = 1300
 
-/** Milliseconds that a customer waits for something to happen. */
+/** How long a customer waits for something to happen. */
 const maxWait = 8000
 
-const isShown = (what: Locator, timeout = maxWait) =>
-  what
+/** Waits for an element. Returns false if that takes too long. */
+const becomesVisible = (element: Locator, timeout = maxWait) =>
+  element
     .first()
     .waitFor({ timeout })
     .then(
@@ -183,6 +197,7 @@ const isShown = (what: Locator, timeout = maxWait) =>
       () => false,
     )
 
+/** Returns the first 200 characters on the screen. */
 export const readVisibleText = (page: Page) =>
   page
     .locator('body')
@@ -192,37 +207,39 @@ export const readVisibleText = (page: Page) =>
       () => 'nothing',
     )
 
-/** Gives the way to end it. */
+/** Makes a request fail, each time it is sent. Returns a function that ends this. */
 async function failRequest(context: BrowserContext, { request, failure }: Fault) {
   let isFailing = true
-  await context.route('**', route =>
-    (isFailing && getRequestName(route.request()) === request ? failures[failure](route) : route.continue()).catch(
-      () => undefined,
-    ),
-  )
+  await context.route('**', route => {
+    const mustFail = isFailing && getRequestName(route.request()) === request
+    return (mustFail ? failures[failure](route) : route.continue()).catch(() => undefined)
+  })
   return () => {
     isFailing = false
   }
 }
 
-/** A request without what differs from walk to walk. Pictures and letters count as one each. */
+/**
+ * Returns a name that is the same in each walk, such as "GET checkout.sandbox/carrinho/#": long numbers and ids become "#". All
+ * pictures have one name, and so have all fonts. Empty for other files.
+ */
 function getRequestName(request: Request) {
   const { pathname } = new URL(request.url())
-  const [, kind, file = ''] = pathname.split('/')
-  if (kind === 'pictures') return 'pictures'
-  if (kind === 'assets') return file.endsWith('.woff2') ? 'letters' : `code ${file.replace(/-[\w-]{8}(?=\.\w+$)/, '')}`
-  if (kind !== 'services') return ''
-  const place = pathname.split('/').slice(3).join('/')
-  return `${request.method()} ${place.replace(/[\da-f]{8}-[\da-f-]{27}|\d{3,}/g, '#')}`
+  const [, folder, file = ''] = pathname.split('/')
+  if (folder === 'pictures') return 'pictures'
+  if (folder === 'assets') return file.endsWith('.woff2') ? 'fonts' : `code ${file.replace(/-[\w-]{8}(?=\.\w+$)/, '')}`
+  if (folder !== 'services') return ''
+  const address = pathname.split('/').slice(3).join('/')
+  return `${request.method()} ${address.replace(/[\da-f]{8}-[\da-f-]{27}|\d{3,}/g, '#')}`
 }
 
 const password = 'Oficina#2026'
 const [ana] = findByEmail('ana@torvale.sandbox')
-let customers = 0
+let customerCount = 0
 
-/** Nobody's carts and orders get mixed up: each walk has a customer of its own. */
-export function newCustomer() {
-  const customer = addCustomer({ ...ana!.record, email: `caminhada-${++customers}@torvale.sandbox` }, password)
+/** Creates a customer with Ana's addresses and cards. Each walk has its own, so that carts and orders don't get mixed up. */
+export function createCustomer() {
+  const customer = addCustomer({ ...ana!.record, email: `caminhada-${++customerCount}@torvale.sandbox` }, password)
   const { codCliente } = customer.record
   customer.addresses = ana!.addresses.map(address => ({ ...address, codCliente }))
   customer.cards = ana!.cards.map(card => ({ ...card }))

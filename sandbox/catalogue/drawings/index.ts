@@ -6,7 +6,7 @@ import { workshop } from './workshop'
 
 const all = { ...powerTools, ...machines, ...handTools, ...workshop }
 
-/** What a picture can show. */
+/** The kinds of products that have a drawing. */
 export type DrawingKind = keyof typeof all
 
 export const drawings: Record<DrawingKind, Drawing> = all

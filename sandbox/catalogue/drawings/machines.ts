@@ -4,9 +4,9 @@ import {
   box,
   type Drawing,
   disc,
-  floor,
   GLASS,
   GREY,
+  groundShadow,
   INK,
   oval,
   PALE,
@@ -32,7 +32,7 @@ const gauge = (x: number, y: number, radius: number) =>
 
 export const machines = {
   compressor: ({ label, variant }) =>
-    floor(200, 350, 160) +
+    groundShadow(200, 350, 160) +
     stroke('M322 196H362C374 196 376 206 376 214V236', INK, 11) +
     path('M70 196H314C350 196 358 224 358 250S350 304 314 304H70C38 304 30 276 30 250S38 196 70 196Z', BODY) +
     stroke('M76 198C58 220 58 280 76 302M308 198C326 220 326 280 308 302', 'rgba(0,0,0,.25)', 3) +
@@ -53,7 +53,7 @@ export const machines = {
     (variant === 2 ? wheel(304, 318, 30) : path('M290 298H316L322 342H284Z', RUBBER)),
 
   welder: ({ label, measure }) =>
-    floor(200, 348, 150) +
+    groundShadow(200, 348, 150) +
     stroke('M124 108C124 64 276 64 276 108', INK, 18) +
     path('M66 116C66 106 74 100 84 100H316C326 100 334 106 334 116V316C334 326 326 332 316 332H84C74 332 66 326 66 316Z', BODY) +
     path('M66 116C66 106 74 100 84 100H110V332H84C74 332 66 326 66 316Z', SHADE) +
@@ -78,7 +78,7 @@ export const machines = {
     box(288, 330, 40, 10, INK, 3),
 
   pressureWasher: ({ label }) =>
-    floor(190, 362, 120) +
+    groundShadow(190, 362, 120) +
     stroke('M120 150V62C120 44 130 38 144 38H216C230 38 240 44 240 62V150', INK, 13) +
     stroke('M240 110C330 90 372 150 330 204S268 268 290 300', INK, 8) +
     path(
@@ -101,7 +101,7 @@ export const machines = {
     ),
 
   vacuum: ({ label }) =>
-    floor(180, 358, 130) +
+    groundShadow(180, 358, 130) +
     stroke('M238 176C316 130 372 196 336 262S316 330 366 340', '#3a4048', 19) +
     stroke('M238 176C316 130 372 196 336 262S316 330 366 340', '#6b737d', 19, 'stroke-dasharray="2 7"') +
     path('M80 176H264V316C264 332 252 340 236 340H108C92 340 80 332 80 316Z', STEEL) +
@@ -118,7 +118,7 @@ export const machines = {
     shine('M98 208V318', 8, 0.6),
 
   generator: ({ label }) =>
-    floor(200, 352, 165) +
+    groundShadow(200, 352, 165) +
     stroke('M52 326V104C52 86 62 78 78 78H322C338 78 348 86 348 104V326Z', INK, 13) +
     path('M84 98H316C324 98 328 104 328 112V158H72V112C72 104 76 98 84 98Z', BODY) +
     oval(200, 96, 24, 9, INK) +
@@ -140,7 +140,7 @@ export const machines = {
     box(288, 326, 52, 16, INK, 4),
 
   waterPump: ({ label }) =>
-    floor(200, 330, 150) +
+    groundShadow(200, 330, 150) +
     path('M132 150H318C334 150 342 160 342 176V256C342 272 334 280 318 280H132Z', BODY) +
     repeat(11, i => box(158 + i * 14, 150, 5, 130, 'rgba(0,0,0,.22)', 2)) +
     path('M318 146H338C354 146 362 158 362 176V254C362 272 354 284 338 284H318Z', RUBBER) +
@@ -157,7 +157,7 @@ export const machines = {
     shine('M150 162H312', 6),
 
   lathe: ({ label }) =>
-    floor(200, 352, 180) +
+    groundShadow(200, 352, 180) +
     path('M36 262H122V342H36ZM278 262H364V342H278Z', SHADE) +
     box(24, 232, 352, 34, STEEL, 3) +
     box(24, 240, 352, 5, GREY) +
@@ -183,7 +183,7 @@ export const machines = {
     disc(244, 254, 8, STEEL),
 
   benchDrill: ({ label }) =>
-    floor(196, 362, 110) +
+    groundShadow(196, 362, 110) +
     path('M104 330H292C300 330 306 336 306 344V356H90V344C90 336 96 330 104 330Z', SHADE) +
     box(128, 90, 24, 244, BAR) +
     path('M72 58C72 46 82 38 94 38H250C264 38 274 48 274 62V112H72Z', BODY) +
@@ -203,7 +203,7 @@ export const machines = {
     disc(238, 140, 9, '#d8222a'),
 
   benchGrinder: ({ label }) =>
-    floor(200, 338, 150) +
+    groundShadow(200, 338, 150) +
     path('M140 268H260L286 318C288 326 284 330 278 330H122C116 330 112 326 114 318Z', SHADE) +
     disc(76, 200, 62, '#c7b9a6') +
     disc(76, 200, 22, STEEL) +
@@ -223,7 +223,7 @@ export const machines = {
     shine('M152 150H248'),
 
   concreteMixer: ({ label }) =>
-    floor(200, 358, 150) +
+    groundShadow(200, 358, 150) +
     stroke('M92 340L164 210M308 340L236 210M120 290H282', '#5b646e', 13) +
     turn(
       -24,
@@ -267,7 +267,7 @@ export const machines = {
     stroke('M58 330L14 344M58 330L98 352', '#f08a24', 4),
 
   lawnMower: ({ label }) =>
-    floor(190, 352, 160) +
+    groundShadow(190, 352, 160) +
     stroke('M246 250L350 62H312', INK, 12) +
     stroke('M276 196H306', INK, 9) +
     path('M44 292C44 232 76 216 116 214H262C302 216 320 246 322 292V316H44Z', BODY) +
@@ -300,7 +300,7 @@ export const machines = {
     stroke('M162 312V326C184 330 186 362 162 364C146 364 140 352 144 342', '#5b646e', 11),
 
   palletTruck: ({ label }) =>
-    floor(200, 344, 180) +
+    groundShadow(200, 344, 180) +
     stroke('M92 220L56 66', INK, 12) +
     path('M34 40H84C92 40 94 50 90 56L82 78H44L32 56C28 48 28 40 34 40ZM50 52V62H72L76 52Z', RUBBER, 'fill-rule="evenodd"') +
     path('M74 210H144V290H74Z', BODY) +
@@ -315,7 +315,7 @@ export const machines = {
     disc(334, 316, 6, TRIM),
 
   heater: ({ label }) =>
-    floor(200, 352, 120) +
+    groundShadow(200, 352, 120) +
     stroke('M138 82C138 44 262 44 262 82', INK, 12) +
     path('M92 96C92 82 100 74 114 74H286C300 74 308 82 308 96V316C308 330 300 338 286 338H114C100 338 92 330 92 316Z', BODY) +
     disc(200, 184, 86, INK) +

@@ -5,8 +5,8 @@ import {
   box,
   type Drawing,
   disc,
-  floor,
   GREY,
+  groundShadow,
   INK,
   oval,
   path,
@@ -43,7 +43,7 @@ export const powerTools = {
     stroke('M247 226H267M247 242H267M247 258H267M247 274H267', '#59616b', 2.5),
 
   cordlessDrill: ({ label, variant }) =>
-    floor(140, 352, 110) +
+    groundShadow(140, 352, 110) +
     path('M322 131H366L374 136L366 141H322Z', STEEL) +
     path('M284 104H304L324 122V150L304 168H284Z', RUBBER) +
     stroke('M293 108V164M301 108V164', '#59616b', 2.5) +
@@ -62,7 +62,7 @@ export const powerTools = {
     disc(186, 294, 4, '#fff7c4'),
 
   rotaryHammer: ({ label }) =>
-    floor(190, 352, 130) +
+    groundShadow(190, 352, 130) +
     stroke('M86 132C44 142 44 256 92 268', INK, 30) +
     stroke('M86 132C44 142 44 256 92 268', '#5a626c', 4, 'stroke-dasharray="2 9"') +
     path('M318 126H376L384 132L376 138H318Z', STEEL) +
@@ -106,7 +106,7 @@ export const powerTools = {
     ),
 
   circularSaw: ({ label }) =>
-    floor(200, 342, 165) +
+    groundShadow(200, 342, 165) +
     blade(216, 234, 104, 30) +
     path('M96 238C92 150 146 112 216 112C290 112 334 160 336 238H296C290 196 262 172 216 172S142 200 140 238Z', BODY) +
     path('M108 236C106 172 142 124 216 124C284 124 320 166 324 236H216Z', BODY) +
@@ -124,7 +124,7 @@ export const powerTools = {
     disc(336, 228, 12, INK),
 
   jigsaw: ({ label, variant }) =>
-    floor(200, 348, 130) +
+    groundShadow(200, 348, 130) +
     path('M292 270H304V352L298 364L292 350Z', STEEL) +
     stroke(
       'M292 284L288 288L292 292L288 296L292 300L288 304L292 308L288 312L292 316L288 320L292 324L288 328L292 332L288 336L292 340',
@@ -147,7 +147,7 @@ export const powerTools = {
     stroke('M298 190L306 180', '#fff', 3),
 
   sander: ({ label }) =>
-    floor(200, 338, 140) +
+    groundShadow(200, 338, 140) +
     path('M70 296H330L322 322C320 328 314 330 308 330H92C86 330 80 328 78 322Z', '#a9693a') +
     path('M66 276H334V300H66Z', RUBBER) +
     path('M110 276C104 236 104 208 120 184H280C296 208 296 236 290 276Z', BODY) +
@@ -160,7 +160,7 @@ export const powerTools = {
     shine('M132 122C160 108 240 108 268 122', 4, 0.25),
 
   router: ({ label }) =>
-    floor(200, 354, 130) +
+    groundShadow(200, 354, 130) +
     box(132, 190, 10, 130, BAR) +
     box(258, 190, 10, 130, BAR) +
     path('M142 66C142 50 166 42 200 42S258 50 258 66V206H142Z', BODY) +
@@ -209,7 +209,7 @@ export const powerTools = {
     stroke('M370 118C380 124 372 132 382 138M370 146C380 152 372 158 382 164', '#f39a3d', 4),
 
   mitreSaw: ({ label }) =>
-    floor(200, 356, 170) +
+    groundShadow(200, 356, 170) +
     path('M36 300H364V336C364 344 358 348 350 348H50C42 348 36 344 36 336Z', STEEL) +
     path('M120 296C120 284 150 278 200 278S280 284 280 296V330C280 342 250 346 200 346S120 342 120 330Z', SHADE) +
     box(40, 254, 122, 46, STEEL, 3) +
@@ -224,7 +224,7 @@ export const powerTools = {
     disc(192, 170, 14, STEEL),
 
   chainsaw: ({ label }) =>
-    floor(190, 330, 160) +
+    groundShadow(190, 330, 160) +
     path('M196 216H352C374 216 384 230 384 242S374 268 352 268H196Z', STEEL) +
     stroke('M206 211H352C378 211 390 228 390 242S378 273 352 273H206', INK, 7, 'stroke-dasharray="7 5"') +
     label(292, 242, 80, 20, '#5b646e') +
@@ -242,7 +242,7 @@ export const powerTools = {
     disc(200, 264, 7, INK),
 
   polisher: ({ label }) =>
-    floor(180, 344, 130) +
+    groundShadow(180, 344, 130) +
     path(
       'M64 300C64 284 78 278 96 278H268C286 278 300 284 300 300V318C300 334 286 340 268 340H96C78 340 64 334 64 318Z',
       '#f6efe0',

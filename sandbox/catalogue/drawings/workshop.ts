@@ -5,9 +5,9 @@ import {
   box,
   type Drawing,
   disc,
-  floor,
   GLASS,
   GREY,
+  groundShadow,
   hexagon,
   INK,
   oval,
@@ -24,10 +24,10 @@ import {
   turn,
 } from './pen'
 
-/** Garage, storage, access and transport. */
+/** Products for garages, storage, climbing and transport. */
 const garage = {
   floorJack: ({ label }) =>
-    floor(200, 336, 180) +
+    groundShadow(200, 336, 180) +
     stroke('M300 250L372 66', BAR, 13) +
     stroke('M346 132L372 66', INK, 19) +
     path('M36 262H300L352 250C368 248 376 262 372 276L364 304H54C40 304 32 290 32 278Z', BODY) +
@@ -43,7 +43,7 @@ const garage = {
     disc(252, 262, 9, PALE),
 
   bottleJack: ({ label, measure }) =>
-    floor(200, 356, 100) +
+    groundShadow(200, 356, 100) +
     box(180, 44, 40, 110, BAR, 3) +
     box(166, 34, 68, 18, GREY, 5) +
     repeat(6, i => box(180, 66 + i * 11, 40, 3, GREY)) +
@@ -57,7 +57,7 @@ const garage = {
     measure(200, 275, 120, 24),
 
   batteryCharger: ({ label }) =>
-    floor(200, 320, 150) +
+    groundShadow(200, 320, 150) +
     stroke('M92 290C60 356 120 372 158 350', '#d8222a', 8) +
     stroke('M306 290C344 356 282 376 242 350', INK, 8) +
     path('M152 334L190 342L204 356L186 364L148 360Z', '#d8222a') +
@@ -73,7 +73,7 @@ const garage = {
     label(200, 266, 190, 36),
 
   toolbox: ({ label }) =>
-    floor(200, 340, 160) +
+    groundShadow(200, 340, 160) +
     path(
       'M128 142V110C128 90 138 80 156 80H244C262 80 272 90 272 110V142H246V116C246 108 244 106 238 106H162C156 106 154 108 154 116V142Z',
       RUBBER,
@@ -91,7 +91,7 @@ const garage = {
     shine('M64 150H336'),
 
   toolCart: ({ label }) =>
-    floor(200, 366, 130) +
+    groundShadow(200, 366, 130) +
     path('M70 62H330C338 62 342 68 342 74V88H58V74C58 68 62 62 70 62Z', RUBBER) +
     box(66, 88, 268, 250, BODY, 4) +
     repeat(
@@ -105,7 +105,7 @@ const garage = {
     [92, 308].map(x => box(x - 7, 336, 14, 10, GREY) + disc(x, 352, 15, INK) + disc(x, 352, 6, GREY)).join(''),
 
   shelf: ({ variant }) =>
-    floor(200, 368, 140) +
+    groundShadow(200, 368, 140) +
     [56, 128, 200, 272, 344]
       .map(y => path(`M58 ${y - 12}H342V${y + 4}H58Z`, BODY) + box(58, y - 12, 284, 3, 'rgba(255,255,255,.5)'))
       .join('') +
@@ -123,7 +123,7 @@ const garage = {
     box(250, 284, 12, 48, '#e8c99b'),
 
   ladder: ({ variant }) =>
-    floor(200, 366, 140) +
+    groundShadow(200, 366, 140) +
     stroke('M216 46L318 360M248 46L350 352', GREY, 10) +
     repeat(4, i => stroke(`M${244 + i * 23} ${110 + i * 66}L${276 + i * 23} ${108 + i * 66}`, GREY, 6)) +
     stroke('M160 46L64 360M232 46L196 360', variant === 1 ? '#f2b01e' : '#c3cad1', 14) +
@@ -139,7 +139,7 @@ const garage = {
     path('M308 352H332V368H308ZM340 344H362V360H340Z', INK),
 
   wheelbarrow: ({ label }) =>
-    floor(200, 356, 160) +
+    groundShadow(200, 356, 160) +
     stroke('M22 178L168 296L316 300M220 290L206 344M262 290L276 344M196 346H286', '#3a4048', 11) +
     stroke('M22 178L62 210', TRIM, 18) +
     path('M92 138H378L322 268C318 278 312 282 302 282H184C172 282 164 278 158 268Z', BODY) +
@@ -150,7 +150,7 @@ const garage = {
     disc(338, 312, 7, PALE),
 
   padlock: ({ label }) =>
-    floor(200, 356, 100) +
+    groundShadow(200, 356, 100) +
     stroke('M132 190V128C132 30 268 30 268 128V190', GREY, 32) +
     stroke('M126 190V128C126 22 272 22 274 124', '#eef1f3', 6) +
     path(
@@ -164,7 +164,7 @@ const garage = {
     shine('M92 238V316', 8),
 } satisfies Record<string, Drawing>
 
-/** What protects whoever works. */
+/** Protective clothing and safety products. */
 const safety = {
   glove: ({ label, variant }) =>
     path(
@@ -207,7 +207,7 @@ const safety = {
     label(200, 181, 90, 18, '#41647a'),
 
   boot: ({ label }) =>
-    floor(210, 340, 150) +
+    groundShadow(210, 340, 150) +
     path('M92 60H214C220 120 220 160 236 188C262 214 330 210 354 246C366 264 366 290 362 308H84C76 230 104 150 92 60Z', BODY) +
     path('M268 204C318 210 352 226 362 262V308H292C284 268 276 236 268 204Z', SHADE) +
     path('M88 60H218V88H91Z', RUBBER) +
@@ -246,7 +246,7 @@ const safety = {
     disc(324, 176, 17, GREY),
 } satisfies Record<string, Drawing>
 
-/** Painting, compressed air, water, current, light. */
+/** Products for painting, compressed air, water, electricity and light. */
 const supplies = {
   paintSprayer: ({ label }) =>
     path('M146 34H242C250 34 254 40 254 46L244 126H144L134 46C134 40 138 34 146 34Z', PALE) +
@@ -291,7 +291,7 @@ const supplies = {
     ),
 
   paintCan: ({ label }) =>
-    floor(200, 356, 120) +
+    groundShadow(200, 356, 120) +
     stroke('M84 130C70 20 330 20 316 130', GREY, 6) +
     path('M84 108H316V330C316 344 264 354 200 354S84 344 84 330Z', STEEL) +
     path('M84 150H316V308C316 320 264 330 200 330S84 320 84 308Z', BODY) +
@@ -349,7 +349,7 @@ const supplies = {
     disc(240, 310, 11, INK),
 
   cableReel: () =>
-    floor(200, 362, 120) +
+    groundShadow(200, 362, 120) +
     stroke('M118 352L152 90C156 62 244 62 248 90L282 352M102 356H298', '#3a4048', 13) +
     disc(200, 208, 116, TRIM) +
     [104, 92, 80, 68].map(radius => ring(200, 208, radius, '#f08a24', 9)).join('') +
@@ -365,7 +365,7 @@ const supplies = {
     box(362, 320, 26, 20, INK, 4),
 
   floodlight: ({ label, variant }) =>
-    floor(200, 360, 110) +
+    groundShadow(200, 360, 110) +
     stroke('M82 170V296C82 322 96 330 116 330H284C304 330 318 322 318 296V170', '#3a4048', 13) +
     path(
       'M56 72H344C354 72 360 78 360 88V238C360 248 354 254 344 254H56C46 254 40 248 40 238V88C40 78 46 72 56 72Z',
@@ -394,7 +394,7 @@ const supplies = {
     ),
 
   battery: ({ label, measure }) =>
-    floor(200, 330, 140) +
+    groundShadow(200, 330, 140) +
     path('M96 96H304L318 132H82Z', RUBBER) +
     box(120, 78, 160, 26, INK, 5) +
     repeat(4, i => box(138 + i * 34, 84, 18, 14, '#c9963c', 2)) +
@@ -437,7 +437,7 @@ const supplies = {
     box(70, 102, 26, 54, '#c9d6bf', 4),
 } satisfies Record<string, Drawing>
 
-/** What tools use up. */
+/** Consumables, such as discs, drill bits and screws. */
 const consumables = {
   cuttingDisc: ({ label, measure }) =>
     disc(236, 222, 136, '#59616b') +
@@ -490,7 +490,7 @@ const consumables = {
     turn(4, 200, 200, box(106, 166, 178, 84, BODY, 8) + label(195, 192, 144, 28) + measure(195, 227, 120, 24)),
 
   screws: ({ label }) =>
-    floor(200, 350, 150) +
+    groundShadow(200, 350, 150) +
     repeat(11, i =>
       turn(
         -52 + ((i * 47) % 104),
@@ -514,7 +514,7 @@ const consumables = {
     measure(200, 301, 120, 26),
 
   adhesive: ({ label }) =>
-    floor(200, 368, 60) +
+    groundShadow(200, 368, 60) +
     path('M192 22H208L214 92H186Z', TRIM) +
     box(170, 90, 60, 22, INK, 4) +
     path('M144 112H256V346C256 358 232 364 200 364S144 358 144 346Z', PALE) +
@@ -523,7 +523,7 @@ const consumables = {
     shine('M156 122V350', 7, 0.6),
 
   oil: ({ label, measure }) =>
-    floor(200, 362, 100) +
+    groundShadow(200, 362, 100) +
     box(214, 28, 60, 34, TRIM, 6) +
     path(
       'M206 60H282V96C300 112 306 126 306 148V336C306 350 298 358 284 358H116C102 358 94 350 94 336V176C94 128 130 96 206 92ZM130 176C128 200 130 216 134 226C142 232 150 226 152 216L164 150C168 130 134 142 130 176Z',
